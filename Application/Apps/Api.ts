@@ -1,0 +1,20 @@
+import { AbstractApp } from '#framework/components'
+import { navigation } from '#framework/navigation'
+import { RoutingStateBuilder } from '#framework/states'
+
+export class Api extends AbstractApp {
+  static moduleName = 'kestrova'
+  static app = 'api'
+  static requires: string[] = []
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires).config(this.appConfig)
+  }
+
+  appConfig = () => {
+    navigation.state('app', { abstract: true, url: '', views: { '@': { templateUrl: 'Templates/frame.api', first: true } } })
+    navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
+    new RoutingStateBuilder().registerStates(navigation)
+    navigation.otherwise('/dashboard/')
+  }
+}

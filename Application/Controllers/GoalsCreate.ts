@@ -1,0 +1,11 @@
+import { AbstractController } from '#framework/components'
+
+export class GoalsCreate extends AbstractController {
+  static moduleName = 'kestrova.controllers.goals.create'
+  static requires: string[] = []
+  static apps = ['*']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+  }
+}

@@ -1,0 +1,11 @@
+import { AbstractController } from '#framework/components'
+
+export class NoLocation extends AbstractController {
+  static moduleName = 'kestrova.controllers.nolocation'
+  static requires: string[] = []
+  static apps = ['*']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+  }
+}

@@ -1,0 +1,11 @@
+import { AbstractDirective } from '#framework/components'
+
+export class HelpCard extends AbstractDirective {
+  static moduleName = 'kestrova.services'
+  static requires: string[] = []
+  static apps = ['*']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+  }
+}

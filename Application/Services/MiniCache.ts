@@ -1,0 +1,11 @@
+import { AbstractService } from '#framework/components'
+
+export class MiniCache extends AbstractService {
+  static moduleName = 'kestrova.services.minicache'
+  static requires: string[] = []
+  static apps = ['*']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+  }
+}

@@ -1,0 +1,10 @@
+import { Quasar } from 'quasar'
+import 'quasar/dist/quasar.css'
+import '@fontsource-variable/open-sans/index.css'
+import '../src/Styles/kestrova.css'
+import { startApp } from '#framework/start'
+
+/** Starts the app once its classes are registered. */
+export function start(beside: string[] = []) {
+  startApp('kestrova', beside, (app) => app.use(Quasar, { config: {} }))
+}

@@ -1,0 +1,107 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { UnifyRequest } from '#contract/envelope'
+import { callSignature } from '#contract/signature'
+import { settings } from '#settings'
+import type { Answered, Call } from './answers'
+import { answers } from './areas/index'
+import { clearFaults, orderFault, takeFault, type Fault } from './faults'
+import { findSession, openSession, type Session } from './sessions'
+import { resetAll } from './state'
+
+const base = '/ajax/drovane/'
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+/** Answers the calls of the app; false when the address is none of ours. */
+export async function answerApi(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+  const url = new URL(request.url ?? '/', 'http://sandbox')
+  if (url.pathname === '/sandbox/faults') {
+    const order = JSON.parse((await bodyOf(request)).toString() || 'null') as Fault | null
+    if (order) orderFault(order)
+    else clearFaults()
+    response.end()
+    return true
+  }
+  if (url.pathname === '/sandbox/reset') {
+    clearFaults()
+    resetAll()
+    response.end()
+    return true
+  }
+  if (!url.pathname.startsWith(base)) return false
+
+  const { members, files } = await readMembers(request, url)
+  const service = members.svc
+  const fault = takeFault(service)
+  if (fault?.kind === 'dead') {
+    request.socket.destroy()
+    return true
+  }
+  if (fault?.kind === 'slow') await wait(fault.milliseconds ?? 3000)
+  if (fault?.kind === 'status') {
+    response.writeHead(fault.status ?? 500).end()
+    return true
+  }
+  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, files)
+  if (fault?.kind === 'lost') request.socket.destroy()
+  else send(response, reply)
+  return true
+}
+
+async function answer(members: UnifyRequest, files: Call['files']): Promise<Answered<unknown> & { IsAuthenticated?: boolean }> {
+  const { svc, ts, signature, cookies = {} } = members
+  if (signature !== callSignature(settings.signingKey, svc, Number(ts))) return { success: false, message: 'The signature is wrong.' }
+  const handler = answers[svc as keyof typeof answers] as ((params: unknown, call: Call) => Promise<Answered<unknown>>) | undefined
+  if (!handler) return { success: false, message: `The sandbox has no answer to ${svc} yet.`, ...state(findSession(cookies.s)) }
+
+  // A handle from before a restart gets a fresh one.
+  const known = findSession(cookies.s)
+  const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
+  if (!session.employeeID && !svc.startsWith('Auth\\')) return { success: false, message: 'Please sign in.', ...state(session, known) }
+  const reply = await handler(members, { session, cookies, files })
+  return { ...state(session, known), ...reply }
+}
+
+const state = (session?: Session, known?: Session) => ({
+  IsAuthenticated: !!session?.employeeID,
+  ...(session?.handle && !known ? { S: session.handle } : {}),
+})
+
+function send(response: ServerResponse, { body, ...reply }: Answered<unknown>) {
+  if (!body) {
+    response.setHeader('Content-Type', 'application/json')
+    response.end(JSON.stringify(reply))
+    return
+  }
+  response.setHeader('Content-Type', body.type)
+  if (body.filename) response.setHeader('Content-Disposition', `attachment; filename="${body.filename}"`)
+  response.end(body.data)
+}
+
+async function bodyOf(request: IncomingMessage) {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  return Buffer.concat(chunks)
+}
+
+/** The members of a call, whichever way it travels: JSON, the query of a GET, or a form with files. */
+async function readMembers(request: IncomingMessage, url: URL): Promise<{ members: UnifyRequest; files: Call['files'] }> {
+  const files: Call['files'] = {}
+  if (request.method === 'GET') return { members: fromTexts([...url.searchParams]), files }
+  const body = await bodyOf(request)
+  const type = request.headers['content-type'] ?? ''
+  if (!type.startsWith('multipart/')) return { members: JSON.parse(body.toString()) as UnifyRequest, files }
+
+  const form = await new Response(body, { headers: { 'content-type': type } }).formData()
+  const texts: [string, string][] = []
+  for (const [name, value] of form) {
+    if (typeof value === 'string') texts.push([name, value])
+    else files[name] = { name: value.name, type: value.type, data: Buffer.from(await value.arrayBuffer()) }
+  }
+  return { members: fromTexts(texts), files }
+}
+
+function fromTexts(texts: [string, string][]) {
+  const members = Object.fromEntries(texts) as unknown as UnifyRequest
+  if (typeof members.cookies === 'string') members.cookies = JSON.parse(members.cookies) as UnifyRequest['cookies']
+  return members
+}

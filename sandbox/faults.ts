@@ -1,0 +1,28 @@
+/** Faults on demand: tests and the simulator panel order them by POST to /sandbox/faults. */
+export interface Fault {
+  /** The endpoint, or "*" for any. */
+  service: string
+  /** No answer; an answer that is lost after the work is done; a late one; an error status; a refusal. */
+  kind: 'dead' | 'lost' | 'slow' | 'status' | 'refuse'
+  /** How often; once if not given. */
+  times?: number
+  milliseconds?: number
+  status?: number
+  message?: string
+}
+
+let faults: Fault[] = []
+
+export function orderFault(fault: Fault) {
+  faults.push({ times: 1, ...fault })
+}
+
+export function clearFaults() {
+  faults = []
+}
+
+export function takeFault(service: string): Fault | undefined {
+  const fault = faults.find((each) => each.service === service || each.service === '*')
+  if (fault && --fault.times! <= 0) faults = faults.filter((each) => each !== fault)
+  return fault
+}

@@ -1,0 +1,32 @@
+import { execFileSync } from 'node:child_process'
+import { existsSync, statSync } from 'node:fs'
+
+const run = (command, ...args) => execFileSync(command, args, { stdio: 'inherit' })
+
+/** Installs the packages unless they are there as the lock file names them. */
+export function installPackages() {
+  const installed = 'node_modules/.package-lock.json'
+  if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
+  console.log('Installing packages...')
+  run('npm', 'ci', '--no-fund', '--no-audit')
+}
+
+const onPath = (name) => {
+  try {
+    return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
+  } catch {
+    return ''
+  }
+}
+
+/** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package. */
+export function installChromium() {
+  const find = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+  if (!find()) {
+    if (!onPath('apt-get')) throw new Error('Install Chromium, or name it in CHROMIUM.')
+    console.log('Installing Chromium...')
+    run('apt-get', 'update', '-qq')
+    run('apt-get', 'install', '-y', '-qq', 'chromium')
+  }
+  process.env.CHROMIUM = find()
+}

@@ -1,0 +1,13 @@
+import type { MenuEndpoints } from './Menu'
+
+/**
+ * Every endpoint by name, with its parameters and its reply's payload. An area has a file of its own, which this
+ * list joins.
+ */
+export interface Endpoints extends MenuEndpoints {
+  'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
+}
+
+export type EndpointName = keyof Endpoints
+export type ParamsOf<Name extends EndpointName> = Endpoints[Name]['params']
+export type PayloadOf<Name extends EndpointName> = Endpoints[Name]['payload']

@@ -1,0 +1,46 @@
+import { getCurrentInstance, onActivated, onDeactivated, onScopeDispose } from 'vue'
+
+/** Root-level events and what they carry. A feature adds its own with `declare module '#framework/events'`. */
+export interface Events {
+  /** A screen is being entered. */
+  viewEnter: [state: string]
+  /** The entered screen is up. */
+  viewAfterEnter: [state: string]
+  /** The address path changed. */
+  pathChange: [path: string]
+}
+
+type Listener<E extends keyof Events> = (...args: Events[E]) => void
+const listeners: { [E in keyof Events]?: Set<Listener<E>> } = {}
+
+export function broadcast<E extends keyof Events>(event: E, ...args: Events[E]) {
+  for (const listener of [...(listeners[event] ?? [])] as Listener<E>[]) listener(...args)
+}
+
+/**
+ * Listens until the returned function is called, and in a screen at the longest until the screen ends.
+ * A hidden screen gets the latest of what it missed when it shows again.
+ */
+export function on<E extends keyof Events>(event: E, listener: Listener<E>) {
+  let hidden = false
+  let missed: Events[E] | undefined
+  const receive = (...args: Events[E]) => {
+    if (hidden) missed = args
+    else listener(...args)
+  }
+  const ofEvent = (listeners[event] ??= new Set()) as Set<Listener<E>>
+  ofEvent.add(receive)
+  const off = () => void ofEvent.delete(receive)
+
+  if (getCurrentInstance()) {
+    onDeactivated(() => (hidden = true))
+    onActivated(() => {
+      hidden = false
+      const args = missed
+      missed = undefined
+      if (args) listener(...args)
+    })
+    onScopeDispose(off)
+  }
+  return off
+}

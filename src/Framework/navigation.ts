@@ -1,0 +1,192 @@
+import { nextTick, shallowReactive } from 'vue'
+import { createRouter, createWebHistory, type RouteLocationRaw } from 'vue-router'
+import { broadcast } from './events'
+import { forgetScreens, loadScreens, showScreens } from './screens'
+import { chainOf, defineState, routePattern, states, type Params, type State, type StateRecord } from './states'
+
+export type { Params }
+
+export interface GoOptions {
+  /** Builds the screen anew, also when it is the current one. */
+  reload?: boolean
+  /** Takes the place of the current entry in the history. */
+  replace?: boolean
+}
+
+export interface NextViewOptions {
+  disableBack?: boolean
+  disableAnimate?: boolean
+}
+
+/** A guard lets a state pass with true, refuses it with false, or names the path to go to instead. */
+export type Guard = (state: State, params: Params) => boolean | string
+
+/** What an entry of the browser's history remembers beside its address. */
+interface Entry {
+  position?: number
+  /** The position of the first entry that Back may reach. */
+  first?: number
+  /** The parameters that the address doesn't hold. */
+  params?: Params
+}
+
+/**
+ * The one road between screens: states have names and addresses, and nothing else in the app touches the router
+ * or the page's location.
+ */
+class Navigation {
+  /** The state shown now. */
+  readonly current = shallowReactive({ name: '', params: {} as Params, path: '', canGoBack: false })
+  private readonly router = createRouter({
+    history: createWebHistory(),
+    routes: [{ path: '/:unknown(.*)*', component: { render: () => null } }],
+  })
+  private readonly guards: Guard[] = []
+  private fallback: () => string | false = () => false
+  private nextView: NextViewOptions = {}
+  private reloading = false
+
+  constructor() {
+    this.router.beforeEach((to) => {
+      const state = states.get(String(to.name))
+      if (!state) return this.fallback()
+      for (const guard of this.guards) {
+        const answer = guard(state, { ...to.query, ...to.params })
+        if (answer !== true) return answer
+      }
+      return true
+    })
+    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))))
+    this.router.afterEach((to, from, failure) => {
+      if (!failure) this.arrive(String(to.name), { ...to.query, ...to.params }, to.path, from.path)
+    })
+  }
+
+  state(name: string, record: StateRecord) {
+    const state = defineState(name, record)
+    if (!record.abstract && record.url !== undefined) {
+      this.router.addRoute({ name, path: routePattern(state), component: { render: () => null } })
+    }
+    return this
+  }
+
+  /** Where an address leads that no state has. */
+  otherwise(path: string | (() => string)) {
+    this.fallback = typeof path === 'string' ? () => path : path
+  }
+
+  guard(guard: Guard) {
+    this.guards.push(guard)
+  }
+
+  /** Opens the state that the page's address names. */
+  start() {
+    const { pathname, search, hash } = window.location
+    return this.router.replace(pathname + search + hash)
+  }
+
+  /** Opens a state; parameters that its address has no place for travel beside it, as plain JSON. */
+  async go(name: string, params: Params = {}, options: GoOptions = {}) {
+    const state = states.get(name)
+    if (!state) throw new Error(`no state ${name}`)
+    const addressed = [...state.pathNames, ...state.queryNames]
+    const beside = Object.fromEntries(Object.entries(params).filter(([key]) => !addressed.includes(key)))
+    await this.move(locationOf(state, params), JSON.parse(JSON.stringify(beside)) as Params, options)
+  }
+
+  /** Opens an address of the app. */
+  async goToPath(path: string, options: GoOptions = {}) {
+    await this.move({ path }, {}, options)
+  }
+
+  /** Shows the current state afresh. */
+  reload() {
+    return this.go(this.current.name, this.current.params, { reload: true })
+  }
+
+  href(name: string, params: Params = {}) {
+    const state = states.get(name)
+    return state && this.router.resolve(locationOf(state, params)).href
+  }
+
+  /** Goes one step back; false when there is none. */
+  back() {
+    if (!this.current.canGoBack) return false
+    this.router.back()
+    return true
+  }
+
+  /** Makes the current screen the first one that Back can reach. */
+  clearHistory() {
+    this.writeEntry({ first: this.entry().position })
+    this.current.canGoBack = false
+  }
+
+  /** Forgets the kept screens; the one in view ends when it is left. */
+  clearCache() {
+    forgetScreens()
+  }
+
+  /** Holds for the next screen alone. */
+  nextViewOptions(options: NextViewOptions) {
+    this.nextView = { ...this.nextView, ...options }
+  }
+
+  /** The name is the current state's or that of one above it. */
+  includes(name: string) {
+    return chainOf(this.current.name).some((state) => state.name === name)
+  }
+
+  /** Loads a page afresh: the app's own to restart it, or another one on our hosts. */
+  openPage(address: string) {
+    window.location.assign(address)
+  }
+
+  private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {
+    // The same address again makes no second entry, but may bring other parameters.
+    const same = this.router.resolve(location).fullPath === this.router.currentRoute.value.fullPath
+    const { position, first = position } = this.entry()
+    const state = { params, first } as never
+    this.reloading = reload
+    await this.router.push({ ...location, state, replace: replace || same, force: same })
+  }
+
+  private arrive(name: string, addressed: Params, path: string, from: string) {
+    const { disableBack, disableAnimate } = this.nextView
+    const reload = this.reloading
+    this.nextView = {}
+    this.reloading = false
+    if (disableBack) this.writeEntry({ first: this.entry().position })
+
+    const { position = 0, first = position, params: beside } = this.entry()
+    const given = Object.entries(addressed).filter(([, value]) => value !== '' && value !== undefined)
+    const params = { ...defaultParams(states.get(name)!.record), ...beside, ...Object.fromEntries(given) }
+    showScreens(chainOf(name), params, { reload, animated: !disableAnimate })
+    Object.assign(this.current, { name, params, path, canGoBack: position > first })
+
+    if (path !== from) broadcast('pathChange', path)
+    broadcast('viewEnter', name)
+    void nextTick(() => broadcast('viewAfterEnter', name))
+  }
+
+  private entry() {
+    return (window.history.state ?? {}) as Entry
+  }
+
+  private writeEntry(change: Entry) {
+    window.history.replaceState({ ...window.history.state, ...change }, '')
+  }
+}
+
+function locationOf({ name, pathNames, queryNames }: State, params: Params) {
+  const pick = (names: string[]) =>
+    Object.fromEntries(names.filter((key) => params[key] != null).map((key) => [key, String(params[key])]))
+  return { name, params: pick(pathNames), query: pick(queryNames) }
+}
+
+function defaultParams(record: StateRecord): Params {
+  const valueOf = (given: unknown) => (typeof given === 'object' && given && 'value' in given ? given.value : given)
+  return Object.fromEntries(Object.entries(record.params ?? {}).map(([name, given]) => [name, valueOf(given)]))
+}
+
+export const navigation = new Navigation()

@@ -1,0 +1,165 @@
+import {
+  defineComponent,
+  h,
+  inject,
+  KeepAlive,
+  markRaw,
+  onActivated,
+  provide,
+  shallowReactive,
+  shallowRef,
+  type Component,
+  type InjectionKey,
+} from 'vue'
+import { findController, type Controller } from './modules'
+import type { Params, State, StateRecord, ViewRecord } from './states'
+
+/** One drawn screen: lives from its first entry until it is left, or is kept while others show. */
+interface Screen {
+  key: string
+  state: string
+  params: Params
+  /** Holds other screens and has no place of its own in the history. */
+  frame: boolean
+  kept: boolean
+  component: Component
+}
+
+interface ScreenContext {
+  state: string
+  params: Params
+  screen: object
+}
+
+const mostKept = 10
+const context: InjectionKey<ScreenContext> = Symbol('screen')
+const level: InjectionKey<string> = Symbol('level')
+
+/** The screen in each state's `<state-view>`; the main page's own view has the empty name. */
+const shown = shallowReactive(new Map<string, Screen>())
+const kept = new Map<string, Screen>()
+const alive = shallowRef<string[]>([])
+const code = new Map<ViewRecord, { template: Component; controller?: Controller }>()
+let shownLeaf = ''
+let count = 0
+
+/** Values and operations of the screen that this template belongs to. */
+export function useScreen<T extends object>(): T {
+  return inject(context)!.screen as T
+}
+
+/** The parameters with which the screen was entered. */
+export function stateParams<T extends object = Params>(): Partial<T> {
+  return (inject(context, undefined)?.params ?? {}) as Partial<T>
+}
+
+const viewOf = (record: StateRecord) => Object.entries(record.views ?? {})[0]
+
+/** The state in whose template the view of the chain's state is drawn. */
+function placeOf(state: State, chain: State[]) {
+  const name = viewOf(state.record)![0]
+  if (name === 'menuContent') return chain[0]!.name
+  return name.includes('@') ? name.slice(name.indexOf('@') + 1) : (chain[chain.indexOf(state) - 1]?.name ?? '')
+}
+
+/** Loads the code of all that the states show, so that a screen appears whole or not at all. */
+export async function loadScreens(chain: State[]) {
+  await Promise.all(chain.map((state) => loadScreen(state.record)))
+}
+
+export async function loadScreen(record: StateRecord) {
+  const view = viewOf(record)?.[1]
+  if (!view || code.has(view)) return
+  const controllerCode = view.controller ? findController(view.controller) : undefined
+  if (view.controller && !controllerCode) throw new Error(`controller ${view.controller} is not registered`)
+  const [template, controller] = await Promise.all([view.template!(), controllerCode?.()])
+  code.set(view, { template: markRaw(template.default), controller: controller?.default })
+}
+
+export function showScreens(chain: State[], params: Params, { reload = false, animated = true }) {
+  const leaf = chain.at(-1)!
+  // Where several states of the chain fill one place, the innermost shows.
+  const places = new Map(chain.filter((state) => viewOf(state.record)).map((state) => [placeOf(state, chain), state]))
+
+  for (const [place, state] of places) {
+    const { name, record } = state
+    const own = state === leaf ? params : addressed(state, params)
+    const before = shown.get(place)
+    const staysAround = before?.state === name && (state !== leaf || shownLeaf.startsWith(`${name}.`))
+    const candidate = staysAround ? before : kept.get(name)
+    const usable = candidate && (staysAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
+    const screen = usable && (!reload || record.abstract) ? candidate : createScreen(state, own, animated)
+    kept.delete(name)
+    if (screen.kept) kept.set(name, screen)
+    shown.set(place, screen)
+  }
+  shown.delete(leaf.name)
+  shownLeaf = leaf.name
+
+  const hidden = [...kept.values()].filter((screen) => ![...shown.values()].includes(screen))
+  for (const { state } of hidden.slice(0, -mostKept)) kept.delete(state)
+  refreshAlive()
+}
+
+const addressed = ({ pathNames, queryNames }: State, params: Params) =>
+  Object.fromEntries([...pathNames, ...queryNames].map((name) => [name, params[name]]))
+
+const same = (one: Params, other: Params) =>
+  [...new Set([...Object.keys(one), ...Object.keys(other)])].every((key) => JSON.stringify(one[key] ?? null) === JSON.stringify(other[key] ?? null))
+
+/** Drops every kept screen; those in view end when they are left. */
+export function forgetScreens() {
+  for (const screen of kept.values()) {
+    if (screen.frame) continue
+    screen.kept = false
+    kept.delete(screen.state)
+  }
+  refreshAlive()
+}
+
+function refreshAlive() {
+  alive.value = [...new Set([...kept.values(), ...shown.values()])].map((screen) => screen.key)
+}
+
+function createScreen({ name: state, record }: State, params: Params, animated: boolean): Screen {
+  const key = `${state}:${++count}`
+  const frame = !!record.abstract
+  const { template, controller } = code.get(viewOf(record)![1])!
+  const keeps = Environment.purpose === 'mobile' ? record.cache !== false : record.sticky === true
+  const ofScreen: ScreenContext = { state, params, screen: {} }
+
+  const content = defineComponent({
+    setup() {
+      ofScreen.screen = controller?.() ?? {}
+      return () => h(template)
+    },
+  })
+  const component = defineComponent({
+    name: key,
+    setup() {
+      provide(context, ofScreen)
+      provide(level, state)
+      if (frame) return () => h(content)
+      // An element taken out of the page loses its scroll position.
+      const area = shallowRef<HTMLElement>()
+      let scrolled = 0
+      onActivated(() => area.value && (area.value.scrollTop = scrolled))
+      const onScroll = () => (scrolled = area.value?.scrollTop ?? 0)
+      return () =>
+        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, h(content))
+    },
+  })
+  return { key, state, params, frame, kept: frame || keeps, component: markRaw(component) }
+}
+
+/** Draws the screen of the state below the one whose template it stands in. */
+export const StateView = defineComponent({
+  name: 'StateView',
+  setup() {
+    const place = inject(level, '')
+    return () => {
+      const screen = shown.get(place)
+      return h(KeepAlive, { include: alive.value }, () => (screen ? h(screen.component, { key: screen.key }) : undefined))
+    }
+  },
+})

@@ -1,0 +1,25 @@
+import { createApp, defineAsyncComponent, h, resolveComponent, type App } from 'vue'
+import { elements, loadModule } from './modules'
+import { navigation } from './navigation'
+import { root } from './root'
+import { StateView } from './screens'
+
+const inKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
+
+/**
+ * Starts the app module on the page: all parts first, then the configuration and run blocks, then the first screen.
+ * The elements named in `beside` stand outside the view and stay whatever it shows.
+ */
+export function startApp(appModule: string, beside: string[], prepare: (app: App) => void) {
+  const app = createApp(() => [h(StateView), ...beside.map((name) => h(resolveComponent(name)))])
+  app.config.globalProperties.root = root
+  app.component('StateView', StateView)
+  const modules = loadModule(appModule)
+  for (const [name, { template }] of elements()) app.component(inKebabCase(name), defineAsyncComponent(template!))
+  prepare(app)
+  for (const module of modules) module.configBlocks.forEach((block) => block())
+  for (const module of modules) module.runBlocks.forEach((block) => block())
+  app.mount('#app')
+  void navigation.start()
+  return app
+}

@@ -1,0 +1,101 @@
+import type { Component } from 'vue'
+import type { Lazy } from './modules'
+
+export interface ViewRecord {
+  templateUrl: string
+  controller?: string
+  /** True: part of the first bundle, since the screen must also show when nothing can be fetched. */
+  first?: true
+  /** Written beside `templateUrl` by the build. */
+  template?: Lazy<Component>
+}
+
+export interface StateRecord {
+  /** The address; parameters stand in braces or behind a colon, those behind "?" travel in the query. */
+  url?: string
+  /** A frame for the states below it; never shown by itself. */
+  abstract?: boolean
+  /** False: the screen is built anew on every entry (phone). */
+  cache?: boolean
+  /** True: the screen is kept while others show (console and api pages). */
+  sticky?: boolean
+  /** View name, or view name and "@" and the state whose template holds it. */
+  views?: Record<string, ViewRecord>
+  params?: Record<string, unknown>
+  pageTitle?: string
+  /** Whether the signed-in person may enter. */
+  allowed?: () => boolean
+}
+
+export type Params = Record<string, unknown>
+
+/** A state as the router knows it. */
+export interface State {
+  name: string
+  record: StateRecord
+  /** The address pattern, with those of the states above it. */
+  url: string
+  pathNames: string[]
+  queryNames: string[]
+}
+
+const parameter = /\{(\w+)(?::[^}]+)?\}|:(\w+)/g
+
+/** The defined states, in the order of their definition. */
+export const states = new Map<string, State>()
+
+/** Defines a state; a name can't be defined twice. */
+export function defineState(name: string, record: StateRecord): State {
+  if (states.has(name)) throw new Error(`state ${name} is already defined`)
+  const parent = states.get(name.slice(0, Math.max(0, name.lastIndexOf('.'))))
+  const [path = '', query = ''] = (record.url ?? '').split('?')
+  const url = path.startsWith('^') ? path.slice(1) : (parent?.url ?? '') + path
+  const state = {
+    name,
+    record,
+    url,
+    pathNames: [...url.matchAll(parameter)].map((match) => match[1] ?? match[2]!),
+    queryNames: [...(parent?.queryNames ?? []), ...query.split('&').filter(Boolean)],
+  }
+  states.set(name, state)
+  return state
+}
+
+/** The address pattern for the router: every parameter may be missing, as in "/login//". */
+export const routePattern = (state: State) =>
+  state.url.replace(parameter, (_, brace?: string, colon?: string) => `:${brace ?? colon}([^/]*)?`)
+
+/** The state and those above it, outermost first. */
+export function chainOf(name: string): State[] {
+  const parts = name.split('.')
+  return parts.map((_, index) => states.get(parts.slice(0, index + 1).join('.'))).filter((state) => !!state)
+}
+
+export type AvailableRouteStates = Map<string, StateRecord>
+
+let available: AvailableRouteStates | undefined
+
+export const availableRouteStates = () => available
+
+export function poolState(name: string, record: StateRecord) {
+  available ??= new Map()
+  const firstView = record.views && Object.values(record.views)[0]
+  const phoneOnly = Environment.purpose === 'mobile' && firstView && !record.views?.menuContent
+  available.set(name, phoneOnly ? { ...record, views: { menuContent: firstView } } : record)
+}
+
+export function resetStates() {
+  available = undefined
+  states.clear()
+}
+
+export interface StateRegistrar {
+  state(name: string, record: StateRecord): unknown
+}
+
+/** Hands the pooled states to the router, in the order in which their names were first pooled. */
+export class RoutingStateBuilder {
+  registerStates(router: StateRegistrar) {
+    available?.forEach((record, name) => router.state(name, record))
+  }
+}

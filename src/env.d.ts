@@ -1,0 +1,9 @@
+/// <reference types="vite/client" />
+
+declare module 'vue' {
+  interface GlobalComponents {
+    StateView: (typeof import('#framework/screens'))['StateView']
+  }
+}
+
+export {}

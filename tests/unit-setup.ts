@@ -1,0 +1,1 @@
+globalThis.Environment = { purpose: 'test', isMobile: false }
