@@ -1,0 +1,131 @@
+import { createApp, defineComponent, h, nextTick, onActivated, onDeactivated, onUnmounted } from 'vue'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { broadcast, on } from './events'
+import { navigation } from './navigation'
+import { StateView, stateParams } from './screens'
+import type { StateRecord } from './states'
+
+declare module './events' {
+  interface Events {
+    news: [text: string]
+  }
+}
+
+let log: string[] = []
+
+/** A screen that tells what happens to it. */
+const screenOf = (name: string, nested = false): StateRecord['views'] => ({
+  menuContent: {
+    templateUrl: name,
+    template: async () => ({
+      default: defineComponent(() => {
+        const { id } = stateParams<{ id: string }>()
+        log.push(`built ${name}`)
+        on('news', (text) => log.push(`${name} got ${text}`))
+        onActivated(() => log.push(`shown ${name}`))
+        onDeactivated(() => log.push(`hidden ${name}`))
+        onUnmounted(() => log.push(`ended ${name}`))
+        return () => [h('p', `${name} ${id ?? ''} `), nested ? h(StateView) : null]
+      }),
+    }),
+  },
+})
+
+const page = () => document.querySelector('#app')!.textContent?.replace(/\s+/g, ' ').trim()
+const arrived = async () => {
+  await new Promise((resolve) => setTimeout(resolve, 30))
+  await nextTick()
+}
+
+beforeAll(async () => {
+  Environment.purpose = 'mobile'
+  document.body.innerHTML = '<div id="app"></div>'
+  const inner = { 'inner@app.kept': screenOf('inner')!.menuContent! }
+  navigation
+    .state('app', { abstract: true, url: '', views: { '@': { templateUrl: 'frame', template: async () => ({ default: StateView }) } } })
+    .state('app.home', { url: '/home/{id}', cache: false, views: screenOf('home') })
+    .state('app.kept', { url: '/kept/{id}?tab', params: { tab: 'first' }, views: screenOf('kept', true) })
+    .state('app.kept.inner', { url: '/inner', views: inner })
+    .state('app.login', { url: '/login/{reset}/{email}', cache: false, views: screenOf('login') })
+  navigation.otherwise('/home')
+  createApp(StateView).mount('#app')
+  await navigation.start()
+})
+
+beforeEach(async () => {
+  navigation.clearCache()
+  await navigation.go('app.home', {}, { reload: true })
+  await arrived()
+  log = []
+})
+
+test('an unknown address leads to the fallback, and parameters of an address may be missing', async () => {
+  await navigation.goToPath('/nowhere')
+  expect(navigation.current.name).toBe('app.home')
+  await navigation.goToPath('/login//')
+  expect(navigation.current).toMatchObject({ name: 'app.login', params: {} })
+  await navigation.goToPath('/login/a%20b/c')
+  expect(navigation.current.params).toEqual({ reset: 'a b', email: 'c' })
+})
+
+test('a kept screen waits and then gets the latest news; a rebuilt one ends', async () => {
+  await navigation.go('app.kept', { id: 1 })
+  await arrived()
+  expect(log).toContain('ended home')
+  await navigation.go('app.home')
+  log = []
+  broadcast('news', 'one')
+  broadcast('news', 'two')
+  await navigation.go('app.kept', { id: 1 })
+  await arrived()
+  expect(log).toContain('kept got two')
+  expect(log).not.toContain('kept got one')
+  expect(log).not.toContain('built kept')
+})
+
+test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {
+  const visits = [
+    () => navigation.go('app.kept', { id: 1 }),
+    () => navigation.go('app.kept', { id: 2 }),
+    () => navigation.go('app.kept', { id: 2, from: { list: [1] } }),
+    () => navigation.reload(),
+  ]
+  for (const visit of visits) {
+    log = []
+    await visit()
+    await arrived()
+    expect(log).toContain('built kept')
+  }
+  expect(navigation.current.params).toMatchObject({ id: '2', tab: 'first', from: { list: [1] } })
+  log = []
+  navigation.clearCache()
+  await navigation.go('app.home')
+  await arrived()
+  expect(log).toContain('ended kept')
+})
+
+test('a state below another is drawn inside the screen of that one, which stays as it is', async () => {
+  await navigation.go('app.kept', { id: 7 })
+  await navigation.go('app.kept.inner', { id: 7 })
+  await arrived()
+  expect(page()).toBe('kept 7 inner 7')
+  await navigation.go('app.kept', { id: 7 })
+  await arrived()
+  expect(page()).toBe('kept 7')
+  expect(log.filter((line) => line === 'built kept')).toHaveLength(1)
+})
+
+test('Back stops at the first screen since the history was cleared', async () => {
+  await navigation.go('app.kept', { id: 1 })
+  expect(navigation.current.canGoBack).toBe(true)
+  expect(navigation.back()).toBe(true)
+  await arrived()
+  expect(navigation.current.name).toBe('app.home')
+  navigation.nextViewOptions({ disableBack: true })
+  await navigation.go('app.kept', { id: 1 })
+  expect(navigation.back()).toBe(false)
+  await navigation.go('app.home')
+  expect(navigation.current.canGoBack).toBe(true)
+  navigation.clearHistory()
+  expect(navigation.back()).toBe(false)
+})
