@@ -160,8 +160,10 @@ class Navigation {
 
     const { position = 0, first = position, params: beside } = this.entry()
     const given = Object.entries(addressed).filter(([, value]) => value !== '' && value !== undefined)
-    const params = { ...defaultParams(states.get(name)!.record), ...beside, ...Object.fromEntries(given) }
-    showScreens(chainOf(name), params, { reload, animated: !disableAnimate })
+    const chain = chainOf(name)
+    const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
+    const params = { ...defaults, ...beside, ...Object.fromEntries(given) }
+    showScreens(chain, params, { reload, animated: !disableAnimate })
     Object.assign(this.current, { name, params, path, canGoBack: position > first })
 
     if (path !== from) broadcast('pathChange', path)
