@@ -1,54 +1,208 @@
+import type { ActivityType, BaseUnit } from './AddActivity'
+import type { BrandRecord } from './Branding'
+import type { Constants } from './Constants'
+
+/** A member's programme: what the organisation offers the group of people the member belongs to. */
+export interface FeatureSet {
+  FeatureSetID: number
+  Name: string
+  IsArchived?: boolean
+  /** The organisation's words for one member and for several. */
+  IndNameSingle?: string
+  IndNamePlural?: string
+  AllowBenefit?: boolean
+  AllowBiometrics?: boolean
+  AllowChallenges?: boolean
+  AllowDevices?: boolean
+  AllowHealthcard?: boolean
+  AllowRequirements?: boolean
+  AllowSurveys?: boolean
+  AnyoneCanCreateChallenges?: boolean
+  AnyoneCanCreateChallengesMax?: number | null
+  BiometricFormID?: number | null
+  HasCompleteHealth?: boolean
+  HasHRAs?: boolean
+  /** The most goals at a time; nothing means no limit. */
+  MaxAllowedActiveGoals?: number | null
+  /** The benefit plan; `ShortFormat` is the pattern of an amount, such as "$%s". */
+  Plan?: { Unit: string; ShortFormat: string; EarningsPlanActivityTypes: unknown[]; [member: string]: unknown }
+  [member: string]: unknown
+}
+
 /** A member or another person who can sign in. The server sends more members than are named here. */
 export interface Individual {
   EmployeeID: number
+  /** The id that may stand in an address. */
+  EmployeeIDLong?: string
+  EncryptedEmployeeID?: string
   Email: string
+  /** Further addresses, separated by commas. */
+  EmailAliasList?: string
   FirstName?: string
   LastName?: string
   FullName?: string
-  NeedsConfirmation?: boolean
-  PromptForTOSAgreement?: boolean
-  minversion_android?: string
-  minversion_ios?: string
-  SpoofedByAdmin?: boolean
-  IsKestrovaAdmin?: boolean
-  EmployeePermissionList?: string[]
-  FeatureSet?: Record<string, unknown>
-  EligibleAndActive?: boolean
-  EligibilityEnd?: string
+  Alias?: string
+  /** The employer's own number for the member, who may sign in with it. */
+  UniqueID?: string
+  ProfileImage?: string
   EmployerID?: number
   EmployerName?: string
   EmployerStatus?: string
   PartnerID?: number
+  PartnerName?: string
+  EmployeePermissionList?: string[]
+  /** One of the service's staff. */
+  IsKestrovaAdmin?: boolean
+  /** Staff are acting as this member. */
+  SpoofedByAdmin?: boolean
+
+  IsActive?: boolean
+  IsRegistered?: boolean
+  IsRegistrationConfirmed?: boolean
+  /** The e-mail address is still to be confirmed. */
+  NeedsConfirmation?: boolean
+  /** The terms of service and the privacy policy are still to be agreed to. */
+  PromptForTOSAgreement?: boolean
+  /** Days, as in "2026-03-01"; empty without a limit. */
+  EligibilityStart?: string
+  EligibilityEnd?: string
+  EligibleAndActive?: boolean
+  minversion_android?: string
+  minversion_ios?: string
+
+  FeatureSetID?: number
+  FeatureSet?: FeatureSet
+  AllowBenefit?: boolean
+  AllowDevices?: boolean
+  AllowDocUploadActivity?: boolean
+  HasDirectDepositSettings?: boolean
+  HasFulfillmentChoices?: boolean
   CheckInMinimumSeconds?: number
+  CurrentUserAllowHomeGyms?: boolean
+
+  CanSyncDeviceData?: boolean
+  DeviceUserToken?: string
+  GoogleID?: string
+  IsAppleHealthConnected?: boolean
+  IsSamsungHealthConnected?: boolean
+}
+
+export interface OrganizationStatus {
+  /** A value of the constants' `OrganizationStatus`. */
+  Status: string
+  StatusStart: string
+  ClearHistory?: boolean
+}
+
+export interface Organization {
+  EmployerID: number
+  /** The name to show. */
+  Organization: string
+  LegalName?: string
+  Website?: string
+  /** Empty when the organisation has no logo. */
+  SmallLogoPath?: string
+  LargeLogoPath?: string
+  EmailHeaderPath?: string
+  CreatedByName?: string
+  HasRewards?: boolean
+  HasBiometrics?: boolean
+  CurrentStatus?: OrganizationStatus
+  PendingStatus?: OrganizationStatus | null
+  FeatureSets?: FeatureSet[]
+  FeatureSetsActive?: FeatureSet[]
+  ActiveEmployerGroups?: unknown[]
+  BillChallengesOnDemand?: boolean
+  BillEventsOnDemand?: boolean
+  BillSurveysOnDemand?: boolean
+  FailedLoginNote?: string
+  PastEligibilityLoginNote?: string
+  [member: string]: unknown
+}
+
+export interface Partner {
+  PartnerID: number
+  Name: string
 }
 
 export interface MenuItem {
   Name: string
+  /** The state it opens, and the key of its badge count. An entry that only holds others has none. */
   StateName: string
+  /** An SVG picture, relative to the server's origin. */
   IconUrl: string
   ShowOnMobile?: boolean
   ShowOnWeb?: boolean
   /** The entry with the lowest value is where the console starts. */
   DefaultStatePriority?: number
+  /** States under which the console marks the entry too. */
+  OtherStateNames?: string[]
+  /** Navigation options of the console's link: the members of an options object, without its braces. */
+  UISrefOpts?: string
+  isEnabled?: boolean
+  /** Drawn in the colour of the staff tools. */
+  isPurple?: boolean
+  BadgeType?: 'notification' | 'warning'
+  BadgeIcon?: string
+  /** Key of the workstation's count of open work. */
+  BadgeWorkloadType?: string
   items?: MenuItem[]
 }
 
 export interface MenuGroup {
-  MenuType: string
+  MenuType: 'activeindividual' | 'activeorganization' | 'activepartner'
   Header?: string
+  /** The head chooses whom to act as. */
+  isSelector?: boolean
+  isEnabled?: boolean
+  isPurple?: boolean
+  /** The group belongs to the staff tools. */
+  ShowKestrovaAdminTools?: boolean
   items: MenuItem[]
 }
 
-/** The signed-in context. */
+export interface ExternalLink {
+  Text: string
+  URL: string
+}
+
+/** The signed-in context. Screens keep and send back its records whole, also the members not named here. */
 export interface RootData {
   /** Whom the app acts for. */
   Individual: Individual
   /** Who is signed in. */
   RealIndividual: Individual
+  Organization: Organization
+  Branding: BrandRecord
+  Constants: Constants
+  Config: { Google_JS_Key?: string }
+  ActivityTypes: ActivityType[]
+  BaseUnits: Record<string, BaseUnit>
+  ExternalLinks: ExternalLink[]
   menu: MenuGroup[]
+  isDevDb?: boolean
+
+  /** What follows is for the console. */
+  Partners?: Partner[]
+  Organizations?: Pick<Organization, 'EmployerID' | 'Organization'>[]
+  UsersByPermission?: Record<string, { EmployeeID: number; FullName: string }[]>
+  Categories?: { CategoryID: number; Category: string }[]
+  WishlistTypes?: { WishlistTypeID: number; Type: string; Icon: string; ExternalSurveyIDLong?: string }[]
+  EventTypes?: { EventTypeID: number; Title: string; ImageUrl: string; OccurrenceNounPlural: string; ReservationGerund: string }[]
+  SurveyTypes?: { [member: string]: unknown }[]
+  IntegrationTypes?: { [member: string]: unknown }[]
+  HelpContentVariables?: Record<string, unknown>
+  ChallengeTemplateBillingTypes?: string[]
+  TandrelServices?: { ID: number; Name: string }[]
+  /** Ask how likely the person is to recommend the brand. */
+  ShowNPS?: boolean
+  isIE?: boolean
 }
+
+/** Numbers by state name, shown beside the menu entry that opens the state. */
+export type BadgeCounts = Record<string, number>
 
 export interface MenuEndpoints {
   Menu: { params: { key: string }; payload: RootData }
-  MenuBadges: { params: object; payload: Record<string, number> }
+  MenuBadges: { params: object; payload: BadgeCounts }
 }

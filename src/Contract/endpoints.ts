@@ -1,10 +1,11 @@
+import type { AddActivityEndpoints } from './AddActivity'
 import type { MenuEndpoints } from './Menu'
 
 /**
  * Every endpoint by name, with its parameters and its reply's payload. An area has a file of its own, which this
  * list joins.
  */
-export interface Endpoints extends MenuEndpoints {
+export interface Endpoints extends AddActivityEndpoints, MenuEndpoints {
   'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
 }
 
