@@ -3,8 +3,10 @@ import 'quasar/dist/quasar.css'
 import '@fontsource-variable/open-sans/index.css'
 import '../src/Styles/kestrova.css'
 import { startApp } from '#framework/start'
+import { installGlobals } from './globals'
 
 /** Starts the app once its classes are registered. */
 export function start(beside: string[] = []) {
+  installGlobals()
   startApp('kestrova', beside, (app) => app.use(Quasar, { config: {} }))
 }

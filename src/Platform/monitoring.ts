@@ -12,4 +12,19 @@ declare global {
   }
 }
 
-export const monitoringAgent = () => window.MonitoringAgent
+export function reportAction(name: string, attributes: Attributes) {
+  window.MonitoringAgent?.addPageAction(name, attributes)
+}
+
+/** Sends an error notice. Without an agent, and while developing, the error shows in the developer console. */
+export function reportError(error: unknown, attributes?: Attributes) {
+  const agent = window.MonitoringAgent
+  agent?.noticeError(error, attributes)
+  if (!agent || import.meta.env.DEV) console.error(error, ...(attributes?.extra ? [attributes.extra] : []))
+}
+
+/** For what nobody caught: it goes to the monitoring service alone, and while developing to the console too. */
+export function reportUncaught(error: unknown) {
+  window.MonitoringAgent?.noticeError(error)
+  if (import.meta.env.DEV) console.error(error)
+}
