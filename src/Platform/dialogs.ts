@@ -1,0 +1,36 @@
+import { facility } from './facility'
+
+/** Boxes with plain text that wait for the member's answer. */
+export interface Dialogs {
+  alert(box: { title: string; message: string; button: string }): Promise<void>
+  /** True: confirmed. */
+  confirm(box: { title: string; message: string; yes: string; no: string }): Promise<boolean>
+}
+
+const browser: Dialogs = {
+  alert: async ({ title, message, button }) => void (await show(title, message, { yes: button })),
+  confirm: ({ title, message, yes, no }) => show(title, message, { no, yes }),
+}
+
+export const dialogs = facility(browser, () => import('./native/dialogs'))
+
+function show(title: string, message: string, answers: Record<string, string>) {
+  const buttons = Object.entries(answers).map(([value, text]) => Object.assign(create('button', text), { value, autofocus: value === 'yes' }))
+  const form = Object.assign(create('form'), { method: 'dialog' })
+  form.append(create('h2', title), create('p', message), ...buttons)
+  const box = create('dialog')
+  box.className = 'message-box'
+  box.setAttribute('role', 'alertdialog')
+  box.setAttribute('aria-label', title)
+  box.append(form)
+  document.body.append(box)
+  box.showModal()
+  return new Promise<boolean>((resolve) => {
+    box.addEventListener('close', () => {
+      box.remove()
+      resolve(box.returnValue === 'yes')
+    })
+  })
+}
+
+const create = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, text = '') => Object.assign(document.createElement(tag), { textContent: text })

@@ -1,0 +1,25 @@
+import { settings } from '#settings'
+
+type DataLayer = Record<string, unknown>[]
+
+declare global {
+  interface Window {
+    dataLayer?: DataLayer
+  }
+}
+
+/** The list that the tag manager reads; nothing until it has been made. */
+export const dataLayer = () => window.dataLayer
+
+export const makeDataLayer = () => (window.dataLayer ??= [])
+
+/** The tag manager's standard start; without one in the settings the list alone is there. */
+export function startTagManager() {
+  makeDataLayer().push({ 'gtm.start': Date.now(), event: 'gtm.js' })
+  if (!settings.tagManager) return
+  const { loader, container } = settings.tagManager
+  const script = document.createElement('script')
+  script.async = true
+  script.src = `${loader}?id=${encodeURIComponent(container)}`
+  document.querySelector('script')!.before(script)
+}
