@@ -10,7 +10,7 @@ const forbid = (names) => [
   'error',
   {
     patterns: [
-      ...(names.length ? [{ group: names.flatMap((name) => [`${aliases[name]}/*`, `**/${name}/**`]), message: 'Imports point the other way (see ARCHITECTURE.md).' }] : []),
+      ...(names.length ? [{ group: names.flatMap((name) => [`${aliases[name]}/*`, `**/${name}/**`]), caseSensitive: true, message: 'Imports point the other way (see ARCHITECTURE.md).' }] : []),
       { group: ['vue-router'], message: 'Screens navigate through #framework/navigation.' },
     ],
   },

@@ -1,9 +1,9 @@
-import { ok, type Answers } from '../answers'
-import { openSession } from '../sessions'
+import type { Answers } from '../answers'
+import { auth } from './Auth'
 import { menu } from './Menu'
 
 /** Every answer by its endpoint. */
 export const answers: Answers = {
-  'Auth\\AuthMobileSession': () => ok({ handle: openSession().handle }),
+  ...auth,
   ...menu,
 }

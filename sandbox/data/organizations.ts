@@ -1,0 +1,149 @@
+import type { AuthSource } from '#contract/Auth'
+import type { BrandRecord } from '#contract/Branding'
+import type { FeatureSet, Organization, Partner } from '#contract/Menu'
+import { settings } from '#settings'
+import { remembered } from '../state'
+
+/** An organisation as the server keeps it. */
+export interface OrganizationRecord extends Organization {
+  PartnerID: number
+  BrandingID: number
+  AuthSourceID?: number
+  FeatureSets: FeatureSet[]
+}
+
+const content = `${settings.contentOrigin}/content`
+const documents = {
+  TOSFilePath: '/content/terms.html',
+  PrivacyPolicyFilePath: '/content/privacy.html',
+  PrivacyPolicyFilePathAdditional: '/content/privacy-health.html',
+  TOSAdminFilePath: '/content/terms-administrators.html',
+}
+
+export const brands = remembered(
+  (): (BrandRecord & { BrandingID: number })[] => [
+    {
+      BrandingID: 1,
+      Name: 'Kestrova',
+      BrandingName: 'Kestrova',
+      AppName: 'Kestrova',
+      AppScheme: 'kestrova',
+      LegalName: 'Kestrova Ltd.',
+      LandingPageUrl: 'https://www.kestrova.test',
+      SmallLogoUrl: `${content}/kestrova.svg`,
+      LargeLogoUrl: `${content}/kestrova.svg`,
+      GooglePlayUrl: 'https://play.kestrova.test/app',
+      ITunesUrl: 'https://store.kestrova.test/app',
+      SupportEmail: 'support@kestrova.test',
+      SupportPhone: '555-0100',
+      AddressLine1: '12 Mill Lane',
+      AddressLine2: 'Portland, OR 97201',
+      ...documents,
+    },
+    {
+      BrandingID: 2,
+      Name: 'Larkspur Life',
+      BrandingName: 'Larkspur Life',
+      AppName: 'Larkspur Life',
+      AppScheme: 'larkspurlife',
+      LegalName: 'Larkspur Life Inc.',
+      LandingPageUrl: 'https://www.larkspur.test',
+      SmallLogoUrl: `${content}/larkspur.svg`,
+      LargeLogoUrl: `${content}/larkspur.svg`,
+      SupportEmail: 'care@larkspur.test',
+      SupportPhone: '555-0140',
+      ...documents,
+    },
+  ],
+)
+
+export const partners = remembered((): Partner[] => [
+  { PartnerID: 1, Name: 'Kestrova' },
+  { PartnerID: 2, Name: 'Meridian Benefits' },
+])
+
+const everything = {
+  IndNameSingle: 'employee',
+  IndNamePlural: 'employees',
+  AllowBenefit: true,
+  AllowChallenges: true,
+  AllowSurveys: true,
+  AllowBiometrics: true,
+  AllowHealthcard: true,
+  AllowDevices: true,
+}
+
+export const organizations = remembered((): OrganizationRecord[] => [
+  {
+    EmployerID: 1,
+    Organization: 'Brightwater Foods',
+    LegalName: 'Brightwater Foods Inc.',
+    Website: 'https://www.brightwater.test',
+    SmallLogoPath: `${content}/brightwater.svg`,
+    LargeLogoPath: `${content}/brightwater.svg`,
+    PartnerID: 2,
+    BrandingID: 1,
+    FeatureSets: [
+      { FeatureSetID: 1, Name: 'All employees', ...everything },
+      { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, AllowBenefit: false, AllowBiometrics: false },
+      { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
+    ],
+  },
+  {
+    EmployerID: 2,
+    Organization: 'Harbor Transit',
+    Website: 'https://www.harbortransit.test',
+    SmallLogoPath: `${content}/harbor.svg`,
+    PartnerID: 2,
+    BrandingID: 1,
+    AuthSourceID: 1,
+    FeatureSets: [{ FeatureSetID: 4, Name: 'Crew', ...everything, IndNameSingle: 'crew member', IndNamePlural: 'crew members' }],
+  },
+  {
+    EmployerID: 3,
+    Organization: 'Larkspur Clinic',
+    SmallLogoPath: '',
+    PartnerID: 1,
+    BrandingID: 2,
+    AuthSourceID: 2,
+    FeatureSets: [{ FeatureSetID: 5, Name: 'Staff', ...everything }],
+  },
+  {
+    EmployerID: 4,
+    Organization: 'Kestrova',
+    SmallLogoPath: `${content}/kestrova.svg`,
+    PartnerID: 1,
+    BrandingID: 1,
+    FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }],
+  },
+])
+
+export const authSources = remembered((): AuthSource[] => [
+  {
+    AuthSourceID: 1,
+    ProviderName: 'Harbor & Sons ID',
+    Inbound: true,
+    Outbound: true,
+    IFramable: true,
+    EmailDomains: 'harbortransit.test',
+    DefaultFeatureSetID: 4,
+    IdentityProvider: 'stored',
+    PrivateKey: 'the sandbox has no real key',
+    Certificate: 'the sandbox has no real certificate',
+    MetaData: '<EntityDescriptor entityID="sandbox"/>',
+  },
+  {
+    AuthSourceID: 2,
+    ProviderName: 'Larkspur',
+    Outbound: false,
+    ActivationUrl: `${settings.contentOrigin}/sandbox/activation?email={{Email}}`,
+    ForgotPasswordUrl: `${settings.contentOrigin}/sandbox/activation?forgotten={{Email}}`,
+    EmailDomains: 'larkspur.test',
+  },
+])
+
+export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
+export const brandOf = (EmployerID: number | undefined) => {
+  const brandingID = organizationOf(EmployerID)?.BrandingID ?? 1
+  return brands.current.find((each) => each.BrandingID === brandingID)!
+}

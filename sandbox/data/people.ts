@@ -1,0 +1,114 @@
+import type { Individual } from '#contract/Menu'
+import { day } from '../dates'
+import { opaqueID } from '../ids'
+import { remembered } from '../state'
+import { organizationOf, partners } from './organizations'
+
+export const samplePassword = 'kestrova'
+
+/** Opens what an organisation's administrators work with. */
+const orgAdmin = [
+  'org-admin', 'admin-reporting', 'admin-reporting-file-upload', 'challenge-management', 'event-management', 'survey-management',
+  'surveys-reports', 'is-reports', 'chat-moderation', 'edit-resources',
+]
+const staff = [
+  ...orgAdmin, 'kestrova-admin', 'kestrova-admin-tools', 'kestrova-workstation-docs', 'kestrova-workstation-whitelist',
+  'kestrova-gift-orders', 'manage-orgs', 'manage-users', 'change-billing-plan', 'change-commissions', 'view-commissions',
+  'change-discounts', 'refund-escrow', 'edit-plan-internal', 'edit-help-item-internal', 'edit-fulfillment-defaults-internal',
+]
+
+/** The accounts to sign in with: three kinds of people who work with the system, and one account for each road in. */
+const accounts: [email: string, first: string, last: string, employer: number, more?: Partial<Individual>][] = [
+  ['member@example.com', 'Maya', 'Lindqvist', 1, { Alias: 'Maya L.', UniqueID: 'BW-1001', HasFulfillmentChoices: true }],
+  ['admin@example.com', 'Andre', 'Okafor', 1, { UniqueID: 'BW-1002', EmployeePermissionList: orgAdmin }],
+  ['staff@example.com', 'Sofia', 'Brandt', 4, { IsKestrovaAdmin: true, EmployeePermissionList: staff }],
+  ['partner@example.com', 'Peter', 'Novak', 1, { EmployeePermissionList: [...orgAdmin, 'partner-admin'] }],
+
+  ['new@example.com', 'Nora', 'Field', 1, { IsRegistered: false, PromptForTOSAgreement: true }],
+  ['details@example.com', 'Dana', '', 1],
+  ['questions@example.com', 'Quentin', 'Hale', 1],
+  ['expired@example.com', 'Edda', 'Moreau', 1],
+  ['sso@harbortransit.test', 'Hugo', 'Marsh', 2],
+  ['ssodetails@harbortransit.test', 'Iris', '', 2],
+  ['activate@larkspur.test', 'Lena', 'Ortiz', 3, { IsRegistered: false }],
+  ['clinic@larkspur.test', 'Louis', 'Park', 3],
+  ['confirm@example.com', 'Cora', 'Weiss', 1, { NeedsConfirmation: true, IsRegistrationConfirmed: false }],
+  ['terms@example.com', 'Theo', 'Adler', 1, { PromptForTOSAgreement: true }],
+  ['inactive@example.com', 'Ines', 'Duarte', 1, { EligibleAndActive: false, IsActive: false, EligibilityEnd: day(-30) }],
+  ['upgrade@example.com', 'Uma', 'Reyes', 1, { minversion_android: '99.0.0', minversion_ios: '99.0.0' }],
+]
+
+/** Colleagues, who fill lists, teams and rankings. */
+const colleagues = [
+  'Ada Winter', 'Ben Carver', 'Carla Mendes', 'David Osei', 'Elif Kaya', 'Femi Balogun', 'Grace Lin', 'Henrik Dahl', 'Isabel Cruz', 'Jonas Weber',
+  'Kiran Rao', 'Lucy Hart', 'Marco Bianchi', 'Nadia Petrova', 'Owen Price', 'Priya Nair', 'Rosa Jimenez', 'Samir Haddad', 'Tara Quinn', 'Viktor Sokol',
+]
+
+function person(EmployeeID: number, Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<Individual> = {}): Individual {
+  const organization = organizationOf(EmployerID)!
+  const features = organization.FeatureSets[0]!
+  return {
+    EmployeeID,
+    EmployeeIDLong: opaqueID('member', EmployeeID),
+    EncryptedEmployeeID: opaqueID('link', EmployeeID),
+    Email,
+    EmailAliasList: '',
+    UniqueID: '',
+    FirstName,
+    LastName,
+    FullName: `${FirstName} ${LastName}`.trim(),
+    Alias: '',
+    ProfileImage: '',
+    IsRegistered: true,
+    IsRegistrationConfirmed: true,
+    NeedsConfirmation: false,
+    PromptForTOSAgreement: false,
+    minversion_android: '7.0.0',
+    minversion_ios: '7.0.0',
+    SpoofedByAdmin: false,
+    IsKestrovaAdmin: false,
+    EmployeePermissionList: [],
+    FeatureSetID: features.FeatureSetID,
+    FeatureSet: features,
+    IsActive: true,
+    EligibleAndActive: true,
+    EligibilityStart: day(-400),
+    EligibilityEnd: '',
+    EmployerID,
+    EmployerName: organization.Organization,
+    EmployerStatus: 'Active',
+    PartnerID: organization.PartnerID,
+    PartnerName: partners.current.find((partner) => partner.PartnerID === organization.PartnerID)?.Name,
+    IsAppleHealthConnected: false,
+    IsSamsungHealthConnected: false,
+    CanSyncDeviceData: true,
+    GoogleID: '',
+    DeviceUserToken: '',
+    CheckInMinimumSeconds: 1200,
+    CurrentUserAllowHomeGyms: true,
+    AllowBenefit: !!features.AllowBenefit,
+    AllowDevices: !!features.AllowDevices,
+    AllowDocUploadActivity: true,
+    HasDirectDepositSettings: false,
+    HasFulfillmentChoices: false,
+    ...more,
+  }
+}
+
+/** Everybody the server knows, as it sends them. */
+export const people = remembered((): Individual[] => [
+  ...accounts.map(([email, ...rest], index) => person(101 + index, email, ...rest)),
+  ...colleagues.map((name, index) => {
+    const [first, last] = name.split(' ') as [string, string]
+    return person(201 + index, `${first}.${last}@example.com`.toLowerCase(), first, last, 1)
+  }),
+])
+
+/** By EmployeeID; a person without one has yet to sign up. */
+export const passwords = remembered(
+  () => new Map(people.current.filter((each) => each.IsRegistered).map((each) => [each.EmployeeID, samplePassword])),
+)
+
+export const personByID = (EmployeeID: number | undefined) => people.current.find((each) => each.EmployeeID === EmployeeID)
+export const personByEmail = (email: string) => people.current.find((each) => each.Email.toLowerCase() === email.trim().toLowerCase())
+export const personByLongID = (long: string | undefined) => people.current.find((each) => !!long && each.EmployeeIDLong === long)

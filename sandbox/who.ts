@@ -1,0 +1,23 @@
+import type { Individual } from '#contract/Menu'
+import type { Call } from './answers'
+import { people, personByID } from './data/people'
+
+/** The person signed in. */
+export const realIndividual = ({ session }: Call) => personByID(session.employeeID)
+
+export const may = (person: Individual | undefined, permission: string) => !!person?.EmployeePermissionList?.includes(permission)
+
+/** Staff act as anybody, a partner's administrator within the partner, an organisation's within the organisation. */
+export function mayActAs(real: Individual, other: Individual) {
+  if (real === other || may(real, 'kestrova-admin-tools')) return true
+  if (may(real, 'partner-admin')) return real.PartnerID === other.PartnerID
+  return may(real, 'org-admin') && real.EmployerID === other.EmployerID
+}
+
+/** The member the app acts for: the cookie `ai` names somebody else than the person signed in. */
+export function individual(call: Call): Individual | undefined {
+  const real = realIndividual(call)
+  const other = people.current.find((each) => call.cookies.ai && each.EncryptedEmployeeID === call.cookies.ai)
+  if (!real || !other || other === real || !mayActAs(real, other)) return real
+  return { ...other, SpoofedByAdmin: true }
+}

@@ -1,0 +1,93 @@
+import type { BrandRecord } from './Branding'
+import type { Individual } from './Menu'
+
+/** A single-sign-on source: the identity provider of an organisation, a partner or a brand. */
+export interface AuthSource {
+  AuthSourceID?: number | 'new'
+  ProviderName?: string
+  /** Sign-ins that start at the provider's own site are accepted. */
+  Inbound?: boolean
+  /** The app sends its members to the provider. */
+  Outbound?: boolean
+  /** The provider's page may stand in a frame. */
+  IFramable?: boolean
+  /** Where a member who isn't registered activates the account; "{{Email}}" stands for the address. */
+  ActivationUrl?: string
+  ForgotPasswordUrl?: string
+  EmailDomains?: string
+  /** The host of this source's service-provider endpoints. */
+  OriginDomain?: string
+  FailedLoginNote?: string
+  CoalesceOrder?: number
+  DefaultFeatureSetID?: number
+  IdentityProvider?: unknown
+  /** For the console's downloads alone: no sign-in reply carries them. */
+  PrivateKey?: string
+  Certificate?: string
+  MetaData?: string
+}
+
+/** A question that the person must answer before going on. */
+export interface IdentityField {
+  Name: string
+  Display: string
+  Value?: string
+}
+
+/** What most sign-in calls answer; the sign-in box takes whatever is there. */
+export interface AuthPayload {
+  branding?: BrandRecord
+  Individual?: Partial<Individual>
+  AuthSource?: AuthSource
+  employerImgURL?: string
+  orgName?: string
+  resetCode?: string
+  resetEmail?: string
+  identityFields?: IdentityField[]
+  /** What was typed is an e-mail address, not a member's id. */
+  emailWasEntered?: boolean
+  allowPublicSignup?: boolean
+  /** Ties a sign-on in the in-app browser to the app's own session. */
+  MobileSSOAttempt?: string
+  accountNotFound?: boolean
+  skipSignupCode?: boolean
+}
+
+export interface AuthEndpoints {
+  'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
+  'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
+  'Auth\\AuthIdentify': {
+    params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
+    payload: AuthPayload
+  }
+  'Auth\\AuthLogin': {
+    params: { employeeIDLong?: string; password: string; acceptTOS?: boolean; publickey?: string }
+    payload: AuthPayload
+  }
+  'Auth\\AuthSignUp': {
+    params: {
+      featuresetCode?: string
+      uniqueid?: string
+      email?: string
+      password?: string
+      firstName?: string
+      lastName?: string
+      acceptTOS?: boolean
+      /** The long id; only this endpoint writes the name in lower case. */
+      employeeid?: string
+    }
+    payload: AuthPayload
+  }
+  'Auth\\AuthForgotPassword': { params: { employeeIDLong?: string }; payload: object }
+  'Auth\\AuthCheckResetCode': { params: { resetCode?: string; email?: string }; payload: AuthPayload }
+  'Auth\\AuthUpdatePassword': { params: { employeeIDLong?: string; password: string }; payload: object }
+  /** Answers the text itself, without an envelope. */
+  'Auth\\AuthGetText': {
+    params: { outputformat: 'text'; employeeIDLong?: string; featuresetCode?: string; texttype: 'tos' | 'privacy' }
+    payload: never
+  }
+  'Auth\\AuthAgree': { params: { acceptTOS?: boolean }; payload: object }
+  'Auth\\AuthGetIndividualWithStatus': { params: object; payload: AuthPayload }
+  'Auth\\AuthResendConfirmationEmail': { params: object; payload: object }
+  'Auth\\AuthLogout': { params: object; payload: object }
+}
