@@ -7,3 +7,36 @@ export function isEmpty(value: unknown): boolean {
   if (typeof value !== 'object' || value instanceof Blob || 'toJSON' in value) return false
   return !Object.values(value).some(isWritten)
 }
+
+const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
+
+/** Removes in place, at every depth, what screens and tables keep in records for themselves. */
+export function deleteObjectMethods(record: object) {
+  const members = record as Record<string, unknown>
+  for (const [name, member] of Object.entries(members)) {
+    if (bookkeeping.includes(name) || typeof member === 'function') delete members[name]
+    else if (typeof member === 'object' && member) deleteObjectMethods(member)
+  }
+}
+
+/** What a file manager knows of the file chosen for upload. */
+export interface FileManager {
+  newFile?: File | null
+  [member: string]: unknown
+}
+
+/** The parameters of a call with the chosen file beside them, or just as they are when none was chosen. */
+export function setS3UploaderParams(
+  paramsArray: Record<string, unknown>,
+  fileManager?: FileManager | null,
+  customManagerName?: string,
+  customNewFileName?: string,
+): Record<string, unknown> {
+  if (!fileManager || isEmpty(fileManager.newFile)) return paramsArray
+  return {
+    ...Object.fromEntries(Object.entries(paramsArray).map(([name, value]) => [name, JSON.stringify(value)])),
+    [customManagerName || 'fileManager']: JSON.stringify(fileManager),
+    [customNewFileName || 'newFile']: fileManager.newFile,
+    unifyapifileupload: true,
+  }
+}
