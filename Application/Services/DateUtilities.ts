@@ -1,11 +1,13 @@
 import { AbstractService } from '#framework/components'
+import { dateUtilities } from './DateUtilities/DateUtilities'
 
 export class DateUtilities extends AbstractService {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['api', 'web', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('DateUtilities', () => dateUtilities)
   }
 }

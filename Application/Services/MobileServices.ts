@@ -1,4 +1,6 @@
 import { AbstractService } from '#framework/components'
+import { createEmitService } from './MobileServices/EmitService'
+import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
 
 export class MobileServices extends AbstractService {
   static moduleName = 'kestrova.services'
@@ -7,5 +9,13 @@ export class MobileServices extends AbstractService {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('EmitService', createEmitService)
+      .filter('toTrusted', toTrusted)
+      .filter('toTrustedURL', toTrustedURL)
+      .filter('formatAmount', formatAmount)
+      .filter('ordinal', ordinal)
+      .filter('bignumber', bignumber)
+      .filter('startFrom', startFrom)
+      .filter('indefiniteArticle', indefiniteArticle)
   }
 }

@@ -22,3 +22,9 @@ export function setCookie(name: string, value: string, days?: number) {
 export function deleteCookie(name: string) {
   document.cookie = `${encodeURIComponent(name)}=;expires=Thu, 01 Jan 1970 00:00:01 GMT; path=/`
 }
+
+/** An address that a frame or a player may load; the empty text where it would run a script. */
+export function resourceAddress(address: string | null | undefined) {
+  const { protocol } = Object.assign(document.createElement('a'), { href: address ?? '' })
+  return address && ['http:', 'https:', 'blob:'].includes(protocol) ? address : ''
+}
