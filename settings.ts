@@ -18,7 +18,7 @@ export interface Settings {
   updateHosts: string[]
 }
 
-const ownOrigin = typeof location === 'undefined' ? 'http://localhost:8100' : location.origin
+const ownOrigin = typeof location === 'undefined' ? `http://localhost:${process.env.PORT ?? 8100}` : location.origin
 
 /** The values for the sandbox, which plays every one of these hosts itself. */
 export const settings: Settings = {

@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createMenu } from './Menu/Menu'
 
 export class Menu extends AbstractService {
   static moduleName = 'kestrova.services.menu'
-  static requires: string[] = []
+  static requires = ['kestrova.services.unifyapi']
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('Menu', createMenu)
   }
 }

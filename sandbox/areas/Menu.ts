@@ -1,6 +1,48 @@
 import { ok, refuse, type Answers } from '../answers'
+import { badgesOf } from '../badges'
+import { activityTypes, baseUnits } from '../data/activities'
+import { constants } from '../data/constants'
+import { linksFor } from '../data/externalLinks'
+import { menuFor, workstationMenu } from '../data/menu'
+import { brandOf, organizationOf, organizations, partners } from '../data/organizations'
+import { people } from '../data/people'
+import { individual, may, realIndividual } from '../who'
 
 export const menu: Answers = {
-  Menu: (_, { session }) => (session.employeeID ? refuse('still to come') : refuse('Please sign in.')),
-  MenuBadges: () => ok({}),
+  Menu({ key }, call) {
+    const RealIndividual = realIndividual(call)
+    const Individual = individual(call)
+    const organization = organizationOf(Individual?.EmployerID)
+    if (!RealIndividual || !Individual || !organization) return refuse('Please sign in.')
+    const isStaff = may(RealIndividual, 'kestrova-admin-tools')
+    const isPartner = may(RealIndividual, 'partner-admin')
+    if (key === 'workstation' && !isStaff) return refuse('The workstation is for our staff.')
+
+    const holders = (permission: string) =>
+      people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
+    const within = organizations.current.filter((each) => isStaff || each.PartnerID === RealIndividual.PartnerID)
+    return ok({
+      Individual,
+      RealIndividual,
+      Organization: { ...organization, FeatureSetsActive: organization.FeatureSets.filter((each) => !each.IsArchived) },
+      Branding: brandOf(organization.EmployerID),
+      Constants: constants,
+      Config: { Google_JS_Key: 'sandbox' },
+      ActivityTypes: activityTypes.current,
+      BaseUnits: Object.fromEntries(baseUnits.current.map((unit) => [unit.BaseUnitID, unit])),
+      ExternalLinks: linksFor(Individual),
+      menu: key === 'workstation' ? workstationMenu() : menuFor(RealIndividual, Individual, organization),
+      isDevDb: true,
+      ShowNPS: may(RealIndividual, 'org-admin'),
+      ...(isStaff && {
+        Partners: partners.current,
+        UsersByPermission: Object.fromEntries(
+          ['kestrova-workstation-docs', 'kestrova-workstation-whitelist'].map((permission) => [permission, holders(permission)]),
+        ),
+      }),
+      ...((isStaff || isPartner) && { Organizations: within.map(({ EmployerID, Organization }) => ({ EmployerID, Organization })) }),
+    })
+  },
+
+  MenuBadges: (_, call) => ok(badgesOf(individual(call)!)),
 }

@@ -1,9 +1,11 @@
 import type { Answers } from '../answers'
+import { addActivity } from './AddActivity'
 import { auth } from './Auth'
 import { menu } from './Menu'
 
 /** Every answer by its endpoint. */
 export const answers: Answers = {
+  ...addActivity,
   ...auth,
   ...menu,
 }

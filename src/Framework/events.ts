@@ -11,10 +11,10 @@ export interface Events {
 }
 
 type Listener<E extends keyof Events> = (...args: Events[E]) => void
-const listeners: { [E in keyof Events]?: Set<Listener<E>> } = {}
+const listeners = new Map<keyof Events, Set<never>>()
 
 export function broadcast<E extends keyof Events>(event: E, ...args: Events[E]) {
-  for (const listener of [...(listeners[event] ?? [])] as Listener<E>[]) listener(...args)
+  for (const listener of [...(listeners.get(event) ?? [])] as Listener<E>[]) listener(...args)
 }
 
 /**
@@ -28,7 +28,8 @@ export function on<E extends keyof Events>(event: E, listener: Listener<E>) {
     if (hidden) missed = args
     else listener(...args)
   }
-  const ofEvent = (listeners[event] ??= new Set()) as Set<Listener<E>>
+  const ofEvent = (listeners.get(event) ?? new Set()) as Set<Listener<E>>
+  listeners.set(event, ofEvent as Set<never>)
   ofEvent.add(receive)
   const off = () => void ofEvent.delete(receive)
 

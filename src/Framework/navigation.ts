@@ -132,6 +132,13 @@ class Navigation {
     this.nextView = { ...this.nextView, ...options }
   }
 
+  /** Makes the next screen the first one: Back reaches nothing before it, and no earlier screen is kept. */
+  startAnew(options: NextViewOptions = {}) {
+    this.nextViewOptions({ disableBack: true, ...options })
+    this.clearCache()
+    this.clearHistory()
+  }
+
   /** The name is the current state's or that of one above it. */
   includes(name: string) {
     return chainOf(this.current.name).some((state) => state.name === name)

@@ -7,6 +7,8 @@ import { reactive } from 'vue'
 export interface Root {
   /** The build is the phone app. */
   isMobileApp?: boolean
+  /** The origin of the server's API and of content addresses. */
+  APIServerDomain?: string
 }
 
 export const root: Root = reactive({})

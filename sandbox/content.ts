@@ -1,0 +1,41 @@
+import * as symbols from '@quasar/extras/material-symbols-outlined'
+import { existsSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import type { ServerResponse } from 'node:http'
+import { extname, join, normalize } from 'node:path'
+
+export const types: Record<string, string> = {
+  '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.json': 'application/json', '.svg': 'image/svg+xml',
+  '.png': 'image/png', '.webp': 'image/webp', '.woff2': 'font/woff2', '.wasm': 'application/wasm', '.mp3': 'audio/mpeg',
+}
+
+const folder = join('sandbox', 'content/')
+
+/** Pictures and documents that the server keeps beside its API; false when it has none at the address. */
+export async function answerContent(path: string, response: ServerResponse) {
+  const file = join(folder, normalize(decodeURIComponent(path)).replace(/^\/content\//, ''))
+  const stored = extname(file) && file.startsWith(folder) && existsSync(file)
+  const content = drawn(path) ?? (stored ? await readFile(file) : undefined)
+  if (!content) return false
+  response.writeHead(200, { 'Content-Type': types[extname(path)] ?? 'application/octet-stream', 'Access-Control-Allow-Origin': '*' })
+  response.end(content)
+  return true
+}
+
+/** The address of the picture for a menu entry. */
+export const iconUrl = (symbol: string) => `/content/icons/${symbol}.svg`
+
+/** The address of an activity's picture: its symbol on a disc. */
+export const activityImageUrl = (symbol: string, colour: string) => `/content/activities/${colour}/${symbol}.svg`
+
+function drawn(path: string) {
+  const [, kind, colour, name] = /^\/content\/(icons|activities)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
+  const symbol = name && symbols[`symOutlined${pascal(name)}` as keyof typeof symbols]
+  if (!symbol) return undefined
+  const [shape, box] = (symbol as string).split('|')
+  if (kind === 'icons') return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}"><path d="${shape}"/></svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48"><circle cx="24" cy="24" r="24" fill="#${colour}"/>
+    <svg x="10" y="10" width="28" height="28" viewBox="${box}"><path fill="#fff" d="${shape}"/></svg></svg>`
+}
+
+const pascal = (name: string) => name.split('_').map((word) => word.slice(0, 1).toUpperCase() + word.slice(1)).join('')

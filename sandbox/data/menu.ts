@@ -1,0 +1,148 @@
+import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
+import { iconUrl } from '../content'
+import { may } from '../who'
+
+const entry = (Name: string, StateName: string, symbol: string, more: Partial<MenuItem> = {}): MenuItem => ({
+  Name,
+  StateName,
+  IconUrl: iconUrl(symbol),
+  ShowOnMobile: true,
+  ShowOnWeb: true,
+  isEnabled: true,
+  ...more,
+})
+const consoleOnly = { ShowOnMobile: false }
+const phoneOnly = { ShowOnWeb: false }
+const notifies = { BadgeType: 'notification' } as const
+
+/** The member's own menu: what the programme offers. */
+function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']>, AllowDevices }: Individual): MenuItem[] {
+  const offered = (flag: unknown, ...items: MenuItem[]) => (flag ? items : [])
+  return [
+    entry('Dashboard', 'app.dashboard', 'home', { DefaultStatePriority: 50, ...notifies }),
+    ...offered(FeatureSet.AllowBenefit, entry('My Rewards', 'app.rewards', 'redeem', notifies)),
+    entry('Add Activity', 'app.addactivity', 'add_circle', { OtherStateNames: ['app.addactivitymethod', 'app.addactivityselfreport', 'app.addactivitydocupload'] }),
+    ...offered(
+      FeatureSet.AllowChallenges,
+      entry('My Challenges', 'app.challenges', 'trophy', { OtherStateNames: ['app.challenge'], ...notifies }),
+      entry('My Goals', 'app.goals', 'flag', { OtherStateNames: ['app.goal', 'app.goalscreate', 'app.goalscreatenew'] }),
+    ),
+    ...offered(FeatureSet.AllowRequirements, entry('My Requirements', 'app.requirements', 'checklist', { OtherStateNames: ['app.requirement'] })),
+    entry('Events', 'app.events', 'event', { OtherStateNames: ['app.event'], ...notifies }),
+    ...offered(FeatureSet.AllowBiometrics || FeatureSet.HasHRAs, entry('My Health', 'app.myhealth', 'cardiology')),
+    ...offered(FeatureSet.AllowSurveys, entry('Surveys', 'app.surveys', 'assignment', { OtherStateNames: ['app.survey', 'app.surveyresults'], ...notifies })),
+    entry('Timeline', 'app.timeline', 'history'),
+    entry('Learn', 'app.learn', 'menu_book', { OtherStateNames: ['app.learnitem', 'app.learnmytopics'] }),
+    ...offered(FeatureSet.AllowBenefit, entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] })),
+    entry('Discounts', 'app.discounts', 'sell', { OtherStateNames: ['app.discount'] }),
+    entry('Gym Rates', 'app.corporate_rates', 'map', phoneOnly),
+    entry('Resources', 'app.resources', 'folder_open'),
+    ...offered(AllowDevices, entry('Apps & Devices', 'app.devices', 'watch')),
+    entry('My Account', 'app.account', 'account_circle', { OtherStateNames: ['app.communicationprefs'] }),
+    entry('Help', 'app.help', 'help', phoneOnly),
+  ]
+}
+
+/** What runs an organisation's programme. */
+function organizationEntries(real: Individual): MenuItem[] {
+  const items = [
+    entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
+    entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'person_alert' }),
+    entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', { ...consoleOnly, OtherStateNames: ['app.eligibility_uploadreview'] }),
+    entry('Communications', 'app.marketing', 'campaign', consoleOnly),
+    entry('Report for Others', 'app.addactivityadminreport', 'post_add', { ...consoleOnly, OtherStateNames: ['app.addactivityreview'] }),
+    entry('Products', 'app.companysettings.products', 'category', consoleOnly),
+    entry('Settings', 'app.companysettings', 'settings', consoleOnly),
+    entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
+    entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
+    entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
+  ]
+  const reports = [
+    entry('Individuals', 'app.reports.individuals', 'person', consoleOnly),
+    entry('Activities', 'app.reports.activities', 'directions_run', consoleOnly),
+    entry('Challenges', 'app.reports.challenges', 'trophy', consoleOnly),
+    entry('Rewards', 'app.reports.rewards', 'redeem', consoleOnly),
+    entry('Surveys', 'app.reports.surveys', 'assignment', consoleOnly),
+    entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
+  ]
+  if (may(real, 'admin-reporting')) items.splice(5, 0, entry('Reports', '', 'analytics', { ...consoleOnly, items: reports }))
+  if (may(real, 'kestrova-admin-tools')) {
+    items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))
+  }
+  return items
+}
+
+const partnerEntries = () => [
+  entry('Organizations', 'app.manage_organizations', 'domain', { ...consoleOnly, DefaultStatePriority: 5 }),
+  entry('Partner Settings', 'app.partnersettings', 'handshake', consoleOnly),
+]
+
+/** The groups of the person signed in, for the member acted as. */
+export function menuFor(real: Individual, individual: Individual, organization: Organization): MenuGroup[] {
+  const isStaff = may(real, 'kestrova-admin-tools')
+  const isPartner = may(real, 'partner-admin')
+  const isAdministrator = may(real, 'org-admin')
+  const groups: MenuGroup[] = []
+  if (isStaff || isPartner) {
+    const head = isStaff ? { isSelector: true, isEnabled: true } : { Header: individual.PartnerName }
+    groups.push({ MenuType: 'activepartner', ShowKestrovaAdminTools: isStaff, ...head, items: partnerEntries() })
+  }
+  if (isAdministrator) {
+    const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: organization.Organization }
+    groups.push({ MenuType: 'activeorganization', ShowKestrovaAdminTools: isStaff, ...head, items: organizationEntries(real) })
+  }
+  const head = isAdministrator ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Programme' }
+  groups.push({ MenuType: 'activeindividual', ...head, items: memberEntries(individual) })
+  return groups
+}
+
+const work = (Name: string, StateName: string, symbol: string, BadgeWorkloadType?: string) =>
+  entry(Name, StateName, symbol, { ...consoleOnly, BadgeWorkloadType })
+
+/** The staff's own menu. */
+export const workstationMenu = (): MenuGroup[] => [
+  {
+    MenuType: 'activepartner',
+    Header: 'Review',
+    items: [
+      { ...work('Documents', 'docs', 'description', 'docs'), DefaultStatePriority: 1 },
+      work('Biometric Forms', 'biometric_forms', 'cardiology', 'biometric_forms'),
+      work('Manual Check-ins', 'manual_activities', 'fact_check', 'manual_activities'),
+      work('Whitelist', 'whitelist', 'location_on', 'whitelist'),
+      work('Individual Search', 'individual_search', 'person_search'),
+    ],
+  },
+  {
+    MenuType: 'activepartner',
+    Header: 'Content',
+    items: [
+      work('Activity Types', 'activity_types', 'directions_run'),
+      work('QR Codes', 'qr_codes', 'qr_code_2'),
+      work('Help', 'help', 'help'),
+      work('Library', 'learn_content', 'menu_book'),
+      work('Health Tags', 'health_tags', 'label'),
+      work('Recommendations', 'recommendations', 'recommend'),
+      work('Manual Emails', 'manual_email', 'mail'),
+      work('Plan Templates', 'plan_templates', 'list_alt'),
+      work('Challenge Templates', 'challenge_templates', 'trophy'),
+      work('Challenge Strategies', 'challenge_strategies', 'route'),
+    ],
+  },
+  {
+    MenuType: 'activepartner',
+    Header: 'Catalogues',
+    items: [
+      work('Discounts', 'discounts', 'sell'),
+      work('Integrations', 'integrations', 'hub'),
+      work('Apps & Devices', 'apps_devices', 'watch'),
+      {
+        ...work('Request Board', '', 'lightbulb'),
+        items: [
+          work('Proposals', 'wishlist_proposals', 'post_add', 'wishlist_proposals'),
+          work('Requests', 'wishlist_items', 'lightbulb'),
+          work('Types', 'wishlist_types', 'category'),
+        ],
+      },
+    ],
+  },
+]
