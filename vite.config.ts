@@ -31,6 +31,9 @@ function templateImports(): Plugin {
   }
 }
 
+/** Pictures stand in `public` under the addresses that templates give: none is an import. */
+const vueFiles = () => vue({ template: { transformAssetUrls: false } })
+
 /** The one main page serves every build: it names the entry of the build at hand. */
 function mainPage(build: Build): Plugin {
   return {
@@ -45,13 +48,13 @@ export function configFor(build: Build): InlineConfig {
     root,
     cacheDir: `node_modules/.vite/${build}`,
     define: { 'Environment.purpose': JSON.stringify(build) },
-    plugins: [templateImports(), mainPage(build), vue(), quasar({ autoImportComponentCase: 'kebab' })],
+    plugins: [templateImports(), mainPage(build), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
     build: { outDir: `dist/${build}`, emptyOutDir: true, target: 'es2022', chunkSizeWarningLimit: 1500 },
   }
 }
 
 export default defineConfig({
-  plugins: [templateImports(), vue(), quasar({ autoImportComponentCase: 'kebab' })],
+  plugins: [templateImports(), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
   test: {
     environment: 'jsdom',
     include: ['Application/**/*.test.ts', 'src/**/*.test.ts', 'sandbox/**/*.test.ts'],

@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createPageServ } from './MobileServices/PageServ'
 import { createEmitService } from './MobileServices/EmitService'
 import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
 
@@ -9,6 +10,7 @@ export class MobileServices extends AbstractService {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('PageServ', createPageServ)
       .factory('EmitService', createEmitService)
       .filter('toTrusted', toTrusted)
       .filter('toTrustedURL', toTrustedURL)

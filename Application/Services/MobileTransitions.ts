@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createMobileTransitions } from './MobileTransitions/MobileTransitions'
 
 export class MobileTransitions extends AbstractService {
   static moduleName = 'kestrova.services.mobiletransitions'
-  static requires: string[] = []
+  static requires = ['kestrova.services.minicache']
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('MobileTransitions', createMobileTransitions)
   }
 }

@@ -3,6 +3,11 @@ import type { Component } from 'vue'
 /** What a screen does: runs in the screen's set-up and returns the values and operations its template uses. */
 export type Controller = () => object | void
 export type Lazy<T> = () => Promise<{ default: T }>
+/** A part of the first bundle, where others load when they are needed. */
+export const bundled =
+  <T>(part: T): Lazy<T> =>
+  () =>
+    Promise.resolve({ default: part })
 /** An element: a component of Partials or Templates, loaded when it is first drawn. */
 export interface Element {
   templateUrl: string

@@ -53,7 +53,8 @@ export function stateParams<T extends object = Params>(): Partial<T> {
   return (inject(context, undefined)?.params ?? {}) as Partial<T>
 }
 
-const viewOf = (record: StateRecord) => Object.entries(record.views ?? {})[0]
+const viewOf = (record: StateRecord): [name: string, view: ViewRecord] | undefined =>
+  record.templateUrl ? ['@', record as ViewRecord] : Object.entries(record.views ?? {})[0]
 
 /** The state in whose template the view of the chain's state is drawn. */
 function placeOf(state: State, chain: State[]) {

@@ -10,7 +10,8 @@ export interface ViewRecord {
   template?: Lazy<Component>
 }
 
-export interface StateRecord {
+/** A frame names its template here, other states name theirs in `views`. */
+export interface StateRecord extends Partial<ViewRecord> {
   /** The address; parameters stand in braces or behind a colon, those behind "?" travel in the query. */
   url?: string
   /** A frame for the states below it; never shown by itself. */

@@ -1,4 +1,6 @@
-import type { Params } from '#framework/navigation'
+import { navigation, type Params } from '#framework/navigation'
+import { utility } from '#app/Utility'
+import { refreshActivityInProgress } from './checkinIcon'
 
 export interface PageServ {
   getDeviceIsInBackground(): boolean
@@ -13,5 +15,21 @@ export interface PageServ {
 declare module '#framework/modules' {
   interface Services {
     PageServ: PageServ
+  }
+}
+
+export function createPageServ(): PageServ {
+  let inBackground = false
+  return {
+    getDeviceIsInBackground: () => inBackground,
+    setDeviceIsInBackground(now) {
+      inBackground = now === true
+    },
+    CheckinHeaderIcon: () => void refreshActivityInProgress(),
+    BuildChromeIcons: () => void refreshActivityInProgress(),
+    GoTo(page, params) {
+      if (page !== 'dashboard') navigation.startAnew()
+      navigation.go(`app.${page}`, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
+    },
   }
 }

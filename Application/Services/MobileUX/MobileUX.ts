@@ -1,3 +1,5 @@
+import type { BrandRecord } from '#contract/Branding'
+
 /** Sets up each page of the phone app, and lets a member in after the sign-in. */
 export interface MobileUX {
   SetupUX(): void
@@ -6,9 +8,17 @@ export interface MobileUX {
   SetupMenuItems(): void
   SetupMenu(): void
   loadExternalJS(): void
-  CheckIndividualCanComeIn(firsttime?: boolean): void
+  /** Completes when the member's next screen is on its way. */
+  CheckIndividualCanComeIn(firsttime?: boolean): Promise<void>
   VerifyIndividual(callback: (mayComeIn: boolean) => void): void
   OpenExternal(url: string): void
+}
+
+declare module '#framework/root' {
+  interface Root {
+    /** The brand's record, as soon as one is at hand. */
+    branding?: BrandRecord
+  }
 }
 
 declare module '#framework/modules' {

@@ -1,0 +1,5 @@
+import { exposeNavigation } from './exposeNavigation'
+
+export function AppCtrl() {
+  exposeNavigation()
+}

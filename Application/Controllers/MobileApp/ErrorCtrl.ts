@@ -1,0 +1,8 @@
+import { ErrorScreen } from './ErrorScreen'
+import { keepMenuShut } from './menuDrag'
+
+export function ErrorCtrl() {
+  keepMenuShut()
+  ErrorScreen.Load()
+  return ErrorScreen
+}

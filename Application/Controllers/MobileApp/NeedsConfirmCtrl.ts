@@ -1,0 +1,25 @@
+import { reactive } from 'vue'
+import { service } from '#framework/modules'
+
+export default function NeedsConfirmCtrl() {
+  service('UI').HideMask()
+  const screen = reactive({
+    employerImgURL: '',
+    errorMsg: '',
+
+    NeedsConfirmCheck() {
+      void service('UI').masked(() => service('MobileUX').CheckIndividualCanComeIn(true), 'Checking your account...')
+    },
+    NeedsConfirmStartOver() {
+      service('ViewUtilities').LogOut()
+    },
+    async NeedsConfirmResend() {
+      const reply = await service('UnifyAPI').Request('Auth\\AuthResendConfirmationEmail')
+      if (!reply) return
+      screen.errorMsg = reply.success
+        ? 'Email was sent, please check your inbox'
+        : `There was a problem sending your email, please try again.${reply.message ?? ''}`
+    },
+  })
+  return screen
+}

@@ -1,0 +1,17 @@
+import { openInBrowser } from '#platform/system-browser'
+import { utility } from '#app/Utility'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+
+export function UpgradeCtrl() {
+  service('UI').HideMask()
+  return { GoToAppStore }
+}
+
+async function GoToAppStore() {
+  // The server may ask for a newer app before it has told whose brand this is: then the last one known counts.
+  const brand = root.RootData?.Branding ?? (await service('Branding').Load())
+  if (!brand) return
+  const address = utility.IsAndroid() ? brand.GooglePlayUrl?.replace(/^.*?\/store\/apps\//, 'market://') : brand.ITunesUrl
+  if (address) openInBrowser(address)
+}
