@@ -1,8 +1,9 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Api } from './Apps/Api'
+import { UIKit } from './Services/UIKit'
 import { start } from './start'
 
-registerAll([Api])
+registerAll([UIKit, Api])
 
-start()
+start(['message-boxes'])

@@ -78,6 +78,7 @@ import { MobileUX } from './Services/MobileUX'
 import { MobileUnifyAPI } from './Services/MobileUnifyAPI'
 import { Notifications } from './Services/Notifications'
 import { UITabs as ScrollHash } from './Services/ScrollHash'
+import { UIKit } from './Services/UIKit'
 import { UITabs as UITabsService } from './Services/UITabs'
 import { ViewUtilities } from './Services/ViewUtilities'
 
@@ -141,6 +142,7 @@ registerAll([
   Chart,
   SurveyPage,
   ViewUtilities,
+  UIKit,
   AppsDevicesService,
   BenefitPlanUtilities,
   Branding,
@@ -164,4 +166,4 @@ registerAll([
   Mobile,
 ])
 
-start()
+start(['floating-buttons'])

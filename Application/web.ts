@@ -1,8 +1,9 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Web } from './Apps/Web'
+import { UIKit } from './Services/UIKit'
 import { start } from './start'
 
-registerAll([Web])
+registerAll([UIKit, Web])
 
-start()
+start(['message-boxes'])

@@ -5,7 +5,7 @@ import { RoutingStateBuilder } from '#framework/states'
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'web'
-  static requires: string[] = []
+  static requires = ['kestrova.services']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).config(this.appConfig)

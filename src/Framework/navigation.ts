@@ -109,6 +109,11 @@ class Navigation {
     return state && this.router.resolve(locationOf(state, params)).href
   }
 
+  /** Whether an address belongs to a state. */
+  knows(path: string) {
+    return states.has(String(this.router.resolve(path).name))
+  }
+
   /** Goes one step back; false when there is none. */
   back() {
     if (!this.current.canGoBack) return false

@@ -1,12 +1,20 @@
+import { hasService, service } from '#framework/modules'
+import { dialogs } from '#platform/dialogs'
+import { maskElement, maskPage, pageMaskMessage, unmaskElement, unmaskPage } from '#platform/masks'
+import { createActionButton } from './floating-buttons'
+import { showMessageBox } from './message-boxes'
+import { loadingSayings } from './sayings'
+import { togglePanel } from './panels'
+
 /** Masks, message boxes and yes/no questions. */
 export interface UI {
   /** Masks the page, or one element; page masks are counted. Prefer `masked`, which releases once. */
   ShowMask(message?: string, element?: string | Element, percentage?: number): void
   HideMask(element?: string | Element): void
-  /** Masks the page while `work` runs, and releases the mask once, whatever the outcome. */
-  masked<Result>(work: () => Promise<Result>, message?: string): Promise<Result>
+  /** Masks the page, or one element, while `work` runs, and releases the mask once, whatever the outcome. */
+  masked<Result>(work: () => Promise<Result>, message?: string, element?: string | Element): Promise<Result>
   /** The callback runs when the box is closed, or at once when no box is shown. */
-  ShowAlert(message: string | undefined, title?: string, callback?: () => void, buttonText?: string): void
+  ShowAlert(message: string | string[] | undefined, title?: string, callback?: () => void, buttonText?: string): void
   /** Resolves to the answer after its action has run. */
   Confirm(message: string, title?: string, onConfirm?: () => void, onDecline?: () => void): Promise<boolean>
   toggleAccordion(id: string | number, prefix?: string): void
@@ -26,4 +34,65 @@ declare module '#framework/modules' {
   interface Services {
     UI: UI
   }
+}
+
+/** The phone's boxes are the device's own and show plain text. */
+const isPhone = Environment.purpose === 'mobile'
+
+export function createUI(): UI {
+  let holders = 0
+
+  const ui: UI = {
+    ShowMask(message, element, percentage) {
+      if (element) return elementsOf(element).forEach((each) => maskElement(each, message, percentage))
+      holders++
+      maskPage(message || saying(), percentage)
+    },
+
+    HideMask(element) {
+      if (element) return elementsOf(element).forEach(unmaskElement)
+      holders = Math.max(0, holders - 1)
+      if (holders === 0) unmaskPage()
+    },
+
+    async masked(work, message, element) {
+      ui.ShowMask(message, element)
+      try {
+        return await work()
+      } finally {
+        ui.HideMask(element)
+      }
+    },
+
+    ShowAlert(message, title = 'Attention', callback, buttonText = 'OK') {
+      const messages = [message ?? []].flat().filter(Boolean)
+      if (!messages.length || isInBackground()) return callback?.()
+      const closed = isPhone
+        ? dialogs.alert({ title, message: messages.join('\n'), button: buttonText })
+        : showMessageBox({ title, messages, yes: 'OK' })
+      void closed.finally(() => callback?.())
+    },
+
+    async Confirm(message, title = '', onConfirm, onDecline) {
+      const yes = await (isPhone
+        ? dialogs.confirm({ title, message, yes: 'Yes', no: 'No' })
+        : showMessageBox({ title, messages: [message], yes: 'Yes', no: 'No' }))
+      if (yes) onConfirm?.()
+      else onDecline?.()
+      return yes
+    },
+
+    toggleAccordion: (id, prefix = 'collapse') => togglePanel(`${prefix}${id}`),
+    actionButtonCreate: createActionButton,
+  }
+  return ui
+}
+
+const elementsOf = (element: string | Element) => (typeof element === 'string' ? [...document.querySelectorAll(element)] : [element])
+const isInBackground = () => hasService('PageServ') && service('PageServ').getDeviceIsInBackground()
+
+/** A page that shows a saying keeps it; any other message gives way to a new one. */
+function saying() {
+  const shown = pageMaskMessage()
+  return loadingSayings.includes(shown) ? shown : loadingSayings[Math.floor(Math.random() * loadingSayings.length)]!
 }

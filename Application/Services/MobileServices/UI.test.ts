@@ -1,0 +1,80 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { provideService } from '#framework/modules'
+import { messageBoxes } from './message-boxes'
+import { loadingSayings } from './sayings'
+import { createUI, type UI } from './UI'
+
+let ui: UI
+let inBackground = false
+const pageMask = () => document.querySelector<HTMLDialogElement>('dialog.mask')
+const message = () => pageMask()?.querySelector('.loaddotsmsg')?.textContent
+
+beforeEach(() => {
+  document.body.innerHTML = '<div id="startmask"></div><section id="tabRewards"></section>'
+  inBackground = false
+  provideService('PageServ', { getDeviceIsInBackground: () => inBackground } as never)
+  ui = createUI()
+})
+
+test('the page stays masked until the last holder has gone, and never owes a mask', () => {
+  ui.HideMask()
+  expect(document.getElementById('startmask')).toBeNull()
+  ui.ShowMask()
+  ui.ShowMask('Saving...')
+  ui.HideMask()
+  expect(message()).toBe('Saving...')
+  ui.HideMask()
+  expect(pageMask()).toBeNull()
+})
+
+test('a saying stays, another message gives way to one', () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.999)
+  ui.ShowMask('Jumping rope...')
+  ui.ShowMask()
+  expect(message()).toBe('Jumping rope...')
+  ui.ShowMask('Reporting your activity...')
+  ui.ShowMask()
+  expect(message()).toBe(loadingSayings.at(-1))
+})
+
+test('a mask over an element counts nothing and takes its input away', () => {
+  const element = document.getElementById('tabRewards')!
+  ui.ShowMask('', '#tabRewards')
+  ui.HideMask()
+  expect(element.hasAttribute('inert')).toBe(true)
+  ui.HideMask('#tabRewards')
+  expect(element.outerHTML).toBe('<section id="tabRewards"></section>')
+  expect(() => ui.ShowMask('', '#missing')).not.toThrow()
+})
+
+test('work that fails leaves no mask behind', async () => {
+  await expect(ui.masked(() => Promise.reject(new Error('no')))).rejects.toThrow('no')
+  expect(pageMask()).toBeNull()
+})
+
+test('an alert calls back once it is closed, or at once when it says nothing or nobody looks', async () => {
+  const closed = vi.fn()
+  ui.ShowAlert('', undefined, closed)
+  inBackground = true
+  ui.ShowAlert('Unseen', undefined, closed)
+  expect(closed).toHaveBeenCalledTimes(2)
+  expect(messageBoxes).toHaveLength(0)
+
+  inBackground = false
+  ui.ShowAlert('Seen', undefined, closed)
+  expect(messageBoxes[0]).toMatchObject({ title: 'Attention', messages: ['Seen'], yes: 'OK' })
+  expect(closed).toHaveBeenCalledTimes(2)
+  messageBoxes[0]!.close(false)
+  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(3))
+})
+
+test.each([
+  [true, 'confirmed'],
+  [false, 'declined'],
+])('a question answered %s runs its own action before it settles', async (yes, expected) => {
+  let ran = ''
+  const answer = ui.Confirm('Sure?', 'Delete', () => (ran += 'confirmed'), () => (ran += 'declined'))
+  messageBoxes[0]!.close(yes)
+  expect(await answer).toBe(yes)
+  expect(ran).toBe(expected)
+})

@@ -1,0 +1,20 @@
+/** What a busy page says unless it is told something else. */
+export const loadingSayings = [
+  'Stretching for the big race...',
+  'Working on our fitness...',
+  'Getting in shape...',
+  'Breaking a sweat...',
+  'Prepping the weights...',
+  'Changing into workout clothes...',
+  'Breaking in our running shoes...',
+  'Transitioning into the next yoga pose...',
+  'Jumping rope...',
+  'Working the speed bag...',
+  'Lacing up our sneakers...',
+  'Gearing up and getting ready...',
+  'Drinking a protein shake...',
+  'Sweating it out...',
+  'Getting hydrated...',
+  'Refilling our water bottles...',
+  'Preparing to beat your personal record...',
+]

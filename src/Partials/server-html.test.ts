@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createApp, nextTick, reactive } from 'vue'
+import { createModule, loadModule, resetModules } from '#framework/modules'
+import { root } from '#framework/root'
+import ServerHtml from './server-html.vue'
+
+beforeEach(() => {
+  resetModules()
+  createModule('filters').filter('ordinal', (place: number) => `${place}rd`)
+  loadModule('filters')
+})
+
+const helpIcon = 'help-icon'
+
+function show(html: string, values?: object) {
+  const app = createApp(ServerHtml, { html, values })
+  app.component(helpIcon, (given: object) => JSON.stringify(given))
+  const place = document.createElement('div')
+  app.mount(place)
+  return place.firstElementChild!
+}
+
+test.each([
+  ['an event attribute', '<b onclick="run()">hi</b>', '<b>hi</b>'],
+  ['a picture that fails', '<img src="x" onerror="run()">', '<img src="x">'],
+  ['a script', 'a<script>run()</script>b', 'ab'],
+  ['a drawing with a script', '<svg><script>run()</script><circle onload="run()"/></svg>ok', 'ok'],
+  ['a drawing that calls', '<svg><a xlink:href="javascript:run()"><text>x</text></a></svg>', ''],
+  ['a link that runs', '<a href="javascript:run()">x</a>', '<a>x</a>'],
+  ['a hidden scheme', '<a href=" java&#9;script:run()">x</a>', '<a>x</a>'],
+  ['a scheme of another app', '<a href="sms:123">x</a><a href="tel:123">y</a>', '<a>x</a><a href="tel:123">y</a>'],
+  ['a data page', '<a href="data:text/html,x">x</a>', '<a>x</a>'],
+  ['a form', '<form action="https://evil.test"><input name="password"></form>', '<input name="password">'],
+  ['a style sheet', '<style>* { display: none }</style>x', 'x'],
+  ['a page inside', '<iframe srcdoc="<script>run()</script>"></iframe>', ''],
+  ['a page of our own inside', '<iframe src="/my-account"></iframe><iframe src="javascript:run()"></iframe>', ''],
+  ['an expression', '{{constructor.constructor("run()")()}}{{1+1}}!', '!'],
+  ['an inherited member', '{{ name.constructor.name }}{{ name.length }}', '3'],
+  ['a binding in an attribute', '<b title="{{ name }}">x</b>', '<b title="{{ name }}">x</b>'],
+  ['an operation as an attribute', '<b innerHTML="<img src=x onerror=run()>" textContent="x" ref="x">ok</b>', '<b>ok</b>'],
+])('%s in a text does no harm', (_, html, shown) => {
+  expect(show(html, { name: 'Ann' }).innerHTML).toBe(shown)
+})
+
+test('a binding reads a value, the screen’s before the root level’s, and follows it', async () => {
+  Object.assign(root, { RootData: { Individual: { FirstName: '<Ann>' } }, place: 1 })
+  const values = reactive<{ place?: number }>({})
+  const text = show("{{ RootData.Individual.FirstName }} is {{::place | ordinal }} {{ 'today' }}", values)
+  expect(text.textContent).toBe('<Ann> is 1rd today')
+  values.place = 3
+  await nextTick()
+  expect(text.textContent).toBe('<Ann> is 3rd today')
+})
+
+test('our own elements come to life with written values', () => {
+  const text = show(`<help-icon data="'faq-help'" extra="{View: 'worker', Categories: [1]}" onclick="run()"></help-icon><progress-bar value="1">x</progress-bar>`)
+  expect(text.textContent).toBe('{"data":"faq-help","extra":{"View":"worker","Categories":[1]}}x')
+})

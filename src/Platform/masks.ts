@@ -1,0 +1,82 @@
+/**
+ * Busy overlays. The page's mask is a modal dialog without a way out: while it shows, the browser keeps pointer,
+ * keyboard and screen reader away from the page. A mask over one element makes that element inert.
+ */
+
+/** The mask that the main page carries until the app has started. */
+const startMask = () => document.getElementById('startmask')
+
+let pageMask: HTMLDialogElement | undefined
+let pageIsMasked = false
+
+/** The message that the page's mask shows now. */
+export const pageMaskMessage = () => (pageIsMasked ? messageOf(pageMask!) : messageOf(startMask()))
+
+export function maskPage(message: string, percentage?: number) {
+  startMask()?.remove()
+  pageMask ??= createPageMask()
+  write(pageMask, message, percentage)
+  pageIsMasked = true
+  if (pageMask.open) return
+  const page = document.querySelector('.wrapper') ?? document.body
+  page.append(pageMask)
+  pageMask.showModal()
+}
+
+export function unmaskPage() {
+  startMask()?.remove()
+  pageIsMasked = false
+  pageMask?.close()
+  pageMask?.remove()
+}
+
+export function maskElement(element: Element, message = '', percentage?: number) {
+  const mask = ownMask(element) ?? element.appendChild(createMask('div'))
+  write(mask, message, percentage)
+  element.toggleAttribute('data-masked', true)
+  element.toggleAttribute('inert', true)
+  element.setAttribute('aria-busy', 'true')
+}
+
+export function unmaskElement(element: Element) {
+  ownMask(element)?.remove()
+  for (const name of ['data-masked', 'inert', 'aria-busy']) element.removeAttribute(name)
+}
+
+const ownMask = (element: Element) => element.querySelector<HTMLElement>(':scope > .mask')
+const messageOf = (mask: Element | null) => mask?.querySelector('.loaddotsmsg')?.textContent ?? ''
+
+function createPageMask() {
+  const mask = createMask('dialog')
+  mask.dataset.page = ''
+  mask.setAttribute('aria-label', 'Please wait')
+  mask.addEventListener('cancel', (event) => event.preventDefault())
+  // Browsers let a second press of Escape pass.
+  mask.addEventListener('close', () => pageIsMasked && !mask.open && mask.showModal())
+  return mask
+}
+
+function createMask<Tag extends 'div' | 'dialog'>(tag: Tag) {
+  const mask = document.createElement(tag)
+  mask.className = 'mask'
+  const box = document.createElement('div')
+  box.className = 'mask-box'
+  const message = document.createElement('p')
+  message.className = 'loaddotsmsg'
+  message.setAttribute('role', 'status')
+  const spinner = document.createElement('span')
+  spinner.className = 'mask-spinner'
+  box.append(spinner, message)
+  mask.append(box)
+  return mask
+}
+
+function write(mask: Element, message: string, percentage?: number) {
+  mask.querySelector('.loaddotsmsg')!.textContent = message
+  mask.querySelector('progress')?.remove()
+  if (percentage === undefined) return
+  const progress = document.createElement('progress')
+  progress.max = 100
+  progress.value = percentage
+  mask.querySelector('.mask-box')!.append(progress)
+}
