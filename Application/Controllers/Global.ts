@@ -2,10 +2,11 @@ import { AbstractController } from '#framework/components'
 
 export class Global extends AbstractController {
   static moduleName = 'kestrova.controllers'
-  static requires: string[] = []
+  static requires = ['kestrova.services']
   static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .controller('AppCtrl', () => import('./Global/AppCtrl'))
   }
 }

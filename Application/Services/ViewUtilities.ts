@@ -1,11 +1,13 @@
 import { AbstractService } from '#framework/components'
+import { viewUtilities } from './ViewUtilities/ViewUtilities'
 
 export class ViewUtilities extends AbstractService {
   static moduleName = 'kestrova.services'
-  static requires: string[] = []
+  static requires = ['kestrova.services.mobiletransitions']
   static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('ViewUtilities', () => viewUtilities)
   }
 }

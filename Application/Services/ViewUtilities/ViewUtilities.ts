@@ -1,12 +1,42 @@
-export interface ViewUtilities {
-  openInNewTab(address: string): void
-  trustSrc(address: string): string
-  LogOut(): void
-  filterArrayForTagsAutoComplete(texts: string[], query: string): string[]
-}
+import { resourceAddress } from '#app/Utility/page'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { openInBrowser } from '#platform/system-browser'
 
 declare module '#framework/modules' {
   interface Services {
-    ViewUtilities: ViewUtilities
+    ViewUtilities: typeof viewUtilities
   }
+}
+
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+async function logOut() {
+  const reply = await service('UI').masked(async () => {
+    const reply = await service('UnifyAPI').Request('Auth\\AuthLogout')
+    if (reply?.success) await leave()
+    return reply
+  })
+  if (reply && !reply.success) service('UI').ShowAlert(reply.message)
+}
+
+async function leave() {
+  if (Environment.purpose === 'mobile') {
+    await wait(500)
+    service('MobileTransitions').LogOutComplete()
+    return
+  }
+  service('Portal').clearElevatedPermissionCookies()
+  service('KvCookies').remove('ilgdin')
+  navigation.openPage('/')
+}
+
+export const viewUtilities = {
+  openInNewTab: openInBrowser,
+  /** The address for a frame that shows a document; none where it would run a script. */
+  trustSrc: resourceAddress,
+  LogOut: () => void logOut(),
+
+  filterArrayForTagsAutoComplete: (texts: string[], query: string) =>
+    texts.filter((text) => text.toLowerCase().includes(query.toLowerCase())),
 }
