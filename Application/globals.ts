@@ -1,10 +1,19 @@
+import { canonicalize as canonicalText } from '#contract/canonicalize'
+import { KestrovaApp } from '#data/Kestrova'
+import { KeyManager as KeyManagerClass } from '#data/KeyManager'
 import { utility, type Utility as UtilityClass } from './Utility'
 
 declare global {
   var Utility: UtilityClass
+  var canonicalize: typeof canonicalText
+  var KeyManager: typeof KeyManagerClass
+  var Kestrova: KestrovaApp
 }
 
 /** What pages around the app may call. One that exists already stays. */
 export function installGlobals() {
   globalThis.Utility ??= utility
+  globalThis.canonicalize ??= canonicalText
+  globalThis.KeyManager ??= KeyManagerClass
+  globalThis.Kestrova ??= new KestrovaApp()
 }

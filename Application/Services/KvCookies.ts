@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createKvCookies } from './KvCookies/KvCookies'
 
 export class KvCookies extends AbstractService {
   static moduleName = 'kestrova.services.kvcookies'
-  static requires: string[] = []
+  static requires = ['kestrova.services']
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('KvCookies', createKvCookies)
   }
 }

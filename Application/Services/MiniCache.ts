@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createMiniCache } from './MiniCache/MiniCache'
 
 export class MiniCache extends AbstractService {
   static moduleName = 'kestrova.services.minicache'
@@ -6,6 +7,6 @@ export class MiniCache extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('MiniCache', createMiniCache)
   }
 }

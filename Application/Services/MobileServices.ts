@@ -1,4 +1,6 @@
 import { AbstractService } from '#framework/components'
+import { createMobileStorage } from './MobileServices/MobileStorage'
+import { createPortal } from './MobileServices/Portal'
 import { createPageServ } from './MobileServices/PageServ'
 import { createEmitService } from './MobileServices/EmitService'
 import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
@@ -6,10 +8,12 @@ import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrust
 export class MobileServices extends AbstractService {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('MobileStorage', createMobileStorage)
+      .factory('Portal', createPortal)
       .factory('PageServ', createPageServ)
       .factory('EmitService', createEmitService)
       .filter('toTrusted', toTrusted)

@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createUnifyAPI } from './MobileUnifyAPI/UnifyAPI'
 
 export class MobileUnifyAPI extends AbstractService {
   static moduleName = 'kestrova.services.unifyapi'
-  static requires: string[] = []
+  static requires = ['kestrova.services', 'kestrova.services.minicache', 'kestrova.services.kvcookies', 'kestrova.services.mobiletransitions']
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('UnifyAPI', createUnifyAPI)
   }
 }

@@ -1,12 +1,13 @@
-import type { UnifyResponse } from '#contract/envelope'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
-
-/** What the HTTP client reports of a failed request; `status` is -1 when no answer arrived. */
-export interface RequestFailure {
-  status: number
-  statusText: string
-  message: string
-}
+import type { UnifyResponse } from '#contract/envelope'
+import { service } from '#framework/modules'
+import type { RequestFailure } from '#platform/http'
+import { attempt, type Call } from './call'
+import { inContext } from './context'
+import { handleError } from './failures'
+import { handleEndpoint } from './handle'
+import { dropReplies } from './replyCache'
+import { locationParams } from './request'
 
 export type ErrorHandler = (failure: RequestFailure | Error, service: EndpointName, request: Record<string, unknown>) => unknown
 
@@ -35,5 +36,34 @@ export interface UnifyAPI {
 declare module '#framework/modules' {
   interface Services {
     UnifyAPI: UnifyAPI
+  }
+}
+
+/** The handle is the device's, whoever is signed in: its fetch outlives every context. */
+const always = new AbortController().signal
+
+async function perform(call: Call): Promise<never> {
+  const road = (context: AbortSignal) => attempt(call, context).catch((error) => handleError(call.endpoint, error, { ...call.params }))
+  return (await (call.endpoint === handleEndpoint ? road(always) : inContext(road))) as never
+}
+
+export function createUnifyAPI(): UnifyAPI {
+  return {
+    Request: (endpoint, params, cacheseconds, method, ignoreAndCacheErrors, startTimestamp, errorHandler, retryOnFailureMs) =>
+      perform({
+        endpoint,
+        params: params as Call['params'],
+        cacheSeconds: cacheseconds ?? 0,
+        method: method ?? 'POST',
+        untilAnswered: !!ignoreAndCacheErrors,
+        firstStart: startTimestamp ?? 0,
+        errorHandler,
+        retryAfter: retryOnFailureMs,
+        pause: 1000,
+      }),
+    RequestDownload: (endpoint, params) =>
+      service('UnifyAPI').Request(endpoint, { ...params, outputformat: params?.outputformat || 'csv', isDownload: true } as never) as Promise<undefined>,
+    ClearCachedData: dropReplies,
+    GetAPIparamsForGeo: () => locationParams(service('KvCookies').getAll()),
   }
 }

@@ -1,0 +1,105 @@
+import type { EndpointName } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { readText, sendRequest } from '#platform/http'
+import { isFile, save } from './downloads'
+import { consequences, handleError } from './failures'
+import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
+import { cachedReply, keepReply, replyKey } from './replyCache'
+import { composeRequest, signRequest, toHttp } from './request'
+import { endPendingRetry, untilRetry } from './retries'
+import type { ErrorHandler } from './UnifyAPI'
+
+declare module '#framework/root' {
+  interface Root {
+    RefreshBadgeCounts?: () => void
+  }
+}
+
+export interface Call {
+  endpoint: EndpointName
+  params?: Record<string, unknown> | null
+  cacheSeconds: number
+  method: 'POST' | 'GET'
+  /** Sent again after every failure, until an attempt is answered. */
+  untilAnswered: boolean
+  /** When the first attempt began; 0 on the first itself. */
+  firstStart: number
+  errorHandler?: ErrorHandler
+  /** Sent again once, so many milliseconds after a first failure. */
+  retryAfter?: number
+  /** The pause before the next repetition that has no other. */
+  pause: number
+}
+
+type Reply = UnifyResponse | string | null
+
+const longestPause = 30_000
+
+/** The road of one attempt; it goes no further once the call's context is over. */
+export async function attempt(call: Call, context: AbortSignal): Promise<unknown> {
+  const { endpoint, params, cacheSeconds, firstStart } = call
+  const cookies = endpoint === handleEndpoint ? undefined : await cookiesWithHandle()
+  if (context.aborted) return undefined
+  if (cookies === null) return null
+
+  const key = replyKey(endpoint, params)
+  const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
+  if (kept) return kept
+
+  const startedAt = Date.now()
+  const request = composeRequest(endpoint, params, cookies, startedAt, firstStart && startedAt - firstStart)
+  try {
+    await signRequest(request)
+    if (context.aborted) return undefined
+    endPendingRetry(endpoint)
+    const answer = await sendRequest(toHttp(request, call.method))
+    if (params?.isDownload && isFile(answer)) return await save(answer, params.filename as string | undefined, context)
+    const reply = await read(answer, params?.outputformat)
+    if (context.aborted) return undefined
+    if (isEnvelope(reply) && reply.message === 'MobileVersionUpgradeRequired') return void navigation.go('app.upgrade')
+    if (cacheSeconds > 0) keepReply(key, reply)
+    return screen(reply, call, cookies?.s)
+  } catch (failure) {
+    if (context.aborted) return undefined
+    if (call.untilAnswered || (call.retryAfter && !firstStart)) return repeat(call, startedAt, context)
+    if (call.errorHandler) return call.errorHandler(failure as Error, endpoint, request)
+    return handleError(endpoint, failure, request)
+  }
+}
+
+async function read(answer: Response, outputformat: unknown): Promise<Reply> {
+  const text = await readText(answer)
+  if (outputformat === 'text') return text
+  if (!text) return null
+  try {
+    return JSON.parse(text) as UnifyResponse
+  } catch {
+    // The parser's own message quotes the text, which may hold anything about the member.
+    throw new Error('The reply is no JSON.')
+  }
+}
+
+const isEnvelope = (reply: Reply): reply is UnifyResponse => !!reply && typeof reply === 'object'
+
+/** Acts on what a reply says beside its payload, and gives the caller what is the caller's. */
+function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | undefined) {
+  const { S, UpdateBadgeCount, IsAuthenticated, message } = isEnvelope(reply) ? reply : ({} as Partial<UnifyResponse>)
+  if (sentHandle && S && S !== sentHandle) keepHandle(S)
+  if (UpdateBadgeCount === true) root.RefreshBadgeCounts?.()
+  if (!reply) return null
+  if (IsAuthenticated !== true && !endpoint.startsWith('Auth\\')) return consequences.lostSession()
+  // A download that the server refuses comes back as a reply in place of the file; its caller doesn't look at it.
+  if (params?.isDownload) return service('UI').ShowAlert(message)
+  return reply
+}
+
+async function repeat(call: Call, startedAt: number, context: AbortSignal) {
+  const due = await untilRetry(call.endpoint, call.retryAfter || call.pause)
+  if (context.aborted) return undefined
+  if (!due) return null
+  const next = { errorHandler: undefined, retryAfter: undefined, pause: Math.min(2 * call.pause, longestPause) }
+  return attempt({ ...call, ...next, firstStart: call.firstStart || startedAt }, context)
+}

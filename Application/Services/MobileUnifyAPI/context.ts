@@ -1,0 +1,24 @@
+let context = new AbortController()
+
+/**
+ * A signed-in context begins with each sign-in, each change of the member acted for, and each log-out of a signed-in
+ * member. Calls of the one before end with nothing: no reply or failure of theirs shows, is kept or has consequences,
+ * and none is sent again.
+ */
+export function beginContext() {
+  const before = context
+  context = new AbortController()
+  before.abort()
+}
+
+/** Gives the result of `work`, or nothing as soon as the context in which it started is over. */
+export function inContext<Result>(work: (context: AbortSignal) => Promise<Result>): Promise<Result | undefined> {
+  const { signal } = context
+  return new Promise((resolve, reject) => {
+    const end = () => resolve(undefined)
+    signal.addEventListener('abort', end)
+    void work(signal)
+      .then(resolve, reject)
+      .finally(() => signal.removeEventListener('abort', end))
+  })
+}

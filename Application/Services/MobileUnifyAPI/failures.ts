@@ -1,0 +1,53 @@
+import { utility } from '#app/Utility'
+import { hasService, service } from '#framework/modules'
+import { deviceInformation, type DeviceInformation } from '#platform/device'
+import { RequestFailure } from '#platform/http'
+
+/** What the monitoring service and the error screen learn of a failed call. */
+export interface ApiErrorParams {
+  opt: 'timeout' | 'error'
+  msg: null
+  service: string
+  xhr: string
+  deviceInfo: DeviceInformation | null
+  allParams: string
+}
+
+/** Where a failed call and a lost session lead. Each build says so in its app class. */
+export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void } = {
+  failure() {},
+  lostSession() {},
+}
+
+/** Reports a failed call and leads on to where the build says; the call ends with null. */
+export function handleError(endpoint: string, failure: unknown, request: object): null {
+  if (hasService('UI')) service('UI').HideMask()
+  const error: ApiErrorParams = {
+    opt: failure instanceof RequestFailure && failure.status === -1 ? 'timeout' : 'error',
+    msg: null,
+    service: endpoint,
+    xhr: JSON.stringify(failure instanceof RequestFailure ? failure : { message: String(failure) }),
+    deviceInfo: deviceInformation() ?? null,
+    allParams: JSON.stringify(withoutValues(request)),
+  }
+  utility.Error('API Error', error)
+  consequences.failure(error)
+  return null
+}
+
+const leftOut = ['cookies', 'signature', 'sign', 'password']
+
+function withoutValues(request: object) {
+  const members = Object.entries(request).filter(([name]) => !leftOut.includes(name))
+  return Object.fromEntries(members.map(([name, value]) => [name, hidden(name, value)]))
+}
+
+/** Member names stay; values only of flags and numeric ids, since a member typed, chose or was given the rest. */
+function hidden(name: string, value: unknown): unknown {
+  if (Array.isArray(value)) return value.map((each) => hidden(name, each))
+  if (value && typeof value === 'object' && !(value instanceof Blob)) {
+    return Object.fromEntries(Object.entries(value).map(([inner, each]) => [inner, hidden(inner, each)]))
+  }
+  const isID = typeof value === 'number' && /(ID|Id|^id)s?$/.test(name)
+  return isID || typeof value === 'boolean' ? value : '(hidden)'
+}

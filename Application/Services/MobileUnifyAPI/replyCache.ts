@@ -1,0 +1,34 @@
+import { service } from '#framework/modules'
+
+const seconds = () => Math.floor(Date.now() / 1000)
+const entries = (endpoint: string) => `UnifyAPI-${endpoint}`
+const timeOf = (key: string) => `${key}-cachetime`
+
+/** A call without parameters has another key than one with an empty record. */
+export const replyKey = (endpoint: string, params: object | null | undefined) =>
+  `${entries(endpoint)}-${JSON.stringify(params ?? undefined)}`
+
+export function cachedReply(key: string, cacheSeconds: number): unknown {
+  const cache = service('MiniCache')
+  const storedAt = cache.Get(timeOf(key)) as number | undefined
+  if (storedAt === undefined || storedAt + cacheSeconds <= seconds()) return undefined
+  const reply = JSON.parse((cache.Get(key) as string | undefined) ?? 'null') as unknown
+  return reply && typeof reply === 'object' ? { ...reply, fromMiniCache: true } : reply
+}
+
+export function keepReply(key: string, reply: unknown) {
+  service('MiniCache').Set(timeOf(key), seconds())
+  service('MiniCache').Set(key, JSON.stringify(reply))
+}
+
+/** Drops the reply to these parameters; with "*" those to any, also of endpoints whose names begin with this one. */
+export function dropReplies(endpoint: string, params: object | '*' | null | undefined) {
+  const cache = service('MiniCache')
+  if (params === '*') {
+    for (const key of [...cache.GetAll().keys()]) if (key.startsWith(entries(endpoint))) cache.Remove(key)
+    return
+  }
+  const key = replyKey(endpoint, params)
+  cache.Remove(key)
+  cache.Remove(timeOf(key))
+}

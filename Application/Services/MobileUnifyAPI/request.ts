@@ -1,0 +1,78 @@
+import { local } from '#app/Apps/Local'
+import { utility } from '#app/Utility'
+import { canonicalize } from '#contract/canonicalize'
+import type { CookieBundle, UnifyRequest } from '#contract/envelope'
+import { callSignature } from '#contract/signature'
+import { root } from '#framework/root'
+import type { HttpRequest } from '#platform/http'
+import { settings } from '#settings'
+
+declare module '#framework/root' {
+  interface Root {
+    /** The origin of the server's API and content. */
+    APIServerDomain?: string
+  }
+}
+
+function standardMembers(svc: string, milliseconds: number) {
+  const ts = Math.round(milliseconds / 1000)
+  return {
+    ts,
+    svc,
+    tz: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    signature: callSignature(settings.signingKey, svc, ts),
+    cv: local.CurrentVersion,
+    cos: utility.IsAndroid() ? ('Android' as const) : ('iOS' as const),
+  }
+}
+
+/** One attempt at a call: the standard members, with the call's own laid over them. */
+export function composeRequest(
+  svc: string,
+  params: Record<string, unknown> | null | undefined,
+  cookies: CookieBundle | undefined,
+  startedAt: number,
+  cacheoffset: number,
+): UnifyRequest {
+  const members = { ...standardMembers(svc, startedAt), cacheoffset, ...(cookies && { cookies: { ...cookies } }), ...params }
+  return isUpload(members) ? members : stripped(members)
+}
+
+/** Adds the device's signature over all the other members. */
+export async function signRequest(request: UnifyRequest) {
+  request.sign = await Kestrova.KeyManager.sign(canonicalize(request))
+}
+
+/** What the background location service sends by itself. */
+export const locationParams = (cookies: CookieBundle) => ({
+  cookies,
+  ...standardMembers('AddActivity\\UpdateGeoActivityWithLocation', Date.now()),
+})
+
+/** The request as it travels: as JSON, in the query of a GET, or as a form when it carries files. */
+export function toHttp(request: UnifyRequest, method: 'POST' | 'GET'): HttpRequest {
+  const origin = root.APIServerDomain ?? settings.apiOrigin
+  const url = `${origin}${local.UnifyAPIURL}${request.svc.replaceAll('\\', '/')}`
+  if (isUpload(request)) return { url, method, body: asForm(request) }
+  if (method === 'POST') return { url, method, body: JSON.stringify(request) }
+  return { url: `${url}?${new URLSearchParams(Object.entries(request).map(([name, value]) => [name, asText(value)]))}`, method }
+}
+
+const isUpload = (request: UnifyRequest) => request.unifyapifileupload === true
+
+function asForm(request: UnifyRequest) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(request)) {
+    if (value instanceof Blob) form.append(name, value)
+    else if (value !== undefined && typeof value !== 'function') form.append(name, asText(value))
+  }
+  return form
+}
+
+const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
+
+const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
+
+/** A plain copy without operations and without what screens note on their records. */
+const stripped = (members: UnifyRequest) =>
+  JSON.parse(JSON.stringify(members, (name, value: unknown) => (bookkeeping.includes(name) ? undefined : value))) as UnifyRequest
