@@ -1,4 +1,7 @@
+import { LocalStorage } from '#data/LocalStorage'
+
 globalThis.Environment = { purpose: 'test', isMobile: false }
+globalThis.Kestrova = { LocalStorage: new LocalStorage({ type: 'test' }) } as typeof Kestrova
 
 // jsdom knows the element, but not how to open it.
 HTMLDialogElement.prototype.showModal ??= function () {
