@@ -4,6 +4,7 @@ import { callSignature } from '#contract/signature'
 import { settings } from '#settings'
 import type { Answered, Call } from './answers'
 import { answers } from './areas/index'
+import { isSignedBy } from './deviceKey'
 import { clearFaults, orderFault, takeFault, type Fault } from './faults'
 import { findSession, openSession, type Session } from './sessions'
 import { resetAll } from './state'
@@ -29,7 +30,7 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
   }
   if (!url.pathname.startsWith(base)) return false
 
-  const { members, files } = await readMembers(request, url)
+  const { members, files, asSent } = await readMembers(request, url)
   const service = members.svc
   const fault = takeFault(service)
   if (fault?.kind === 'dead') {
@@ -41,15 +42,15 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     response.writeHead(fault.status ?? 500).end()
     return true
   }
-  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, files)
+  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, files, asSent)
   if (fault?.kind === 'lost') request.socket.destroy()
   else send(response, reply)
   return true
 }
 
-async function answer(members: UnifyRequest, files: Call['files']): Promise<Answered<unknown> & { IsAuthenticated?: boolean }> {
-  const { svc, ts, signature, cookies = {} } = members
-  if (signature !== callSignature(settings.signingKey, svc, Number(ts))) return { success: false, message: 'The signature is wrong.' }
+async function answer(members: UnifyRequest, files: Call['files'], asSent: boolean): Promise<Answered<unknown> & { IsAuthenticated?: boolean }> {
+  const { svc, cookies = {} } = members
+  if (!isGenuine(members, asSent)) return { success: false, message: 'The signature is wrong.' }
   const handler = answers[svc as keyof typeof answers] as ((params: unknown, call: Call) => Promise<Answered<unknown>>) | undefined
   if (!handler) return { success: false, message: `The sandbox has no answer to ${svc} yet.`, ...state(findSession(cookies.s)) }
 
@@ -59,6 +60,14 @@ async function answer(members: UnifyRequest, files: Call['files']): Promise<Answ
   if (!session.employeeID && !svc.startsWith('Auth\\')) return { success: false, message: 'Please sign in.', ...state(session, known) }
   const reply = await handler(members, { session, cookies, files })
   return { ...state(session, known), ...reply }
+}
+
+/** Signed with the shared key, and by the device whose key the password sign-in brought. */
+function isGenuine(members: UnifyRequest, asSent: boolean) {
+  const { svc, ts, signature, publickey, cookies } = members
+  if (signature !== callSignature(settings.signingKey, svc, Number(ts))) return false
+  const key = svc.startsWith('Auth\\') ? publickey : findSession(cookies?.s)?.publickey
+  return typeof key !== 'string' || !asSent || isSignedBy(key, members)
 }
 
 const state = (session?: Session, known?: Session) => ({
@@ -83,13 +92,16 @@ async function bodyOf(request: IncomingMessage) {
   return Buffer.concat(chunks)
 }
 
-/** The members of a call, whichever way it travels: JSON, the query of a GET, or a form with files. */
-async function readMembers(request: IncomingMessage, url: URL): Promise<{ members: UnifyRequest; files: Call['files'] }> {
+/**
+ * The members of a call, whichever way it travels: JSON, the query of a GET, or a form with files. The last two turn
+ * every member into text, so that what the device signed can't be told any more.
+ */
+async function readMembers(request: IncomingMessage, url: URL): Promise<{ members: UnifyRequest; files: Call['files']; asSent: boolean }> {
   const files: Call['files'] = {}
-  if (request.method === 'GET') return { members: fromTexts([...url.searchParams]), files }
+  if (request.method === 'GET') return { members: fromTexts([...url.searchParams]), files, asSent: false }
   const body = await bodyOf(request)
   const type = request.headers['content-type'] ?? ''
-  if (!type.startsWith('multipart/')) return { members: JSON.parse(body.toString()) as UnifyRequest, files }
+  if (!type.startsWith('multipart/')) return { members: JSON.parse(body.toString()) as UnifyRequest, files, asSent: true }
 
   const form = await new Response(body, { headers: { 'content-type': type } }).formData()
   const texts: [string, string][] = []
@@ -97,7 +109,7 @@ async function readMembers(request: IncomingMessage, url: URL): Promise<{ member
     if (typeof value === 'string') texts.push([name, value])
     else files[name] = { name: value.name, type: value.type, data: Buffer.from(await value.arrayBuffer()) }
   }
-  return { members: fromTexts(texts), files }
+  return { members: fromTexts(texts), files, asSent: false }
 }
 
 function fromTexts(texts: [string, string][]) {

@@ -2,6 +2,7 @@ import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
 import { local } from './Local'
+import { leadFailedCalls } from './Mobile/failedCalls'
 
 export class Mobile extends AbstractApp {
   static moduleName = 'kestrova'
@@ -56,7 +57,7 @@ export class Mobile extends AbstractApp {
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).constant('Local', local).config(this.appConfig)
+    this.module(this.config.moduleName, this.config.requires).constant('Local', local).config(this.appConfig).config(leadFailedCalls)
   }
 
   appConfig = () => {

@@ -1,14 +1,15 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
+import { leadFailedCalls } from './Web/failedCalls'
 
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'web'
-  static requires = ['kestrova.services']
+  static requires = ['kestrova.services', 'kestrova.services.unifyapi']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig)
+    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(leadFailedCalls)
   }
 
   appConfig = () => {

@@ -21,7 +21,8 @@ export class KeyManager {
   private readonly ready: Promise<CryptoKey>
 
   constructor(readonly storage: LocalStorage) {
-    this.ready = this.load()
+    // Pages opened together for the first time settle on one pair.
+    this.ready = 'locks' in navigator ? navigator.locks.request(storedUnder, () => this.load()) : this.load()
     this.ready.catch(reportError)
   }
 

@@ -1,3 +1,4 @@
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import type { RootData } from '#contract/Menu'
 import { hasService, service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -25,6 +26,7 @@ export const createMobileTransitions = (): MobileTransitions => ({ LogOutComplet
 
 /** Forgets all that belongs to the member, and opens the log-in screen. */
 function logOutComplete() {
+  if (root.RootData?.Individual) beginContext()
   navigation.startAnew()
   service('MiniCache').Flush()
   if (hasService('Branding')) {

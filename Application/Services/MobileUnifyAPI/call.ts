@@ -1,7 +1,6 @@
 import type { EndpointName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { readText, sendRequest } from '#platform/http'
 import { isFile, save } from './downloads'
@@ -59,7 +58,7 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
     if (params?.isDownload && isFile(answer)) return await save(answer, params.filename as string | undefined, context)
     const reply = await read(answer, params?.outputformat)
     if (context.aborted) return undefined
-    if (isEnvelope(reply) && reply.message === 'MobileVersionUpgradeRequired') return void navigation.go('app.upgrade')
+    if (isEnvelope(reply) && reply.message === 'MobileVersionUpgradeRequired') return consequences.upgrade()
     if (cacheSeconds > 0) keepReply(key, reply)
     return screen(reply, call, cookies?.s)
   } catch (failure) {

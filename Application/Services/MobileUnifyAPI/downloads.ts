@@ -1,4 +1,5 @@
 import { service } from '#framework/modules'
+import { filePermission } from '#platform/file-permission'
 import { files } from '#platform/files'
 import { readFile } from '#platform/http'
 
@@ -20,9 +21,23 @@ function nameFrom({ headers }: Response) {
 }
 
 async function write(name: string, content: Blob, type: string) {
+  if (!(await mayWrite())) {
+    service('UI').ShowAlert(
+      'Sorry, we were unable to download file. Please go to your permissions settings and make sure Kestrova has permission to write files before trying again.',
+    )
+    return
+  }
   try {
     await files.saveAndOpen(name, content, type)
   } catch {
     service('UI').ShowAlert('Downloaded file could not be opened. Please try again.')
+  }
+}
+
+async function mayWrite() {
+  try {
+    return (await filePermission.check()) === 'granted' || (await filePermission.request()) === 'granted'
+  } catch {
+    return false
   }
 }

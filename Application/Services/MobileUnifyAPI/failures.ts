@@ -1,5 +1,5 @@
 import { utility } from '#app/Utility'
-import { hasService, service } from '#framework/modules'
+import { service } from '#framework/modules'
 import { deviceInformation, type DeviceInformation } from '#platform/device'
 import { RequestFailure } from '#platform/http'
 
@@ -13,15 +13,16 @@ export interface ApiErrorParams {
   allParams: string
 }
 
-/** Where a failed call and a lost session lead. Each build says so in its app class. */
-export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void } = {
+/** Where a failed call, a lost session and an app too old for the server lead. Each build says so in its app class. */
+export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void; upgrade(): void } = {
   failure() {},
   lostSession() {},
+  upgrade() {},
 }
 
 /** Reports a failed call and leads on to where the build says; the call ends with null. */
 export function handleError(endpoint: string, failure: unknown, request: object): null {
-  if (hasService('UI')) service('UI').HideMask()
+  service('UI').HideMask()
   const error: ApiErrorParams = {
     opt: failure instanceof RequestFailure && failure.status === -1 ? 'timeout' : 'error',
     msg: null,

@@ -1,0 +1,21 @@
+import { consequences } from '#app/Services/MobileUnifyAPI/failures'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+
+/** A failed call is told in a message, several together in one; a lost session leads to the log-in page and back. */
+export function leadFailedCalls() {
+  let telling = false
+  consequences.failure = ({ opt }) => {
+    if (telling) return
+    telling = true
+    const [title, text] =
+      opt === 'timeout'
+        ? ['Your connection timed out', "Please check that you're connected to the internet and try again."]
+        : ['An error has occurred', 'Please try again.']
+    service('UI').ShowAlert(text, title, () => (telling = false))
+  }
+  consequences.lostSession = () => {
+    const { path } = navigation.current
+    if (!path.startsWith('/login')) navigation.openPage(`/login?return=${encodeURIComponent(path)}`)
+  }
+}
