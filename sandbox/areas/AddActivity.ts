@@ -1,6 +1,65 @@
-import { ok, type Answers } from '../answers'
-import { planEntries } from '../data/activities'
+import { ok, refuse, type Answers } from '../answers'
+import { activityTypeByID, attestationQuestions, entriesOf, knownPlaces } from '../data/activities'
+import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
+import { challengesFor } from '../data/challenges'
+import { people, personByID } from '../data/people'
+import { refusal } from '../reportRules'
+import { individual, may, mayActAs, realIndividual } from '../who'
+
+const origins = {
+  SelfReported: {},
+  AdminReported: { IsSelfReported: false, IsAdminReported: true },
+  KestrovaAdminReported: { IsSelfReported: false, IsKestrovaAdminReported: true },
+}
 
 export const addActivity: Answers = {
-  'AddActivity\\AvailableActivityTypes': () => ok({ ipats: planEntries.current, attestationQuestions: {} }),
+  'AddActivity\\AvailableActivityTypes': (_, call) => {
+    const ipats = entriesOf(individual(call)!)
+    const asked = ipats.map(({ PlanActivityTypeID }) => PlanActivityTypeID).filter((id) => attestationQuestions.current[id])
+    return ok({ ipats, attestationQuestions: Object.fromEntries(asked.map((id) => [id, attestationQuestions.current[id]!])) })
+  },
+
+  'AddActivity\\GetReportAttendance': ({ activityTypeID }) => ok({ Titles: activityTypeID === 1 ? knownPlaces : [] }),
+
+  'AddActivity\\AddReportActivity': (report, call) => {
+    const real = realIndividual(call)!
+    const member = individual(call)!
+    const type = activityTypeByID(Number(report.activityTypeID))
+    const entries = entriesOf(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
+    if (!type || !entries.length) return refuse('Your plan does not offer this activity.')
+
+    const members = report.reportingType === 'SelfReported' ? [member] : (report.empIDs ?? []).flatMap((id) => personByID(id) ?? [])
+    const reason = refusal(report, real, members, type, entries)
+    if (reason) return refuse(reason)
+    const origin = {
+      ...origins[report.reportingType],
+      ...(report.reportingType !== 'SelfReported' && { AdminReportedID: real.EmployeeID }),
+      ...(report.signatureObj && { AttestationSignature: report.signatureObj.data }),
+    }
+    const [activity] = members.map((each) => addRecord(each, type, report.whenOccur, report.properties, origin))
+    return ok(activity)
+  },
+
+  'AddActivity\\GetPastAdminReported': ({ activityTypeID, realInd }, call) => {
+    const real = realIndividual(call)!
+    if (!may(real, realInd ? 'kestrova-admin-tools' : 'admin-reporting')) return refuse('You may not report activities for others.')
+    const reported = allRecords().filter(
+      (each) => each.ActivityTypeID === activityTypeID && (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
+    )
+    const visible = people.current.filter((person) => mayActAs(real, person))
+    return ok(
+      reported.flatMap(({ EmployeeID, ActivityDate, DateAdded }) => {
+        const person = visible.find((each) => each.EmployeeID === EmployeeID)
+        return person ? { FullName: person.FullName ?? '', ActivityDate, DateAdded } : []
+      }),
+    )
+  },
+
+  'AddActivity\\GetCheckin': ({ employeeActivityID }, call) =>
+    ok(recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID)) ?? null),
+
+  'AddActivity\\ChallengesForActivity': ({ activityID }, call) => {
+    const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === activityID)
+    return ok(activity ? challengesFor(activity).map(({ Name }) => ({ Name })) : [])
+  },
 }

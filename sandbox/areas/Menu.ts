@@ -1,11 +1,12 @@
 import { ok, refuse, type Answers } from '../answers'
 import { badgesOf } from '../badges'
-import { activityTypes, baseUnits } from '../data/activities'
+import { activityTypes } from '../data/activities'
 import { constants } from '../data/constants'
 import { linksFor } from '../data/externalLinks'
 import { menuFor, workstationMenu } from '../data/menu'
 import { brandOf, organizationOf, organizations, partners } from '../data/organizations'
 import { people } from '../data/people'
+import { baseUnits } from '../data/units'
 import { individual, may, realIndividual } from '../who'
 
 export const menu: Answers = {

@@ -1,33 +1,8 @@
-import type { ActivityType, BaseUnit, IPAT } from '#contract/AddActivity'
+import type { ActivityType, AttestationQuestion, IPAT } from '#contract/AddActivity'
+import type { Individual } from '#contract/Menu'
 import { activityImageUrl } from '../content'
 import { remembered } from '../state'
-
-const unit = (BaseUnitID: number, UnitSingular: string, UnitPlural: string, more: Partial<BaseUnit>): BaseUnit => ({
-  BaseUnitID,
-  UnitSingular,
-  UnitPlural,
-  Format: '%1$d %2$s',
-  Dimension: null,
-  BaseMeasure: null,
-  ActivityField: null,
-  ConversionFactor: 1,
-  ...more,
-})
-const distance = { Dimension: 'Length', BaseMeasure: 'Distance', ActivityField: 'TotalDistance' } as const
-const duration = { Dimension: 'Time', BaseMeasure: 'Duration', ActivityField: 'TotalDuration' } as const
-
-export const baseUnits = remembered(() => [
-  unit(1, 'visit', 'visits', {}),
-  unit(2, 'time', 'times', {}),
-  unit(3, 'step', 'steps', { Dimension: 'Count', BaseMeasure: 'Steps', ActivityField: 'TotalSteps' }),
-  unit(4, 'mile', 'miles', { ...distance, ConversionFactor: 0.621371 }),
-  unit(5, 'kilometer', 'kilometers', distance),
-  unit(6, 'minute', 'minutes', { ...duration, ConversionFactor: 60 }),
-  unit(7, 'hour', 'hours', duration),
-  unit(8, 'calorie', 'calories', { Dimension: 'Energy', BaseMeasure: 'Energy', ActivityField: 'TotalCalories' }),
-  unit(9, 'glass', 'glasses', { Dimension: 'Count' }),
-  unit(10, 'dollar', 'dollars', { Format: '$%s', Dimension: 'Currency', BaseMeasure: 'Currency' }),
-])
+import { units } from './units'
 
 const type = (ActivityTypeID: number, Type: string, symbol: string, colour: string, more: Partial<ActivityType>): ActivityType => ({
   ActivityTypeID,
@@ -35,34 +10,75 @@ const type = (ActivityTypeID: number, Type: string, symbol: string, colour: stri
   ImageUrl: activityImageUrl(symbol, colour),
   ...more,
 })
+const inMiles = (DistanceUnitMax: number) => ({ DistanceUnitID: units.mile, DistanceUnitMax, DurationUnitID: units.minute, DurationUnitMax: 720 })
+const thirtyDays = 30 * 86400
 
 export const activityTypes = remembered(() => [
-  type(1, 'Gym Visit', 'fitness_center', '47780f', { AttendanceUnitID: 1, DurationUnitID: 6, DurationUnitMax: 240 }),
-  type(2, 'Walking', 'directions_walk', '12689a', { DistanceUnitID: 4, DistanceUnitMax: 30, DurationUnitID: 6 }),
-  type(3, 'Running', 'directions_run', 'b3472b', { DistanceUnitID: 4, DistanceUnitMax: 50, DurationUnitID: 6 }),
-  type(4, 'Cycling', 'directions_bike', '6a4fb3', { DistanceUnitID: 4, DistanceUnitMax: 150, DurationUnitID: 6 }),
-  type(5, 'Steps', 'footprint', '8a5a00', { DistanceUnitID: 3, DistanceUnitMax: 100000 }),
-  type(6, 'Meditation', 'self_improvement', '0f766e', { DurationUnitID: 6, DurationUnitMax: 180 }),
-  type(7, 'Drinking Water', 'water_drop', '1f6fb5', { CountUnitID: 9, CountUnitMax: 20 }),
-  type(8, 'Annual Physical', 'stethoscope', 'a3365f', { ActionUnitID: 2 }),
-  type(9, 'Running Shoes', 'steps', '55635a', { CountUnitID: 10, CountUnitMax: 300 }),
+  type(1, 'Gym Visit', 'fitness_center', '47780f', { AttendanceUnitID: units.visit, DurationUnitID: units.minute, DurationUnitMax: 240 }),
+  type(2, 'Walking', 'directions_walk', '12689a', inMiles(30)),
+  type(3, 'Running', 'directions_run', 'b3472b', inMiles(50)),
+  type(4, 'Cycling', 'directions_bike', '6a4fb3', inMiles(150)),
+  type(5, 'Steps', 'footprint', '8a5a00', { DistanceUnitID: units.step, DistanceUnitMax: 100000 }),
+  type(6, 'Meditation', 'self_improvement', '0f766e', { DurationUnitID: units.minute, DurationUnitMax: 180 }),
+  type(7, 'Drinking Water', 'water_drop', '1f6fb5', { CountUnitID: units.glass, CountUnitMax: 20 }),
+  type(8, 'Annual Physical', 'stethoscope', 'a3365f', { ActionUnitID: units.time }),
+  type(9, 'Running Shoes', 'steps', '55635a', { CountUnitID: units.dollar, CountUnitMax: 300 }),
+  type(10, 'Gym Membership', 'card_membership', '47780f', { ActionUnitID: units.time, ForcedDuration: thirtyDays }),
+  type(11, 'Tobacco-Free Pledge', 'smoke_free', '0f766e', { ActionUnitID: units.time }),
+  type(12, 'Bike to Work', 'pedal_bike', '6a4fb3', { ActionUnitID: units.time }),
+  type(13, 'Health Fair', 'storefront', 'a3365f', { ActionUnitID: units.time }),
 ])
+
+export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)
 
 const entry = (PlanActivityTypeID: number, ActivityTypeID: number, BaseUnitID: number, more: Partial<IPAT>): IPAT => {
-  const { Type, ImageUrl } = activityTypes.current.find((each) => each.ActivityTypeID === ActivityTypeID)!
-  return { PlanActivityTypeID, ActivityTypeID, BaseUnitID, Type, ImageUrl, ...more }
+  const { Type, ImageUrl } = activityTypeByID(ActivityTypeID)!
+  return { PlanActivityTypeID, ActivityTypeID, BaseUnitID, Type, ImageUrl, HideFromAddActivity: false, HideFromEmployee: false, ...more }
 }
+const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
+const byHandOrDevice = { ...byHand, AllowDeviceReportActivity: true }
 
-/** What the plans let a member report. */
+/** What the plans let a member report. Walking counts for two of their entries, and nobody can report a health fair. */
 export const planEntries = remembered(() => [
-  entry(1, 1, 1, { AllowGeoLocateActivity: true, AllowQRCodeActivity: true, AllowSelfReportedActivity: true, MinimumSeconds: 1200 }),
-  entry(2, 2, 4, { AllowSelfReportedActivity: true, AllowDeviceReportActivity: true }),
-  entry(3, 2, 6, { AllowSelfReportedActivity: true }),
-  entry(4, 3, 4, { AllowSelfReportedActivity: true, AllowDeviceReportActivity: true }),
-  entry(5, 4, 4, { AllowSelfReportedActivity: true, AllowDeviceReportActivity: true }),
-  entry(6, 5, 3, { AllowDeviceReportActivity: true, AllowSelfReportedActivity: true }),
-  entry(7, 6, 6, { AllowSelfReportedActivity: true }),
-  entry(8, 7, 9, { AllowSelfReportedActivity: true }),
-  entry(9, 8, 2, { AllowDocUploadActivity: true, DocName: 'Proof of your annual physical' }),
-  entry(10, 9, 10, { AllowDocUploadActivity: true, DocName: 'Receipt', AllowAdminReportedActivity: true }),
+  entry(1, 1, units.visit, { ...byHand, AllowGeoLocateActivity: true, AllowQRCodeActivity: true, MinimumSeconds: 1200 }),
+  entry(2, 2, units.mile, byHandOrDevice),
+  entry(3, 2, units.minute, byHand),
+  entry(4, 3, units.mile, byHandOrDevice),
+  entry(5, 4, units.mile, byHandOrDevice),
+  entry(6, 5, units.step, { ...byHandOrDevice, AutoSyncing: true }),
+  entry(7, 6, units.minute, byHand),
+  entry(8, 7, units.glass, byHand),
+  entry(9, 8, units.time, { AllowDocUploadActivity: true, DocName: 'proof of your annual physical' }),
+  entry(10, 9, units.dollar, { AllowDocUploadActivity: true, DocName: 'receipt', AllowAdminReportedActivity: true }),
+  entry(11, 10, units.time, byHand),
+  entry(12, 11, units.time, byHand),
+  entry(13, 12, units.time, { ...byHand, HideFromAddActivity: true }),
+  entry(14, 13, units.time, {}),
 ])
+
+/** The clinic has no plan, so its staff have nothing to report. */
+export const entriesOf = ({ EmployerID }: Individual) => (EmployerID === 3 ? [] : planEntries.current)
+
+/** Dollars for the first report of a day, by PlanActivityTypeID. */
+export const rewards: Record<number, number> = { 1: 2.5, 2: 1, 4: 1.5, 5: 1.5, 6: 1, 7: 0.5, 9: 50, 10: 25, 11: 20, 12: 30 }
+
+/** By PlanActivityTypeID. */
+export const attestationQuestions = remembered((): Record<string, AttestationQuestion[]> => ({
+  12: [
+    {
+      AttestationQuestionID: 1,
+      SurveyQuestion: { Question: 'I have not used tobacco in the last three months.', Type: 'true_false' },
+    },
+    {
+      AttestationQuestionID: 2,
+      SurveyQuestion: {
+        Question: 'How long will you stay tobacco-free?',
+        Type: 'multiple_choice',
+        AnswerOptions: [{ name: 'For this year at least', correct: true }, { name: 'I have not decided yet', correct: false }],
+      },
+    },
+  ],
+}))
+
+/** The gyms near the sample organisations. */
+export const knownPlaces = ['Riverside Gym', 'Northside Climbing', 'Harbor Pool']

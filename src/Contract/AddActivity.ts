@@ -37,12 +37,17 @@ export interface BaseUnit {
 /** An activity type that the member may report now, under one entry of the plan. */
 export interface IPAT {
   ActivityTypeID: number
+  /** The plan's entry, by which the questions of its attestation are found. */
   PlanActivityTypeID: number
+  /** The unit in which it is reported. */
   BaseUnitID: number
   Type: string
   ImageUrl: string
+  /** A connected app or device is sending this activity now. */
   AutoSyncing?: boolean
+  /** The document that an upload asks for. */
   DocName?: string
+  /** The shortest check-in that counts. */
   MinimumSeconds?: number
   AllowDeviceReportActivity?: boolean
   AllowGeoLocateActivity?: boolean
@@ -52,12 +57,105 @@ export interface IPAT {
   AllowAdminReportedActivity?: boolean
   HideFromAddActivity?: boolean
   HideFromEmployee?: boolean
+  IPATDocRequirements?: unknown[]
+  AskedIPATDocRequirements?: unknown[]
+}
+
+/** A question that a report of a plan entry must answer. The form adds how far the member has come with it. */
+export interface AttestationQuestion {
+  AttestationQuestionID: number
+  SurveyQuestion: {
+    Question: string
+    Subtext?: string
+    Type: string
+    AnswerOptions?: { name: string; correct?: boolean; notes?: string }[]
+    [member: string]: unknown
+  }
+  answered?: boolean
+  /** Nothing where no answer is wrong. */
+  answerCorrect?: boolean
+}
+
+export interface AttestationForm {
+  questions: AttestationQuestion[]
+  /** The answers by AttestationQuestionID. */
+  model: Record<string, unknown>
+  answerCount?: number
+  surveyLength?: number
+}
+
+export interface Signature {
+  /** An SVG drawing. */
+  data?: string
+}
+
+/** One reported value. */
+export interface ActivityProperty {
+  BaseUnitID: number
+  Value: number
+  /** The place, where the member attended one. */
+  Title: string | null
+}
+
+/** A place that the programme knows. */
+export interface ActivityWhitelist {
+  ActivityWhitelistID: number
+  Title?: string
+  Address?: string
+  City?: string
+  State?: string
+  ZipCode?: string
+  Latitude: number
+  Longitude: number
+  /** "POLYGON((" and the corners of its ground. */
+  TextBoundingBox?: string
+}
+
+/** A recorded activity. */
+export interface EmpActivity {
+  EmployeeActivityID: number
+  ActivityTypeID: number
+  Title: string
+  ActivityDate: string
+  DateAdded: string
+  /** A timed check-in has ended. */
+  IsCompleted: boolean
+  IsGeoLocated: boolean
+  IsQRCoded: boolean
+  /** Reported by hand, and still to be reviewed. */
+  IsManualActivity: boolean
+  /** Seconds. */
+  TotalDuration: number
+  BenefitAmount: number
+  FormattedCurrentAmountWithUnits?: string
+  ActivityWhitelist?: ActivityWhitelist
+}
+
+export interface ReportActivityParams {
+  activityTypeID: number | string
+  whenOccur: string
+  properties: ActivityProperty[]
+  reportingType: 'SelfReported' | 'AdminReported' | 'KestrovaAdminReported'
+  /** For whom, when not for the member. */
+  empIDs?: number[]
+  attestationForm?: AttestationForm
+  signatureObj?: Signature
 }
 
 export interface AddActivityEndpoints {
   'AddActivity\\AvailableActivityTypes': {
     params: object
-    /** The questions by the plan entry whose report must answer them. */
-    payload: { ipats?: IPAT[]; attestationQuestions?: Record<string, unknown[]> }
+    /** The questions by PlanActivityTypeID: an entry without any needs no attestation. */
+    payload: { ipats?: IPAT[]; attestationQuestions?: Record<string, AttestationQuestion[]> }
   }
+  /** The places that a member may have attended. */
+  'AddActivity\\GetReportAttendance': { params: { activityTypeID: number }; payload: { Titles: string[] } }
+  'AddActivity\\AddReportActivity': { params: ReportActivityParams; payload: EmpActivity }
+  'AddActivity\\GetPastAdminReported': {
+    params: { activityTypeID: number | undefined; realInd?: boolean }
+    payload: { FullName: string; ActivityDate: string; DateAdded: string }[]
+  }
+  'AddActivity\\GetCheckin': { params: { employeeActivityID: number | string }; payload: EmpActivity | null }
+  /** The challenges for which an activity earned points. */
+  'AddActivity\\ChallengesForActivity': { params: { activityID: number }; payload: { Name: string }[] }
 }

@@ -1,0 +1,32 @@
+import type { ActivityProperty, ActivityType, EmpActivity } from '#contract/AddActivity'
+import type { EmpActivityDetails } from '#contract/Timeline'
+import { convertUnits } from '#contract/units'
+import { unitByID, units } from './data/units'
+
+export const dollars = (amount: number) => `$${amount.toFixed(2)}`
+
+/** "Walking, 2.5 miles" */
+export function titleOf(type: ActivityType, properties: ActivityProperty[]) {
+  const amounts = properties.flatMap(({ BaseUnitID, Value }) => {
+    const unit = unitByID(BaseUnitID)
+    if (!unit?.Dimension) return []
+    const amount = Value.toLocaleString('en-US')
+    return unit.Format.replace(/%s|%1\$d/, () => amount).replace('%2$s', Value === 1 ? unit.UnitSingular : unit.UnitPlural)
+  })
+  return amounts.length ? `${type.Type}, ${amounts.join(', ')}` : type.Type
+}
+
+/** What an activity adds up to, in the server's own units. */
+export function totals(properties: ActivityProperty[]): Pick<EmpActivity, 'TotalDuration'> & Partial<EmpActivityDetails> {
+  const sum = (field: string, unitID: number) =>
+    properties.reduce((sum, { BaseUnitID, Value }) => {
+      const unit = unitByID(BaseUnitID)
+      return unit?.ActivityField === field ? sum + convertUnits(Value, unit, unitByID(unitID)!) : sum
+    }, 0)
+  return {
+    TotalMiles: Math.round(sum('TotalDistance', units.mile) * 100) / 100,
+    TotalDuration: Math.round(sum('TotalDuration', units.hour) * 3600),
+    TotalSteps: sum('TotalSteps', units.step),
+    TotalCalories: sum('TotalCalories', units.calorie),
+  }
+}

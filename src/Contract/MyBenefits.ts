@@ -1,0 +1,7 @@
+export interface MyBenefitsEndpoints {
+  /** Without `forDate` the current period of the plan. */
+  'MyBenefits\\EarningsDetails': {
+    params: { forDate?: string | number; cardView?: boolean }
+    payload: { EarningsDetails?: object; hasActivities?: boolean }
+  }
+}
