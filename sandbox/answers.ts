@@ -5,6 +5,8 @@ import type { Session } from './sessions'
 export interface Call {
   session: Session
   cookies: CookieBundle
+  /** Made by the phone app. */
+  onPhone: boolean
   /** Files of an upload, by member name. */
   files: Record<string, { name: string; type: string; data: Buffer }>
 }
@@ -14,6 +16,8 @@ export interface Answered<Payload> {
   message?: string
   payload?: Payload
   S?: string
+  /** True also without a sign-in, for what everybody may read. */
+  IsAuthenticated?: boolean
   UpdateBadgeCount?: boolean
   /** A file or text instead of the envelope. */
   body?: { type: string; filename?: string; data: string | Buffer }

@@ -6,6 +6,7 @@ import type { Answered, Call } from './answers'
 import { answers } from './areas/index'
 import { isSignedBy } from './deviceKey'
 import { clearFaults, orderFault, takeFault, type Fault } from './faults'
+import { firstPort } from './ports'
 import { findSession, openSession, type Session } from './sessions'
 import { resetAll } from './state'
 
@@ -42,13 +43,13 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     response.writeHead(fault.status ?? 500).end()
     return true
   }
-  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, files, asSent)
+  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, { files, onPhone: request.socket.localPort === firstPort }, asSent)
   if (fault?.kind === 'lost') request.socket.destroy()
   else send(response, reply)
   return true
 }
 
-async function answer(members: UnifyRequest, files: Call['files'], asSent: boolean): Promise<Answered<unknown> & { IsAuthenticated?: boolean }> {
+async function answer(members: UnifyRequest, from: Pick<Call, 'files' | 'onPhone'>, asSent: boolean): Promise<Answered<unknown>> {
   const { svc, cookies = {} } = members
   if (!isGenuine(members, asSent)) return { success: false, message: 'The signature is wrong.' }
   const handler = answers[svc as keyof typeof answers] as ((params: unknown, call: Call) => Promise<Answered<unknown>>) | undefined
@@ -57,8 +58,8 @@ async function answer(members: UnifyRequest, files: Call['files'], asSent: boole
   // A handle from before a restart gets a fresh one.
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
-  if (!session.employeeID && !svc.startsWith('Auth\\')) return { success: false, message: 'Please sign in.', ...state(session, known) }
-  const reply = await handler(members, { session, cookies, files })
+  if (!session.employeeID && !isOpen(svc)) return { success: false, message: 'Please sign in.', ...state(session, known) }
+  const reply = await handler(members, { session, cookies, ...from })
   return { ...state(session, known), ...reply }
 }
 
@@ -69,6 +70,9 @@ function isGenuine(members: UnifyRequest, asSent: boolean) {
   const key = svc.startsWith('Auth\\') ? publickey : findSession(cookies?.s)?.publickey
   return typeof key !== 'string' || !asSent || isSignedBy(key, members)
 }
+
+/** Nobody needs to be signed in to sign in, or to read how that is done. */
+const isOpen = (svc: string) => svc.startsWith('Auth\\') || svc === 'Help\\ShowHelp'
 
 const state = (session?: Session, known?: Session) => ({
   IsAuthenticated: !!session?.employeeID,

@@ -6,8 +6,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { builds, configFor, type Build } from '../vite.config'
 import { answerApi } from './api'
 import { answerContent, types } from './content'
+import { firstPort } from './ports'
 
-const firstPort = Number(process.env.PORT ?? 8100)
 /** Serves what `npm run build` left instead of the sources. */
 const built = process.argv.includes('--built')
 

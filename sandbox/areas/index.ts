@@ -1,13 +1,17 @@
 import type { Answers } from '../answers'
 import { addActivity } from './AddActivity'
 import { auth } from './Auth'
+import { help } from './Help'
 import { menu } from './Menu'
 import { timeline } from './Timeline'
+import { resources } from './Resources'
 
 /** Every answer by its endpoint. */
 export const answers: Answers = {
   ...addActivity,
   ...auth,
+  ...help,
   ...menu,
   ...timeline,
+  ...resources,
 }

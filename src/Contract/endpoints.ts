@@ -1,15 +1,25 @@
 import type { AddActivityEndpoints } from './AddActivity'
 import type { AuthEndpoints } from './Auth'
 import type { DashboardEndpoints } from './Dashboard'
+import type { HelpEndpoints } from './Help'
 import type { MenuEndpoints } from './Menu'
 import type { MyBenefitsEndpoints } from './MyBenefits'
+import type { ResourcesEndpoints } from './Resources'
 import type { TimelineEndpoints } from './Timeline'
 
 /**
  * Every endpoint by name, with its parameters and its reply's payload. An area has a file of its own, which this
  * list joins.
  */
-export interface Endpoints extends AddActivityEndpoints, AuthEndpoints, DashboardEndpoints, MenuEndpoints, MyBenefitsEndpoints, TimelineEndpoints {}
+export interface Endpoints
+  extends AddActivityEndpoints,
+    AuthEndpoints,
+    DashboardEndpoints,
+    HelpEndpoints,
+    MenuEndpoints,
+    MyBenefitsEndpoints,
+    ResourcesEndpoints,
+    TimelineEndpoints {}
 
 export type EndpointName = keyof Endpoints
 export type ParamsOf<Name extends EndpointName> = Endpoints[Name]['params']

@@ -1,0 +1,46 @@
+import type { HelpContent } from '#contract/Help'
+import { ok, refuse, type Answers, type Call } from '../answers'
+import { brandOf, organizationOf } from '../data/organizations'
+import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
+import { individual } from '../who'
+
+export const help: Answers = {
+  'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID }, call) => {
+    if (!individual(call) && !panelIDs.endsWith('-public')) return refuse('Please sign in.')
+    const fill = filler(call, { ...extraDictionary }, employerID)
+    const asked = panelIDs.split(',').map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id.trim()))
+    const items = asked.flatMap((panel) =>
+      helpContents.current
+        .filter((content) => panel && content.panels.includes(panel.HelpPanelID))
+        .map((content) => ({ HelpPanel: { ...panel!, Title: fill(panel!.Title) }, HelpContent: filled(content, fill), HelpContentID: content.HelpContentID })),
+    )
+    return ok(items, { IsAuthenticated: true })
+  },
+
+  'Help\\SearchHelp': ({ searchText }, call) => {
+    const words = searchText.split(/\s+/).filter(Boolean)
+    const textOf = ({ Question, Answer, SearchTags }: StoredHelpContent) => `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
+    const found = helpContents.current.filter((content) => content.Question && words.every((word) => textOf(content).includes(word)))
+    const fill = filler(call)
+    return ok(words.length ? found.map((content) => filled(content, fill)) : [])
+  },
+}
+
+type Fill = (text?: string) => string
+
+const filled = ({ HelpContentID, Question, Answer, Presentation }: HelpContent, fill: Fill): HelpContent => ({
+  HelpContentID,
+  Question: fill(Question),
+  Answer: fill(Answer),
+  Presentation: fill(Presentation),
+})
+
+/** Puts the reader's own values, and those that the screen sends, in the place of a text's variables. */
+function filler(call: Call, extra: Record<string, unknown> = {}, employerID?: number): Fill {
+  const person = individual(call)
+  const organization = employerID ?? person?.EmployerID
+  const records: Record<string, unknown> = { ...extra, Individual: person, Organization: organizationOf(organization), Branding: brandOf(organization) }
+  const read = (path: string) => path.split('.').reduce<unknown>((record, name) => (record as Record<string, unknown> | undefined)?.[name], records)
+  const escape = (text: string) => text.replace(/[<&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+  return (text = '') => text.replace(/\[\[([\w.]+)\]\]/g, (_, path: string) => escape(String(read(path) ?? '')))
+}

@@ -1,0 +1,114 @@
+import type { HelpContent, HelpPanel } from '#contract/Help'
+import { remembered } from '../state'
+
+export interface StoredHelpContent extends HelpContent {
+  SearchTags: string[]
+  /** The panels it stands on. */
+  panels: string[]
+}
+
+interface Sample {
+  title: string
+  questions?: [question: string, answer: string][]
+  slides?: string[]
+}
+
+const icon = (panel: string) => `<help-icon data="'${panel}'"></help-icon>`
+const slide = (symbol: string, heading: string, text: string) =>
+  `<p style="text-align: center"><img src="/content/activities/47780f/${symbol}.svg" width="96" height="96" alt=""></p><h2>${heading}</h2>${text}`
+
+/** Variables stand in double brackets. */
+const samples: Record<string, Sample> = {
+  'program-overview': {
+    title: 'Welcome to <b>[[Organization.Organization]]</b>’s wellness program',
+    slides: [
+      slide('waving_hand', 'Hello [[Individual.FirstName]]!', '<p>This is where you move more, feel better and get rewarded for it. Three short pages show you how.</p>'),
+      slide('directions_run', 'Record what you do', '<p>Tap the green plus button and choose an activity, or <a href="/apps-devices">connect an app or device</a> that reports for you.</p>'),
+      slide('emoji_events', 'Join in', '<p>Take up a <a href="/challenges">challenge</a> with your colleagues, or set yourself a goal.</p>'),
+      slide('redeem', 'Enjoy your rewards', '<p>Your earnings grow as you go. Have a look at <a href="/rewards/">your rewards</a> whenever you like.</p>'),
+    ],
+  },
+  usertutorial: {
+    title: 'How the app works',
+    slides: [
+      slide('menu', 'Find your way', '<p>The menu at the top left takes you everywhere. A number beside an entry means that something there waits for you.</p>'),
+      slide('add_circle', 'Report an activity', '<p>The plus button is on all main screens. It offers what you can report today.</p>'),
+      slide('help', 'Never stuck', `<p>Wherever you see ${icon('faq-help')}, a tap explains what is in front of you.</p>`),
+    ],
+  },
+  'usertutorial-admin': {
+    title: 'For administrators',
+    slides: [
+      slide('groups', 'Your people', '<p>Invite members, look after their accounts and see who takes part.</p>'),
+      slide('insights', 'Your program', '<p>Create challenges, events and surveys, and follow them in the reports.</p>'),
+    ],
+  },
+  'video-tutorials': {
+    title: 'Video tutorials',
+    questions: [
+      ['Getting started <small>(2 minutes)</small>', '<iframe src="https://video.kestrova.test/getting-started" width="560" height="315" title="Getting started"></iframe>'],
+      ['Connecting a device <small>(3 minutes)</small>', '<iframe src="https://video.kestrova.test/devices" width="560" height="315" title="Connecting a device"></iframe>'],
+    ],
+  },
+  'faq-help': {
+    title: 'Frequently asked questions',
+    questions: [
+      ['How do I record an activity?', `<p>Tap the plus button and choose the activity. Each one tells you how it can be reported ${icon('addactivity')}.</p>`],
+      ['When do I get my rewards?', '<p>Rewards are paid in the month after you earned them. <a href="/rewards/">Your rewards</a> show what is on its way.</p>'],
+      ['Which devices can I connect?', '<p>Most watches and fitness apps work. <a href="/apps-devices">See the list</a> and connect yours in a minute.</p>'],
+      ['Who can see what I report?', '<p>Your employer sees totals for everybody together, never your own health data. Challenge rankings show your name or the alias you choose in <a href="/my-account">your account</a>.</p>'],
+      [
+        'Why does my text look <em>odd</em>?<img src="x" onerror="document.title = \'broken\'">',
+        '<p onclick="document.title = \'broken\'">Texts are cleaned before they are shown.</p><script>document.title = "broken"</script><a href="javascript:document.title=\'broken\'">This link leads nowhere</a>, {{constructor.constructor("document.title=\'broken\'")()}}and this is for {{RootData.Individual.FirstName}}.',
+      ],
+    ],
+  },
+  userfaq: { title: 'Your questions', questions: [['How do I change my password?', '<p>Open <a href="/my-account">your account</a> and choose a new one.</p>']] },
+  'login-public': {
+    title: 'Signing in',
+    questions: [
+      ['How do I sign in for the first time?', '<p>Enter the e-mail address that your employer has of you, or your employee number. We then guide you through it.</p>'],
+      ['I can’t sign in. What now?', '<p>Choose “Forgot password”. If that doesn’t help, write to <a href="mailto:[[Branding.SupportEmail]]">[[Branding.SupportEmail]]</a>.</p>'],
+    ],
+  },
+  addactivity: {
+    title: 'Reporting an activity',
+    questions: [
+      ['Which way of reporting should I choose?', '<p>Check in on the spot where you can: it takes no typing. Otherwise fill in the short form afterwards.</p>'],
+      ['How far back can I report?', '<p>Usually 30 days. The form shows the first day that is open.</p>'],
+    ],
+  },
+  'recording-qr': { title: 'Recording by QR code', questions: [['Where do I find the code?', '<p>On the poster at the entrance. Hold your phone over it until it is recognised.</p>']] },
+  'timeline-activities': { title: 'Your activities', questions: [['Why is an activity missing?', '<p>Devices report a few times a day. Pull down to refresh, or look again in an hour.</p>']] },
+  challenges: {
+    title: 'Challenges',
+    questions: [
+      ['How do I join?', '<p>Open a challenge and choose “Join”. In a team challenge you also choose your team.</p>'],
+      ['How is the ranking made?', '<p>By what was reported between the first and the last day of the challenge.</p>'],
+    ],
+  },
+  goals: { title: 'Goals', questions: [['What is a good goal?', '<p>One that you can reach on an ordinary week. You can always set the next one higher.</p>']] },
+  events: { title: 'Events', questions: [['Can I cancel a reservation?', '<p>Yes, until the event begins. Your place then goes to the next person on the list.</p>']] },
+  'mybenefits-earnings': { title: 'Your earnings', questions: [['How are my earnings worked out?', '<p>Each activity has its own rule. Open one to see how much it can still bring you.</p>']] },
+  'survey-privacy': { title: 'Your answers are private', questions: [['Who reads my answers?', '<p>Nobody at your employer. Reports show groups of at least ten people.</p>']] },
+  resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
+  'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, from the start date to the end date, where you choose to show it.</p>']] },
+  myaccount: { title: 'Your account', questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']] },
+}
+
+/** Panels that exist and hold nothing yet. */
+const emptyPanels = ['edit-help-item-internal']
+
+export const helpPanels = remembered((): HelpPanel[] => [
+  ...Object.entries(samples).map(([HelpPanelID, { title }]) => ({ HelpPanelID, Title: title })),
+  ...emptyPanels.map((HelpPanelID) => ({ HelpPanelID, Title: HelpPanelID })),
+])
+
+export const helpContents = remembered((): StoredHelpContent[] =>
+  Object.entries(samples)
+    .flatMap(([panel, { questions = [], slides = [] }]) => [
+      ...questions.map(([Question, Answer]) => ({ Question, Answer, Presentation: '', SearchTags: [panel], panels: [panel] })),
+      ...slides.map((Presentation) => ({ Question: '', Answer: '', Presentation, SearchTags: [panel], panels: [panel] })),
+    ])
+    .map((content, index) => ({ HelpContentID: 101 + index, ...content })),
+)

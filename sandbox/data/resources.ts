@@ -1,0 +1,48 @@
+import type { Resource } from '#contract/Resources'
+import { moment } from '../dates'
+import { opaqueID } from '../ids'
+import { remembered } from '../state'
+
+type Sample = Partial<Resource> & Pick<Resource, 'Title' | 'ContentHTML'>
+
+const samples: Sample[] = [
+  {
+    Title: 'Your wellness contacts',
+    ContentHTML: '<p>Questions about the program? Write to <a href="mailto:wellness@brightwater.test">wellness@brightwater.test</a> or call <a href="tel:+15550100200">555 010 0200</a>.</p>',
+  },
+  {
+    Title: 'Gym & pool passes',
+    ContentHTML: '<p>Show your badge at the front desk:</p><ul><li>Riverside Gym, 6 a.m. to 10 p.m.</li><li>City Pool, weekdays from 7 a.m.</li></ul><p>Then <a href="/add-activity">report your visit</a>.</p>',
+  },
+  {
+    Title: 'Five minutes for your back',
+    ContentHTML: '<p>Stand up, reach for the ceiling, breathe out slowly. Repeat five times, twice a day. More ideas: <help-footer data="\'goals\'" helptext="setting yourself a goal"></help-footer>.</p>',
+  },
+  {
+    Title: 'Tips sent in by <b>colleagues</b>',
+    ContentHTML:
+      '<p>“Take the stairs!”<img src="x" onerror="document.title=\'broken\'"></p><svg><script>document.title="broken"</script></svg><p>“Drink more water, {{RootData.Individual.FirstName}}.”</p>',
+  },
+  { Title: 'Console only', ContentHTML: '<p>Shown in the web console.</p>', ShowInMobileApp: false },
+  { Title: 'Next month’s menu', ContentHTML: '<p>Not out yet.</p>', StartDate: moment(20) },
+  { Title: 'Last year’s menu', ContentHTML: '<p>No longer served.</p>', StartDate: moment(-300), EndDate: moment(-30) },
+]
+
+/** By organisation. */
+export const resourcesOf = remembered(
+  () =>
+    new Map<number, Resource[]>([
+      [
+        1,
+        samples.map((sample, index) => ({
+          ResourceIDLong: opaqueID('resource', index + 1),
+          StartDate: moment(-60),
+          EndDate: null,
+          ShowInMobileApp: true,
+          ShowInWebApp: true,
+          SortOrder: index + 1,
+          ...sample,
+        })),
+      ],
+    ]),
+)
