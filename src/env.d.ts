@@ -3,6 +3,7 @@
 declare module 'vue' {
   interface GlobalComponents {
     StateView: (typeof import('#framework/screens'))['StateView']
+    StateLink: (typeof import('#framework/StateLink'))['StateLink']
   }
 }
 

@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createBranding } from './Branding/Branding'
 
 export class Branding extends AbstractService {
   static moduleName = 'kestrova.services.branding'
-  static requires: string[] = []
-  static apps = ['*']
+  static requires = ['kestrova.services']
+  static apps = ['web', 'api', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('Branding', createBranding)
   }
 }

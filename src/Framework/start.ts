@@ -3,6 +3,7 @@ import { elements, loadModule } from './modules'
 import { navigation } from './navigation'
 import { root } from './root'
 import { StateView } from './screens'
+import { StateLink } from './StateLink'
 
 const inKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
 
@@ -13,7 +14,7 @@ const inKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${let
 export function startApp(appModule: string, beside: string[], prepare: (app: App) => void) {
   const app = createApp(() => [h(StateView), ...beside.map((name) => h(resolveComponent(name)))])
   app.config.globalProperties.root = root
-  app.component('StateView', StateView)
+  app.component('StateView', StateView).component('StateLink', StateLink)
   const modules = loadModule(appModule)
   for (const [name, { template }] of elements()) app.component(inKebabCase(name), defineAsyncComponent(template!))
   prepare(app)

@@ -1,0 +1,72 @@
+import { roundAdd, roundMoreHoriz } from '@quasar/extras/material-icons-round'
+import type { IPAT } from '#contract/AddActivity'
+import { service } from '#framework/modules'
+import { navigation, type Params } from '#framework/navigation'
+import { root } from '#framework/root'
+import { createFloatingButton } from '#app/Services/MobileServices/floating-buttons'
+import type { FloatingButton } from '#app/Services/MobileServices/UI'
+
+/** An entry of the button: an activity type that the member may report now, or "More". */
+export interface IPATButton {
+  activitytypeid: number
+  label: string
+  image?: string
+  icon?: string
+  autosync?: boolean
+  onClick: () => void
+}
+
+declare module '#framework/root' {
+  interface Root {
+    IPATButtons?: IPATButton[]
+    /** The add button over the current screen. */
+    FAB?: FloatingButton | null
+  }
+}
+
+const mostEntries = 6
+const pathsWithButton = /dashboard|timeline|rewards|challenge|event|surveys|requirement|goal/
+
+let latestRun = 0
+
+/** Puts the add button over the screens where members look for something to do. */
+export async function SetupFAB() {
+  const run = ++latestRun
+  const reply = await service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
+  if (!reply?.success) return
+  root.IPATButtons = buttonsFor(reply.payload?.ipats ?? [])
+  await showButton(root.IPATButtons, () => run === latestRun)
+  service('UI').HideMask()
+}
+
+async function showButton(entries: IPATButton[], isLatest: () => boolean) {
+  if (!entries.length || !pathsWithButton.test(navigation.current.path)) {
+    root.FAB = null
+    return
+  }
+  if (root.FAB?.visible) await root.FAB.hide()
+  if (!isLatest()) return
+  root.FAB?.remove()
+  root.FAB = createFloatingButton({ icon: roundAdd, color: 'var(--accent)', label: 'Add activity', entries })
+}
+
+export function buttonsFor(ipats: IPAT[]): IPATButton[] {
+  const types = new Map<number, IPAT>()
+  for (const ipat of ipats) if (!types.has(ipat.ActivityTypeID)) types.set(ipat.ActivityTypeID, ipat)
+  const buttons = [...types.values()]
+    .filter((ipat) => !ipat.HideFromAddActivity && !ipat.HideFromEmployee)
+    .map(
+      ({ ActivityTypeID, Type, ImageUrl, AutoSyncing }): IPATButton => ({
+        activitytypeid: ActivityTypeID,
+        label: Type,
+        image: ImageUrl,
+        autosync: AutoSyncing,
+        onClick: open('app.addactivitymethod', { activitytypeid: ActivityTypeID }),
+      }),
+    )
+  if (buttons.length <= mostEntries) return buttons
+  const more: IPATButton = { activitytypeid: 0, label: 'More', icon: roundMoreHoriz, onClick: open('app.addactivity') }
+  return [more, ...buttons.slice(0, mostEntries - 1)]
+}
+
+const open = (state: string, params?: Params) => () => void navigation.go(state, params, { reload: true })

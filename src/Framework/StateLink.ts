@@ -1,0 +1,23 @@
+import { computed, defineComponent, h, type PropType } from 'vue'
+import { navigation, type GoOptions, type NextViewOptions, type Params } from './navigation'
+
+/** A link to a state: an address that can be copied and opened elsewhere, and no page load when it is followed here. */
+export const StateLink = defineComponent({
+  name: 'StateLink',
+  props: {
+    to: { type: String, required: true },
+    params: { type: Object as PropType<Params> },
+    options: { type: Object as PropType<GoOptions & NextViewOptions> },
+  },
+  setup(props, { slots }) {
+    const current = computed(() => (navigation.current.name === props.to ? 'page' : undefined))
+    const follow = (event: MouseEvent) => {
+      if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey) return
+      event.preventDefault()
+      const { disableBack, disableAnimate, ...options } = props.options ?? {}
+      navigation.nextViewOptions({ disableBack, disableAnimate })
+      void navigation.go(props.to, props.params, options)
+    }
+    return () => h('a', { href: navigation.href(props.to, props.params), 'aria-current': current.value, onClick: follow }, slots.default?.())
+  },
+})
