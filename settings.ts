@@ -11,6 +11,7 @@ export interface Settings {
   /** Letters, digits and blanks; the server holds the same. */
   signingKey: string
   googleMapsOrigin: string
+  googleSignInOrigin: string
   googleSignInClientId: string
   tagManager: { loader: string; container: string } | null
   monitoring: { account: string; agent: string; application: string; ingestKey: string; collector: string } | null
@@ -28,6 +29,7 @@ export const settings: Settings = {
   serviceDomain: 'kestrova.test',
   signingKey: 'sandbox key for Kestrova 01',
   googleMapsOrigin: 'https://maps.kestrova.test',
+  googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
   tagManager: null,
   monitoring: null,

@@ -16,7 +16,7 @@ type Serve = (request: IncomingMessage, response: ServerResponse) => void
 async function frontEnd(build: Build, server: ReturnType<typeof createServer>): Promise<Serve> {
   if (built) return (request, response) => void serveFile(join('dist', build), request, response)
   const { createServer: createVite } = await import('vite')
-  const vite = await createVite({ ...configFor(build), appType: 'spa', server: { middlewareMode: true, hmr: { server } } })
+  const vite = await createVite({ ...(await configFor(build)), appType: 'spa', server: { middlewareMode: true, hmr: { server } } })
   return (request, response) => vite.middlewares(request, response)
 }
 

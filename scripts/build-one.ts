@@ -1,4 +1,4 @@
 import { build } from 'vite'
 import { configFor, type Build } from '../vite.config'
 
-await build({ ...configFor(process.argv[2] as Build), logLevel: 'warn' })
+await build({ ...(await configFor(process.argv[2] as Build)), logLevel: 'warn' })

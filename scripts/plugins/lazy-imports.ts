@@ -1,0 +1,27 @@
+import type { Plugin } from 'vite'
+
+/** The build's own helper around lazy imports, which fetches nothing again and can't be told to. */
+const helper = '\0vite/preload-helper.js'
+const replacement = `
+import { importChunk } from '/src/Framework/chunks.ts'
+export const __vitePreload = importChunk
+export const __vitePreloadThunk = (load, files) => importChunk(load, files).then((open) => open?.())
+`
+
+/** Sends every lazy import of a bundle through `importChunk`, which gets the files that belong to it. */
+export function lazyImports(): Plugin {
+  return {
+    name: 'kestrova:lazy-imports',
+    apply: 'build',
+    enforce: 'pre',
+    config: () => ({
+      build: {
+        modulePreload: {
+          polyfill: false,
+          resolveDependencies: (file, dependencies, { hostType }) => (hostType === 'html' ? dependencies : [...new Set([file, ...dependencies])]),
+        },
+      },
+    }),
+    load: (id) => (id === helper ? replacement : null),
+  }
+}

@@ -1,0 +1,43 @@
+import { minify, transformWithOxc, type HtmlTagDescriptor, type Plugin, type Rollup } from 'vite'
+import { readFile } from 'node:fs/promises'
+import type { Settings } from '../../settings'
+
+/** Fits the one main page to a build: its settings, its monitoring agent, and hints to the browser what comes next. */
+export function mainPage(build: string, settings: Settings): Plugin[] {
+  return [
+    {
+      name: 'kestrova:main-page',
+      transformIndexHtml: {
+        order: 'pre',
+        async handler(html) {
+          const page = build === 'mobile' ? html : html.replace(/<!-- phone:.*<!-- \/phone -->/s, '')
+          const filled = page.replace(/%(\w+)%/g, (_, name: string) => String(settings[name as keyof Settings]))
+          return settings.monitoring ? filled.replace('<script', `<script>${await monitoringAgent(settings.monitoring)}</script>\n    <script`) : filled
+        },
+      },
+    },
+    {
+      name: 'kestrova:early-files',
+      apply: 'build',
+      transformIndexHtml: { order: 'post', handler: (_, { bundle }) => earlyFiles(build, Object.values(bundle!)) },
+    },
+  ]
+}
+
+/** The agent stands in the page itself, so that it's there before any other script runs. */
+async function monitoringAgent(configuration: object) {
+  const file = 'src/Platform/monitoring-agent.ts'
+  const { code } = await transformWithOxc(await readFile(file, 'utf8'), file, { define: { MONITORING: JSON.stringify(configuration) } })
+  return (await minify(file, code)).code
+}
+
+/** The loader asks for the app's bundle; the browser may begin with it before the loader has arrived. */
+function earlyFiles(build: string, files: (Rollup.OutputAsset | Rollup.OutputChunk)[]): HtmlTagDescriptor[] {
+  const chunks = files.filter((file) => file.type === 'chunk')
+  const app = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/Application/${build}.ts`))!
+  const link = (attrs: Record<string, string>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' })
+  return [
+    ...[app.fileName, ...app.imports.filter((file) => !file.endsWith('loader.js'))].map((file) => link({ rel: 'modulepreload', href: `/${file}` })),
+    ...[...app.viteMetadata!.importedCss].map((file) => link({ rel: 'preload', as: 'style', href: `/${file}` })),
+  ]
+}
