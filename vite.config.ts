@@ -26,6 +26,8 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     cacheDir: `node_modules/.vite/${build}`,
     resolve: { alias: { '#settings': settingsFile } },
     define: { 'Environment.purpose': JSON.stringify(build) },
+    // Libraries that only lazy code uses would otherwise be found late, and the page loaded afresh.
+    optimizeDeps: { entries: ['index.html', 'Application/**/*.ts', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
     plugins: [lazyImports(), templateImports(), mainPage(build, settings), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
     build: {
       outDir: `dist/${build}`,
@@ -33,7 +35,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       target: 'es2022',
       chunkSizeWarningLimit: 1500,
       assetsDir: 'dist',
-      rolldownOptions: { output: { entryFileNames: 'dist/loader.js' } },
+      rolldownOptions: { output: { entryFileNames: 'dist/loader.js' }, checks: { pluginTimings: false } },
     },
   }
 }
