@@ -43,7 +43,13 @@ declare module '#framework/modules' {
 const always = new AbortController().signal
 
 async function perform(call: Call): Promise<never> {
-  const road = (context: AbortSignal) => attempt(call, context).catch((error) => handleError(call.endpoint, error, { ...call.params }))
+  const road = async (context: AbortSignal) => {
+    try {
+      return await attempt(call, context)
+    } catch (error) {
+      return context.aborted ? undefined : handleError(call.endpoint, error, { ...call.params })
+    }
+  }
   return (await (call.endpoint === handleEndpoint ? road(always) : inContext(road))) as never
 }
 
