@@ -5,10 +5,17 @@ import '@fontsource-variable/open-sans/index.css'
 import '../src/Styles/kestrova.css'
 import '../src/Styles/kit.css'
 import { startApp } from '#framework/start'
+import { reportUncaught } from '#platform/monitoring'
 import { installGlobals } from './globals'
 
 /** Starts the app once its classes are registered. */
 export function start(beside: string[] = []) {
   installGlobals()
-  startApp('kestrova', beside, (app) => app.use(Quasar, { config: {}, iconSet }))
+  window.addEventListener('error', ({ error }) => reportUncaught(error))
+  window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))
+  startApp('kestrova', beside, (app) => {
+    app.config.errorHandler = reportUncaught
+    // The phone's back button is ours.
+    app.use(Quasar, { config: { capacitor: { backButton: false } }, iconSet })
+  })
 }

@@ -2,6 +2,7 @@ import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
 import { local } from './Local'
+import { appRun } from './Mobile/appRun'
 import { leadFailedCalls } from './Mobile/failedCalls'
 
 export class Mobile extends AbstractApp {
@@ -57,7 +58,11 @@ export class Mobile extends AbstractApp {
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).constant('Local', local).config(this.appConfig).config(leadFailedCalls)
+    this.module(this.config.moduleName, this.config.requires)
+      .constant('Local', local)
+      .config(this.appConfig)
+      .config(leadFailedCalls)
+      .run(this.appRun)
   }
 
   appConfig = () => {
@@ -68,7 +73,7 @@ export class Mobile extends AbstractApp {
     navigation.state('app.login', {
       url: '/login/{reset}/{email}',
       cache: false,
-      views: { menuContent: { templateUrl: 'Templates/login.app', first: true } },
+      views: { menuContent: { templateUrl: 'Templates/login.app', first: true, controller: 'LoginCtrl' } },
       params: { reset: { value: null, squash: true }, email: { value: null, squash: true } },
     })
     navigation.state('app.logout', {
@@ -101,6 +106,8 @@ export class Mobile extends AbstractApp {
       views: { menuContent: { templateUrl: 'Templates/tosprivacy.app', controller: 'TOSPrivacyCtrl' } },
     })
     new RoutingStateBuilder().registerStates(navigation)
-    navigation.otherwise('/login//')
+    navigation.otherwise('/dashboard/')
   }
+
+  appRun = () => void appRun()
 }

@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createHealthKit, createSHealth } from './DevicesSyncMobile/HealthStores'
 
 export class DevicesSyncWeb extends AbstractService {
   static moduleName = 'kestrova.services.devicesync'
@@ -7,5 +8,7 @@ export class DevicesSyncWeb extends AbstractService {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('HealthKit', createHealthKit)
+      .factory('SHealth', createSHealth)
   }
 }

@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createLogLocation } from './LogLocation/LogLocation'
 
 export class LogLocation extends AbstractService {
   static moduleName = 'kestrova.services.loglocation'
@@ -6,6 +7,6 @@ export class LogLocation extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('LogLocation', createLogLocation)
   }
 }

@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createGeoTrackerVexel } from './Geo/GeoTrackerVexel'
 import { createMobileStorage } from './MobileServices/MobileStorage'
 import { createPortal } from './MobileServices/Portal'
 import { createPageServ } from './MobileServices/PageServ'
@@ -7,7 +8,7 @@ import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrust
 
 export class MobileServices extends AbstractService {
   static moduleName = 'kestrova.services'
-  static requires: string[] = []
+  static requires = ['kestrova.services.geo', 'kestrova.services.minicache', 'kestrova.services.unifyapi', 'kestrova.services.mobiletransitions']
   static apps = ['mobile']
 
   override register() {
@@ -16,6 +17,7 @@ export class MobileServices extends AbstractService {
       .factory('Portal', createPortal)
       .factory('PageServ', createPageServ)
       .factory('EmitService', createEmitService)
+      .factory('GeoTrackerVexel', createGeoTrackerVexel)
       .filter('toTrusted', toTrusted)
       .filter('toTrustedURL', toTrustedURL)
       .filter('formatAmount', formatAmount)

@@ -1,11 +1,20 @@
 import { AbstractService } from '#framework/components'
+import { createMobileUX } from './MobileUX/MobileUX'
 
 export class MobileUX extends AbstractService {
   static moduleName = 'kestrova.services.mobileux'
-  static requires: string[] = []
-  static apps = ['*']
+  static requires = [
+    'kestrova.services',
+    'kestrova.services.geo',
+    'kestrova.services.appsdevices',
+    'kestrova.services.devicesync',
+    'kestrova.services.notifications',
+    'kestrova.services.menu',
+    'kestrova.services.branding',
+  ]
+  static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('MobileUX', createMobileUX)
   }
 }

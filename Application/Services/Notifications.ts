@@ -1,11 +1,12 @@
 import { AbstractService } from '#framework/components'
+import { createNotifications } from './Notifications/Notifications'
 
 export class Notifications extends AbstractService {
   static moduleName = 'kestrova.services.notifications'
-  static requires: string[] = []
-  static apps = ['*']
+  static requires = ['kestrova.services', 'kestrova.services.devicesync', 'kestrova.services.loglocation']
+  static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('Notifications', createNotifications)
   }
 }

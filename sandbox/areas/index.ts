@@ -3,6 +3,7 @@ import { addActivity } from './AddActivity'
 import { auth } from './Auth'
 import { help } from './Help'
 import { menu } from './Menu'
+import { mobileApp } from './MobileApp'
 import { timeline } from './Timeline'
 import { resources } from './Resources'
 
@@ -12,6 +13,7 @@ export const answers: Answers = {
   ...auth,
   ...help,
   ...menu,
+  ...mobileApp,
   ...timeline,
   ...resources,
 }

@@ -3,6 +3,7 @@ import type { AuthEndpoints } from './Auth'
 import type { DashboardEndpoints } from './Dashboard'
 import type { HelpEndpoints } from './Help'
 import type { MenuEndpoints } from './Menu'
+import type { MobileAppEndpoints } from './MobileApp'
 import type { MyBenefitsEndpoints } from './MyBenefits'
 import type { ResourcesEndpoints } from './Resources'
 import type { TimelineEndpoints } from './Timeline'
@@ -17,6 +18,7 @@ export interface Endpoints
     DashboardEndpoints,
     HelpEndpoints,
     MenuEndpoints,
+    MobileAppEndpoints,
     MyBenefitsEndpoints,
     ResourcesEndpoints,
     TimelineEndpoints {}

@@ -49,7 +49,10 @@ class Navigation {
   constructor() {
     this.router.beforeEach((to) => {
       const state = states.get(String(to.name))
-      if (!state) return this.fallback()
+      if (!state) {
+        broadcast('pathChange', to.path)
+        return this.fallback()
+      }
       for (const guard of this.guards) {
         const answer = guard(state, { ...to.query, ...to.params })
         if (answer !== true) return answer

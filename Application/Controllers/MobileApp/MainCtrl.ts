@@ -12,18 +12,10 @@ import { after } from '#framework/timers'
 import { deviceInformation } from '#platform/device'
 import { exposeNavigation } from './exposeNavigation'
 
-declare module '#framework/events' {
-  interface Events {
-    /** The context has been loaded or loaded again. */
-    rootDataReady: []
-  }
-}
-
 declare module '#framework/root' {
   interface Root {
     /** No dashboard has opened in this run yet: an open check-in may still lead to its own screen. */
     firstTimeInMain?: boolean
-    ShowHelp?: (panelIDs?: string, extraDictionary?: Record<string, unknown>) => void
   }
 }
 

@@ -18,3 +18,6 @@ declare module '#framework/modules' {
     SHealth: SHealth
   }
 }
+
+export const createHealthKit = (): HealthKit => ({ Pull() {}, IsErroredOut: () => false })
+export const createSHealth = (): SHealth => ({ Pull() {}, IsErroredOut: () => false })

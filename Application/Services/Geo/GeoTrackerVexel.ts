@@ -9,3 +9,5 @@ declare module '#framework/modules' {
     GeoTrackerVexel: GeoTrackerVexel
   }
 }
+
+export const createGeoTrackerVexel = (): GeoTrackerVexel => ({ FixOpenCheckin() {} })

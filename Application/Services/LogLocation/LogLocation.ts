@@ -8,3 +8,5 @@ declare module '#framework/modules' {
     LogLocation: LogLocation
   }
 }
+
+export const createLogLocation = (): LogLocation => ({ LogCurrentLocation() {} })

@@ -1,6 +1,5 @@
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
-import type { RootData } from '#contract/Menu'
-import { hasService, service } from '#framework/modules'
+import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 
@@ -15,13 +14,6 @@ declare module '#framework/modules' {
   }
 }
 
-declare module '#framework/root' {
-  interface Root {
-    /** The signed-in context; an empty record after a log-out, so test for its `Individual`. */
-    RootData?: Partial<RootData>
-  }
-}
-
 export const createMobileTransitions = (): MobileTransitions => ({ LogOutComplete: logOutComplete })
 
 /** Forgets all that belongs to the member, and opens the log-in screen. */
@@ -29,10 +21,10 @@ function logOutComplete() {
   if (root.RootData?.Individual) beginContext()
   navigation.startAnew()
   service('MiniCache').Flush()
-  if (hasService('Branding')) {
-    service('Branding').RemoveBrandingCSSs()
-    service('Branding').RemoveBrandingScripts()
-  }
-  if (root.RootData) root.RootData = {}
+  service('Branding').RemoveBrandingCSSs()
+  service('Branding').RemoveBrandingScripts()
+  service('Menu').forget()
+  // The next member's device is registered anew.
+  root.employeeMobileDeviceID = undefined
   if (!navigation.current.path.includes('/login')) void navigation.go('app.login', {}, { reload: true })
 }

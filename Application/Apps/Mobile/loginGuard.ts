@@ -1,0 +1,41 @@
+import { on } from '#framework/events'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { settings } from '#settings'
+
+/** Paths with one of these words open without a session. */
+const openWords = ['logout', 'upgrade', 'login', 'error', 'inactive']
+
+/** Cards of the dashboard lead here for what is done in the console; no screen has these addresses. */
+const onTheWebsite: Record<string, [request: string, title: string]> = {
+  '/chapprove/': ['Please complete challenge approvals on our website at', 'Challenge Approval'],
+  '/reviewactivityfile/': ['Please review your activity file on our website at', 'Review Activity File'],
+}
+
+/** Watches every change of the address: without a session all ways lead to the log-in, with one none does. */
+export function installLoginGuard() {
+  on('pathChange', check)
+  void check(navigation.current.path)
+}
+
+async function check(path: string) {
+  const handle = await service('KvCookies').mobileLoadAndGetKey('s')
+  if (!handle) {
+    if (path && !openWords.some((word) => path.includes(word))) open('/login//')
+    return
+  }
+  const task = onTheWebsite[path]
+  if (task) service('UI').ShowAlert(`${task[0]} ${settings.webAppHost}.`, task[1])
+
+  const individual = root.RootData?.Individual
+  if (!individual || !path.includes('login')) return
+  open(individual.NeedsConfirmation ? '/needs-confirmation' : '/dashboard/')
+  if (!individual.NeedsConfirmation) service('MobileUX').SetupDynamicMenuItems()
+}
+
+function open(path: string) {
+  navigation.startAnew({ disableAnimate: true })
+  service('MiniCache').Flush()
+  void navigation.goToPath(path)
+}

@@ -1,0 +1,16 @@
+import { watch } from 'vue'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { sideMenu } from '#app/Services/MobileUX/sideMenu'
+
+/** The add button makes room for the open menu, whose content is brought up to date. */
+export function watchSideMenu() {
+  watch(
+    () => sideMenu.open,
+    (open) => {
+      if (!open) return root.FAB?.show()
+      void root.FAB?.hide()
+      service('MobileUX').SetupMenu()
+    },
+  )
+}

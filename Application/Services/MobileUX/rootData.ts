@@ -1,0 +1,39 @@
+import { local } from '#app/Apps/Local'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { makeDataLayer } from '#platform/tag-manager'
+
+export function SetupDynamicMenuItems(callback?: () => void) {
+  void service('Menu')
+    .get('kestrova')
+    .finally(() => {
+      const record = signedInPerson()
+      const dataLayer = makeDataLayer()
+      if (record) dataLayer.push(record)
+      callback?.()
+    })
+}
+
+/** For the tag manager: who is signed in, whomever the app acts for. */
+function signedInPerson() {
+  const { RealIndividual: person, Branding, isDevDb } = root.RootData ?? {}
+  if (!person) return
+  const may = (permission: string) => !!person.EmployeePermissionList?.includes(permission)
+  return {
+    EmployeeID: person.EmployeeID,
+    EmployerID: person.EmployerID,
+    PartnerID: person.PartnerID,
+    EmployeeName: person.FullName,
+    EmployeeFirstName: person.FirstName,
+    EmployeeLastName: person.LastName,
+    EmployeeEmail: person.Email,
+    BrandingName: Branding?.Name,
+    IsAdmin: may('org-admin'),
+    EmployerName: person.EmployerName,
+    EmployerStatus: person.EmployerStatus,
+    IsDevDB: isDevDb,
+    IsKestrovaAdmin: may('kestrova-admin'),
+    MobileAppVersion: local.CurrentVersion,
+    Platform: root.platform,
+  }
+}

@@ -1,0 +1,37 @@
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { isOutdated } from './minimumVersion'
+
+/** Lets the member in to the dashboard; after the first sign-in with an introduction. */
+export async function CheckIndividualCanComeIn(firsttime?: boolean) {
+  await VerifyIndividual((mayComeIn) => {
+    if (mayComeIn) void navigation.go('app.dashboard', firsttime ? { showhelp: 'program-overview' } : {}, { reload: true })
+    else service('UI').HideMask()
+  })
+}
+
+export async function VerifyIndividual(callback: (mayComeIn: boolean) => void) {
+  const loaded = root.RootData?.Individual
+  if (!loaded) return
+  const reply = await service('UnifyAPI').Request('Auth\\AuthGetIndividualWithStatus')
+  service('UI').HideMask()
+  if (!reply?.payload) return
+
+  const { NeedsConfirmation, PromptForTOSAgreement, IsRegistered } = reply.payload.Individual ?? {}
+  if (NeedsConfirmation || PromptForTOSAgreement) {
+    navigation.startAnew({ disableAnimate: true })
+    service('MiniCache').Flush()
+    return refuse(NeedsConfirmation ? 'app.needsconfirmation' : 'app.tosprivacy')
+  }
+  if (IsRegistered && !loaded.SpoofedByAdmin) service('Notifications').Register()
+  service('PageServ').BuildChromeIcons()
+  if (!reply.success && !loaded.SpoofedByAdmin) return refuse('app.inactive')
+  if (isOutdated(loaded)) return refuse('app.upgrade')
+  callback(true)
+
+  function refuse(state: string) {
+    void navigation.go(state, {}, { reload: true })
+    callback(false)
+  }
+}

@@ -1,0 +1,73 @@
+import { local } from '#app/Apps/Local'
+import { utility } from '#app/Utility'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { deviceInformation } from '#platform/device'
+import { waitFor } from './waitFor'
+
+declare module '#framework/root' {
+  interface Root {
+    /** The push service's token for this device. */
+    notificationRegistrationData?: string
+    /** This device's registration on the server, for the member of this run. */
+    employeeMobileDeviceID?: number
+  }
+}
+
+export interface SentToken {
+  employeeMobileDeviceID?: number
+  token?: string
+  appVersion?: string
+}
+
+const stored = 'notificationToken'
+
+export async function UpdateToken(token = root.notificationRegistrationData) {
+  await waitFor(() => root.RootData?.Individual, 1000)
+  const { Individual, RealIndividual } = root.RootData!
+  // Nobody's device belongs to the member that staff act as.
+  if (Individual!.EmployeeID !== RealIndividual?.EmployeeID) return
+
+  const device = deviceInformation()
+  const deviceInfo = {
+    EmployeeID: Individual!.EmployeeID,
+    Platform: device?.platform ?? '',
+    Brand: device?.manufacturer ?? '',
+    Model: device?.model ?? '',
+    Version: device?.version ?? '',
+    UUID: device?.uuid ?? '',
+    NotificationToken: token,
+    AppVersion: local.CurrentVersion,
+  }
+  if (!deviceInfo.Platform || !deviceInfo.UUID) return utility.Error('Unable to get employee device info', deviceInfo)
+
+  const reply = await service('UnifyAPI').Request('MobileApp\\SetEmployeeMobileDevices', { deviceInfo })
+  if (!reply?.success) return
+  root.employeeMobileDeviceID = reply.payload?.EmployeeMobileDeviceID ?? root.employeeMobileDeviceID
+  const sent: SentToken = { employeeMobileDeviceID: root.employeeMobileDeviceID, token, appVersion: local.CurrentVersion }
+  void service('MobileStorage').set(stored, JSON.stringify(sent))
+  service('LogLocation').LogCurrentLocation(root.employeeMobileDeviceID)
+  // The token may have come while the server was answering.
+  if (root.notificationRegistrationData && token !== root.notificationRegistrationData) await UpdateToken()
+}
+
+/** A token that comes, or changes, after the device has been registered follows at once. */
+export function takeToken(token: string) {
+  const isNew = token !== root.notificationRegistrationData
+  root.notificationRegistrationData = token
+  if (isNew && root.employeeMobileDeviceID) void UpdateToken()
+}
+
+export function ResetToken() {
+  service('MobileStorage')
+    .remove(stored)
+    .catch(() => {}) // The store has reported it.
+}
+
+export async function HasToken(): Promise<SentToken> {
+  const sent = await service('MobileStorage')
+    .get(stored)
+    .catch(() => null)
+  if (!sent) return Promise.reject()
+  return sent as SentToken
+}

@@ -1,0 +1,47 @@
+import { utility } from '#app/Utility'
+import { root } from '#framework/root'
+import { localNotifications } from '#platform/local-notifications'
+import { pushNotifications } from '#platform/push-notifications'
+import { takeToken } from './deviceRegistration'
+import { routeTap } from './tapRouting'
+import { addActivityToday, type TriggerPayload } from './addActivityToday'
+import { waitFor } from './waitFor'
+
+export function registerActionTypes() {
+  localNotifications
+    .registerActionTypes([
+      {
+        id: 'AddActivityTodayActions',
+        actions: [
+          { id: 'addactivitytoday', title: 'Yes', foreground: true },
+          { id: 'dismiss', title: 'Dismiss', destructive: true, foreground: false },
+        ],
+      },
+    ])
+    .catch((error: unknown) => utility.Error(error))
+}
+
+/** Asks to show notifications, and listens to them; not for staff who act as a member. */
+export async function TryRegister() {
+  await waitFor(() => root.RootData?.Individual, 5000)
+  if (root.RootData!.Individual!.SpoofedByAdmin) return
+  listen()
+  try {
+    if (await pushNotifications.requestPermission()) await pushNotifications.register()
+  } catch (error) {
+    utility.Error(error)
+  }
+}
+
+let listening = false
+
+function listen() {
+  if (listening) return
+  listening = true
+  pushNotifications.onRegistration(takeToken)
+  pushNotifications.onRegistrationError((error) => utility.Error(error))
+  pushNotifications.onAction((tap) => void waitFor(() => root.RootData, 2000).then(() => routeTap(tap)))
+  localNotifications.onAction(({ actionId, notification }) => {
+    if (actionId === 'addactivitytoday') addActivityToday((notification.extra ?? {}) as TriggerPayload)
+  })
+}

@@ -1,0 +1,18 @@
+/** A member's device, as the phone app registers it. */
+export interface DeviceInfo {
+  EmployeeID: number
+  /** "ios", "android" or "web". */
+  Platform: string
+  Brand: string
+  Model: string
+  /** The operating system's version. */
+  Version: string
+  UUID: string
+  /** The push service's token for this device. */
+  NotificationToken?: string
+  AppVersion: string
+}
+
+export interface MobileAppEndpoints {
+  'MobileApp\\SetEmployeeMobileDevices': { params: { deviceInfo: DeviceInfo }; payload: { EmployeeMobileDeviceID: number } }
+}
