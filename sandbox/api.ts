@@ -6,6 +6,7 @@ import type { Answered, Call } from './answers'
 import { answers } from './areas/index'
 import { isSignedBy } from './deviceKey'
 import { clearFaults, orderFault, takeFault, type Fault } from './faults'
+import { answerPage } from './pages/index'
 import { firstPort } from './ports'
 import { findSession, openSession, type Session } from './sessions'
 import { resetAll } from './state'
@@ -29,7 +30,7 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     response.end()
     return true
   }
-  if (!url.pathname.startsWith(base)) return false
+  if (!url.pathname.startsWith(base)) return answerPage(request, response, url, () => bodyOf(request))
 
   const { members, files, asSent } = await readMembers(request, url)
   const service = members.svc

@@ -7,6 +7,10 @@ export interface Session {
   /** The person signed in. */
   employeeID?: number
   publickey?: string
+  /** The member whose reset code came from here and was right: one new password may follow. */
+  resetFor?: number
+  /** The person whom an identity provider vouched for. */
+  signedOn?: number
   /** Whatever an area needs to remember about this handle. */
   notes: Record<string, unknown>
 }

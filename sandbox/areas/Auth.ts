@@ -1,37 +1,154 @@
+import { randomBytes } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import type { Individual } from '#contract/Menu'
+import { findAccount, isEmail, openQuestions, signInPayload, sourceOf } from '../accounts'
 import { ok, refuse, type Answers } from '../answers'
+import { resetCodes, signupCodes, type SignupCode } from '../data/codes'
 import { brandOf } from '../data/organizations'
-import { passwords, personByEmail, personByLongID } from '../data/people'
-import { openSession } from '../sessions'
-import { individual } from '../who'
+import { addPerson, passwords, personByEmail, personByID, personByLongID } from '../data/people'
+import { day } from '../dates'
+import { sendMail } from '../mails'
+import { openSession, type Session } from '../sessions'
+import { beginSignOn } from '../signOns'
+import { individual, realIndividual } from '../who'
+
+const wrongPassword = 'This password is not right. Please try again, or choose "Forgot Password".'
+const wrongCode = 'This signup code is not valid. Please check it with your benefits administrator.'
+const oldCode = 'This signup code has expired. Please ask your benefits administrator for a new one.'
+const codeMinutes = 30
+
+const codeFor = (typed: string | undefined) => signupCodes.current.find((each) => each.code === typed?.trim().toUpperCase())
+const faultOfCode = (code: SignupCode | undefined) => (!code ? wrongCode : code.expires < day(0) ? oldCode : '')
+
+function signIn(session: Session, person: Individual, acceptTOS?: boolean) {
+  session.employeeID = person.EmployeeID
+  if (acceptTOS) person.PromptForTOSAgreement = false
+}
+
+/** Sends the mail whose link confirms the address. */
+function sendConfirmation({ Email, EncryptedEmployeeID }: Individual) {
+  const link = { text: 'Confirm my e-mail address', path: `/confirm?iid=${EncryptedEmployeeID}` }
+  sendMail({ to: Email, subject: 'Please confirm your e-mail address', text: 'One more click and your account is ready.', link })
+}
 
 export const auth: Answers = {
   'Auth\\AuthMobileSession': () => ok({ handle: openSession().handle }),
 
   'Auth\\AuthBranding': (_, call) => ok({ branding: brandOf(individual(call)?.EmployerID) }),
 
-  'Auth\\AuthIdentify': ({ emailorid = '' }) => {
-    const person = personByEmail(emailorid)
-    return person ? ok({ Individual: person, emailWasEntered: true }) : refuse('We could not find an account with these details.')
+  'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, identityFields }, { session }) => {
+    const emailWasEntered = isEmail(emailorid)
+    const person = personByLongID(employeeIDLong) ?? findAccount(emailorid)
+    const source = sourceOf(person, emailorid)
+
+    if (person || source?.Outbound) {
+      const questions = openQuestions(person, identityFields)
+      if (questions) return ok({ identityFields: questions, emailWasEntered }, { message: 'These details are not the ones we have for your account. Please try again.' })
+      const attempt = source?.Outbound && beginSignOn({ session, byPhone: true, source, email: person?.Email ?? emailorid })
+      return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
+    }
+    if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
+    if (!featuresetCode) return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
+    const code = codeFor(featuresetCode)
+    const fault = faultOfCode(code)
+    if (fault) return { ...refuse(fault), payload: { emailWasEntered, accountNotFound: true } }
+    return ok({ ...signInPayload(undefined, undefined, code!.EmployerID), emailWasEntered, allowPublicSignup: true })
   },
 
-  'Auth\\AuthLogin': ({ employeeIDLong, password, publickey }, { session }) => {
+  'Auth\\AuthLogin': ({ employeeIDLong, password, acceptTOS, publickey }, { session }) => {
     const person = personByLongID(employeeIDLong)
-    if (!person || passwords.current.get(person.EmployeeID) !== password) return refuse('This password is not right. Please try again.')
-    session.employeeID = person.EmployeeID
-    session.publickey = publickey
+    if (!person || passwords.current.get(person.EmployeeID) !== password) return refuse(wrongPassword)
+    signIn(session, person, acceptTOS)
+    session.publickey = publickey || undefined
     return ok()
   },
 
-  'Auth\\AuthLogout': (_, { session }) => {
-    delete session.employeeID
-    delete session.publickey
+  'Auth\\AuthSignUp': ({ employeeid, featuresetCode, email = '', password = '', firstName = '', lastName = '', acceptTOS }, { session }) => {
+    let person = personByLongID(employeeid)
+    const source = sourceOf(person)
+    if (source?.Outbound && (!person || session.signedOn !== person.EmployeeID)) return refuse('Please sign in through your organization first.')
+    if (person?.IsRegistered && !source?.Outbound && passwords.current.get(person.EmployeeID) !== password) return refuse(wrongPassword)
+    if (!source?.Outbound && password.length < 6) return refuse('Please enter a password of at least 6 characters')
+    const owner = email && personByEmail(email)
+    if (owner && owner !== person) return refuse('Another account has this email address already.')
+
+    if (!person) {
+      const code = codeFor(featuresetCode)
+      const fault = faultOfCode(code)
+      if (fault) return refuse(fault)
+      if (!email || !firstName || !lastName) return refuse('Please enter your email address and your name.')
+      person = addPerson(email, firstName, lastName, code!.EmployerID, { FeatureSetID: code!.FeatureSetID, NeedsConfirmation: true })
+      sendConfirmation(person)
+    }
+    const details = { Email: email, FirstName: firstName, LastName: lastName }
+    for (const [name, value] of Object.entries(details)) if (value) Object.assign(person, { [name]: value })
+    person.FullName = `${person.FirstName} ${person.LastName}`.trim()
+    if (!person.IsRegistered && !source?.Outbound) passwords.current.set(person.EmployeeID, password)
+    person.IsRegistered = true
+    signIn(session, person, acceptTOS)
+    return ok(signInPayload(person))
+  },
+
+  'Auth\\AuthForgotPassword': ({ employeeIDLong }) => {
+    const person = personByLongID(employeeIDLong)
+    if (!person) return refuse('We could not find your account.')
+    const code = randomBytes(5).toString('hex').toUpperCase()
+    const minutes = person.Email === 'expired@example.com' ? -1 : codeMinutes
+    resetCodes.current.push({ code, EmployeeID: person.EmployeeID, expires: Date.now() + minutes * 60_000 })
+    const link = { text: 'Choose a new password', path: `/login?reset=${code}&email=${encodeURIComponent(person.Email)}` }
+    sendMail({ to: person.Email, subject: 'Your reset code', text: `Your reset code is ${code}. It is good for ${codeMinutes} minutes.`, link })
+    return ok()
+  },
+
+  'Auth\\AuthCheckResetCode': ({ resetCode = '', email }, { session }) => {
+    const found = resetCodes.current.find((each) => each.code === resetCode.trim().toUpperCase())
+    const person = personByID(found?.EmployeeID)
+    if (!found || !person || (email && personByEmail(email) !== person)) return refuse('This reset code is not right. Please check it and try again.')
+    if (found.expires < Date.now()) return refuse('This reset code has expired. Please go back and ask for a new one.')
+    session.resetFor = person.EmployeeID
+    return ok({ ...signInPayload(person), resetCode: found.code, resetEmail: person.Email })
+  },
+
+  'Auth\\AuthUpdatePassword': ({ employeeIDLong, password }, { session }) => {
+    const person = personByLongID(employeeIDLong)
+    if (!person || session.resetFor !== person.EmployeeID) return refuse('Please enter your reset code first.')
+    if (password.length < 6) return refuse('Please enter a password of at least 6 characters')
+    delete session.resetFor
+    resetCodes.current.forEach((each) => each.EmployeeID === person.EmployeeID && (each.expires = 0))
+    passwords.current.set(person.EmployeeID, password)
+    signIn(session, person)
+    return ok()
+  },
+
+  'Auth\\AuthGetText': async ({ texttype }) => {
+    const file = texttype === 'privacy' ? 'privacy.html' : 'terms.html'
+    return { success: true, body: { type: 'text/html', data: await readFile(new URL(`../content/${file}`, import.meta.url)) } }
+  },
+
+  'Auth\\AuthAgree': ({ acceptTOS }, call) => {
+    const person = realIndividual(call)
+    if (!person) return refuse('Please sign in.')
+    if (!acceptTOS) return refuse('Please agree to the Terms of Service and the Privacy Policy.')
+    person.PromptForTOSAgreement = false
     return ok()
   },
 
   'Auth\\AuthGetIndividualWithStatus': (_, call) => {
     const person = individual(call)
     if (!person) return refuse('Please sign in.')
-    const payload = { Individual: person, branding: brandOf(person.EmployerID) }
-    return person.EligibleAndActive ? ok(payload) : { ...refuse('Your account is no longer active.'), payload }
+    const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: person })
+    return person.EligibleAndActive ? answer : { ...answer, success: false, message: 'Your account is no longer active.' }
+  },
+
+  'Auth\\AuthResendConfirmationEmail': (_, call) => {
+    const person = individual(call)
+    if (!person?.NeedsConfirmation) return refuse(person ? 'Your email address is confirmed already.' : 'Please sign in.')
+    sendConfirmation(person)
+    return ok()
+  },
+
+  'Auth\\AuthLogout': (_, { session }) => {
+    for (const name of ['employeeID', 'publickey', 'resetFor', 'signedOn'] as const) delete session[name]
+    return ok()
   },
 }

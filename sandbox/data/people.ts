@@ -28,6 +28,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['details@example.com', 'Dana', '', 1],
   ['questions@example.com', 'Quentin', 'Hale', 1],
   ['expired@example.com', 'Edda', 'Moreau', 1],
+  ['ssoterms@harbortransit.test', 'Tilda', 'Boyd', 2, { PromptForTOSAgreement: true }],
   ['sso@harbortransit.test', 'Hugo', 'Marsh', 2],
   ['ssodetails@harbortransit.test', 'Iris', '', 2],
   ['activate@larkspur.test', 'Lena', 'Ortiz', 3, { IsRegistered: false }],
@@ -44,7 +45,7 @@ const colleagues = [
   'Kiran Rao', 'Lucy Hart', 'Marco Bianchi', 'Nadia Petrova', 'Owen Price', 'Priya Nair', 'Rosa Jimenez', 'Samir Haddad', 'Tara Quinn', 'Viktor Sokol',
 ]
 
-function person(EmployeeID: number, Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<Individual> = {}): Individual {
+export function newPerson(EmployeeID: number, Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<Individual> = {}): Individual {
   const organization = organizationOf(EmployerID)!
   const features = organization.FeatureSets[0]!
   return {
@@ -97,10 +98,10 @@ function person(EmployeeID: number, Email: string, FirstName: string, LastName: 
 
 /** Everybody the server knows, as it sends them. */
 export const people = remembered((): Individual[] => [
-  ...accounts.map(([email, ...rest], index) => person(101 + index, email, ...rest)),
+  ...accounts.map(([email, ...rest], index) => newPerson(101 + index, email, ...rest)),
   ...colleagues.map((name, index) => {
     const [first, last] = name.split(' ') as [string, string]
-    return person(201 + index, `${first}.${last}@example.com`.toLowerCase(), first, last, 1)
+    return newPerson(201 + index, `${first}.${last}@example.com`.toLowerCase(), first, last, 1)
   }),
 ])
 
@@ -112,3 +113,11 @@ export const passwords = remembered(
 export const personByID = (EmployeeID: number | undefined) => people.current.find((each) => each.EmployeeID === EmployeeID)
 export const personByEmail = (email: string) => people.current.find((each) => each.Email.toLowerCase() === email.trim().toLowerCase())
 export const personByLongID = (long: string | undefined) => people.current.find((each) => !!long && each.EmployeeIDLong === long)
+
+/** Adds somebody who signed up or whom an identity provider sent. */
+export function addPerson(email: string, first: string, last: string, EmployerID: number, more: Partial<Individual> = {}) {
+  const id = Math.max(...people.current.map((each) => each.EmployeeID)) + 1
+  const person = newPerson(id, email, first, last, EmployerID, { IsRegistered: false, ...more })
+  people.current.push(person)
+  return person
+}

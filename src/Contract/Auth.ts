@@ -84,7 +84,7 @@ export interface AuthEndpoints {
   /** Answers the text itself, without an envelope. */
   'Auth\\AuthGetText': {
     params: { outputformat: 'text'; employeeIDLong?: string; featuresetCode?: string; texttype: 'tos' | 'privacy' }
-    payload: never
+    payload: string
   }
   'Auth\\AuthAgree': { params: { acceptTOS?: boolean }; payload: object }
   'Auth\\AuthGetIndividualWithStatus': { params: object; payload: AuthPayload }

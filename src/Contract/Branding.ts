@@ -1,3 +1,5 @@
+import type { AuthSource } from './Auth'
+
 /** The brand under which an organisation's programme runs. */
 export interface BrandRecord {
   Name: string
@@ -25,6 +27,6 @@ export interface BrandRecord {
   TOSAdminFilePath?: string
   TOSAdminFilePathAdditional?: string
   AuthSourceID?: number
-  AuthSource?: { ProviderName?: string; Outbound?: boolean; OriginDomain?: string; [member: string]: unknown }
+  AuthSource?: AuthSource
   CustomMobileCssUrl?: string
 }

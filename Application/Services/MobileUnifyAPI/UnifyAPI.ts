@@ -11,8 +11,8 @@ import { locationParams } from './request'
 
 export type ErrorHandler = (failure: RequestFailure | Error, service: EndpointName, request: Record<string, unknown>) => unknown
 
-/** A reply; null or nothing once a failure has been handled. */
-export type Reply<Name extends EndpointName> = UnifyResponse<PayloadOf<Name>> | null | undefined
+/** A reply, or for some endpoints the text itself; null or nothing once a failure has been handled. */
+export type Reply<Name extends EndpointName> = (PayloadOf<Name> extends string ? PayloadOf<Name> : UnifyResponse<PayloadOf<Name>>) | null | undefined
 
 /** The one road to the server. A call never fails toward its caller. */
 export interface UnifyAPI {

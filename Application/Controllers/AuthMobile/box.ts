@@ -1,0 +1,148 @@
+import { nextTick, reactive } from 'vue'
+import type { AuthPayload, AuthSource, IdentityField } from '#contract/Auth'
+import type { EndpointName, PayloadOf } from '#contract/endpoints'
+import type { Individual } from '#contract/Menu'
+import type { UnifyResponse } from '#contract/envelope'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { settings } from '#settings'
+
+export type Step =
+  | 'start'
+  | 'identify'
+  | 'identifyConfirm'
+  | 'login'
+  | 'signup'
+  | 'signupCode'
+  | 'resetCode'
+  | 'changePassword'
+  /** The identity provider's page stands in a frame (web). */
+  | 'sso'
+
+/** What the steps' fields hold. */
+const emptyForm = () => ({
+  emailorid: '',
+  email: '',
+  uniqueid: '',
+  password: '',
+  confirmPassword: '',
+  firstName: '',
+  lastName: '',
+  acceptTOS: false,
+  featuresetCode: '',
+  resetCode: '',
+  /** At most one of the two texts is open. */
+  tos: false,
+  privacy: false,
+  tosHTML: '',
+  privacyHTML: '',
+  /** The box is wide enough for a whole text. */
+  fulltext: false,
+})
+
+const noSource: AuthSource = { Outbound: undefined }
+const element = '#divAuthBox'
+
+/** The state that all steps share, and how each of them talks to the server. */
+export function createBox() {
+  const values = reactive({
+    authstep: 'start' as Step,
+    /** The brand could not be fetched. */
+    startFailed: false,
+    /** The server's own text may be HTML. */
+    errorMsg: '',
+    authbox: emptyForm(),
+    /** Set by a page that already knows whom it is for. */
+    employeeIDLong: '',
+    individual: undefined as Partial<Individual> | undefined,
+    authSource: noSource,
+    identityFields: undefined as IdentityField[] | undefined,
+    orgName: '',
+    employerImgURL: '',
+    /** Where the reset code was sent. */
+    resetEmail: '',
+    /** Addresses of the brand's documents; each may have an additional one. */
+    tos: '',
+    tosAdd: '',
+    privPol: '',
+    privPolAdd: '',
+    tosAdmin: '',
+    tosAdminAdd: '',
+    isKestrova: false,
+    /** The end of a sign-on in the in-app browser has been seen. */
+    processMobileHasStarted: false,
+  })
+  let sending = false
+
+  /** Takes over whatever a reply tells; the source and the questions are always those of the latest one. */
+  function setExtraScopes(payload: AuthPayload) {
+    const { branding, Individual, AuthSource, employerImgURL, orgName, resetCode, resetEmail, identityFields } = payload
+    if (branding) {
+      root.branding = branding
+      values.isKestrova = branding.Name === 'Kestrova'
+      const documents = {
+        tos: branding.TOSFilePath,
+        tosAdd: branding.TOSFilePathAdditional,
+        privPol: branding.PrivacyPolicyFilePath,
+        privPolAdd: branding.PrivacyPolicyFilePathAdditional,
+        tosAdmin: branding.TOSAdminFilePath,
+        tosAdminAdd: branding.TOSAdminFilePathAdditional,
+      }
+      for (const [name, path] of Object.entries(documents)) if (path) values[name as keyof typeof documents] = settings.contentOrigin + path
+    }
+    if (Individual) values.individual = Individual
+    if (employerImgURL) values.employerImgURL = employerImgURL
+    if (orgName) values.orgName = orgName
+    if (resetCode) values.authbox.resetCode = resetCode
+    if (resetEmail) values.authbox.emailorid = resetEmail
+    values.authSource = AuthSource ?? noSource
+    values.identityFields = identityFields
+  }
+
+  /** Nothing learned about one person may go into the next one's sign-in. */
+  function forgetMember() {
+    values.individual = undefined
+    values.authbox.email = ''
+    values.authbox.uniqueid = ''
+  }
+
+  /**
+   * Does one piece of work at a time, under the box's mask. The mask stays when the work answers "leaving", since the
+   * app takes over; `release` lifts it should that fail.
+   */
+  async function masked(work: () => Promise<'leaving' | void>) {
+    if (sending) return
+    sending = true
+    let leaving = false
+    try {
+      // The step may just have brought the box into view.
+      await nextTick()
+      service('UI').ShowMask(undefined, element)
+      leaving = (await work()) === 'leaving'
+    } finally {
+      if (!leaving) release()
+    }
+  }
+
+  function release() {
+    sending = false
+    service('UI').HideMask(element)
+  }
+
+  /** Like `masked`, for the operations that begin by clearing the step's message. */
+  function submit(work: () => Promise<'leaving' | void>) {
+    if (sending) return Promise.resolve()
+    values.errorMsg = ''
+    return masked(work)
+  }
+
+  /** The reply's payload if the call succeeded; otherwise the step shows the message. No reply was handled before. */
+  function showFailure<Name extends EndpointName>(reply: UnifyResponse<PayloadOf<Name>> | null | undefined) {
+    values.errorMsg = reply?.message ?? ''
+  }
+
+  return { values, setExtraScopes, forgetMember, masked, release, submit, showFailure }
+}
+
+export type Box = ReturnType<typeof createBox>
+export type Values = Box['values']

@@ -1,0 +1,68 @@
+import type { BrandRecord } from '#contract/Branding'
+import { inject, provide, type InjectionKey } from 'vue'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { agreement } from './agreement'
+import { createBox } from './box'
+import { identifying } from './identify'
+import { passwords } from './passwords'
+import { signingUp } from './signUp'
+import type { Ways } from './ways'
+
+/**
+ * Leads a visitor step by step to being a signed-in member. `authstep` names the step; the operations are those of the
+ * steps' buttons.
+ */
+export function createAuthBox(ways: Ways) {
+  const box = createBox()
+  const { values } = box
+  const operations = {
+    ...identifying(box, ways),
+    ...passwords(box, ways),
+    ...signingUp(box, ways),
+    ...agreement(box, ways),
+    AuthRouteIn: (firsttime = false) => ways.routeIn(box, firsttime),
+    start,
+  }
+
+  const { reset, email } = stateParams<{ reset: string; email: string }>()
+  const farewell = root.loginErrorMsg ?? ''
+  // It is meant for the member who was just turned away, not for the next one.
+  delete root.loginErrorMsg
+  values.authbox.resetCode = reset ?? ''
+  values.authbox.emailorid = email ?? ''
+  if (reset) void operations.AuthCheckResetCode(() => ways.offerApp(box))
+  else void start()
+
+  /** Fetches the brand; without it there is no first step. */
+  async function start() {
+    values.errorMsg = farewell
+    const reply = await service('UI').masked(() => service('UnifyAPI').Request('Auth\\AuthBranding', {}))
+    const payload = reply?.payload
+    values.startFailed = !reply?.success || !payload
+    if (!reply?.success || !payload) return box.showFailure(reply)
+    if (payload.branding) void Kestrova.LocalStorage.setItem('CurrentBranding', JSON.stringify(withoutSecrets(payload.branding)))
+    box.setExtraScopes(payload)
+    if (ways.signOnByBrand()) return
+    ways.offerApp(box)
+    values.authstep = 'identify'
+  }
+
+  const authBox = Object.assign(values, operations)
+  provide(key, authBox)
+  return authBox
+}
+
+const key: InjectionKey<AuthBox> = Symbol('sign-in box')
+
+/** The box of the screen around a component. */
+export const useAuthBox = () => inject(key)!
+
+/** What belongs to the identity provider alone has no place on a device. */
+const withoutSecrets = (branding: BrandRecord): BrandRecord => ({
+  ...branding,
+  AuthSource: branding.AuthSource && { ...branding.AuthSource, PrivateKey: undefined, Certificate: undefined, MetaData: undefined },
+})
+
+export type AuthBox = ReturnType<typeof createAuthBox>

@@ -1,0 +1,68 @@
+import { service } from '#framework/modules'
+import type { Box } from './box'
+import { openProviderPage, type Ways } from './ways'
+
+/** Finds out who is there, and which step comes next for this person. */
+export function identifying(box: Box, ways: Ways) {
+  const { values } = box
+
+  const AuthIdentify = () =>
+    box.submit(async () => {
+      const { authbox, authstep } = values
+      // What stands in the field counts; the other steps go on with the person it led to.
+      if (authstep === 'identify') box.forgetMember()
+      else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
+
+      const reply = await service('UnifyAPI').Request('Auth\\AuthIdentify', {
+        emailorid: authbox.emailorid || undefined,
+        employeeIDLong: values.employeeIDLong || undefined,
+        featuresetCode: authbox.featuresetCode || undefined,
+        identityFields: values.identityFields,
+      })
+      const payload = reply?.payload
+      if (!reply?.success || !payload) {
+        const maySignUp = payload?.emailWasEntered && payload.accountNotFound && !payload.skipSignupCode
+        if (maySignUp && authstep !== 'signupCode') values.authstep = 'signupCode'
+        else box.showFailure(reply)
+        return
+      }
+
+      box.setExtraScopes(payload)
+      if (payload.emailWasEntered) authbox.email = authbox.emailorid
+      else authbox.uniqueid = authbox.emailorid
+
+      if (values.identityFields?.length) {
+        if (authstep === 'identifyConfirm') box.showFailure(reply)
+        else values.authstep = 'identifyConfirm'
+      } else if (values.authSource.Outbound && !ways.staysHere(box)) {
+        ways.signOn(box, payload)
+      } else if (values.individual) {
+        goOnAsMember()
+      } else if (payload.allowPublicSignup) {
+        values.authstep = 'signup'
+      }
+    })
+
+  function goOnAsMember() {
+    const { authbox, authSource } = values
+    const { Email = '', UniqueID = '', FirstName, LastName, IsRegistered } = values.individual!
+    authbox.email = Email
+    authbox.uniqueid = UniqueID
+    const activation = authSource.ActivationUrl
+    if (IsRegistered && !(authSource.Outbound && activation)) {
+      values.authstep = FirstName && LastName && Email ? 'login' : 'signup'
+    } else if (activation) {
+      openProviderPage(ways, activation, Email)
+    } else {
+      values.authstep = 'signup'
+    }
+  }
+
+  function AuthBack() {
+    values.errorMsg = ''
+    box.forgetMember()
+    values.authstep = 'identify'
+  }
+
+  return { AuthIdentify, AuthBack }
+}

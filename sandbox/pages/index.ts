@@ -1,0 +1,36 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { mail } from './mail'
+import { signInForTests } from './sign-in'
+import { signOn } from './sign-on'
+
+export interface PageCall {
+  url: URL
+  /** What a form posted. */
+  form: URLSearchParams
+  /** The browser's cookies. */
+  cookies: Record<string, string>
+}
+
+/** A page, or the address of the next one; nothing when what was asked for isn't there. */
+export type PageAnswer = { html: string } | { type: string; data: string } | { redirect: string } | undefined
+
+/** What the server shows in a browser beside the three front ends, by path. */
+const pages: Record<string, (call: PageCall) => PageAnswer> = {
+  ...mail,
+  ...signOn,
+  '/sandbox/sign-in': signInForTests,
+}
+
+/** Answers an address of ours; false when it is none. */
+export async function answerPage(request: IncomingMessage, response: ServerResponse, url: URL, readBody: () => Promise<Buffer>): Promise<boolean> {
+  const page = pages[url.pathname]
+  if (!page) return false
+  const form = new URLSearchParams(request.method === 'POST' ? (await readBody()).toString() : '')
+  const cookies = Object.fromEntries((request.headers.cookie ?? '').split('; ').map((pair) => pair.split('=', 2) as [string, string]))
+  const answer = page({ url, form, cookies })
+  if (!answer) response.writeHead(404).end()
+  else if ('redirect' in answer) response.writeHead(303, { Location: answer.redirect }).end()
+  else if ('html' in answer) response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(answer.html)
+  else response.writeHead(200, { 'Content-Type': answer.type }).end(answer.data)
+  return true
+}

@@ -1,0 +1,25 @@
+import { people } from '../data/people'
+import { mails, type Mail } from '../mails'
+import { escapeHtml, layout } from './layout'
+import type { PageCall } from './index'
+
+const drawn = ({ to, subject, text, link, sentAt }: Mail) => `<article>
+  <h2>${escapeHtml(subject)}</h2>
+  <small>to ${escapeHtml(to)}, ${new Date(sentAt).toLocaleTimeString()}</small>
+  <p>${escapeHtml(text)}</p>
+  ${link ? `<a href="${escapeHtml(link.path)}">${escapeHtml(link.text)}</a>` : ''}
+</article>`
+
+export const mail = {
+  '/sandbox/mail': ({ url }: PageCall) =>
+    url.searchParams.has('json')
+      ? { type: 'application/json', data: JSON.stringify(mails.current) }
+      : { html: layout('Mail', `<h1>Mail that the server sent</h1>${mails.current.map(drawn).join('') || '<main>None yet.</main>'}`) },
+
+  '/confirm': ({ url }: PageCall) => {
+    const person = people.current.find((each) => each.EncryptedEmployeeID === url.searchParams.get('iid'))
+    if (person) Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
+    const text = person ? 'Thank you. Your e-mail address is confirmed.' : 'This link is not valid.'
+    return { html: layout('Confirmation', `<main><h1>${text}</h1><a href="/">Go to the app</a></main>`) }
+  },
+}

@@ -1,0 +1,105 @@
+import type { Individual } from '#contract/Menu'
+import { employerWithSource } from '../accounts'
+import { authSources } from '../data/organizations'
+import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
+import { findSession } from '../sessions'
+import { beginSignOn, signOns, type SignOn } from '../signOns'
+import type { PageAnswer, PageCall } from './index'
+import { escapeHtml, layout } from './layout'
+
+const handler = '/trellan/handlers/sso.php'
+const provider = '/sandbox/identity-provider'
+
+/** Takes a member to the identity provider, and back into the session that waits for the end. */
+function handle({ url, cookies }: PageCall): PageAnswer {
+  const { searchParams } = url
+  if (searchParams.has('action')) return { html: lastPage(searchParams.get('firsttime')) }
+  const returning = searchParams.get('attempt')
+  if (returning) return finish(returning, searchParams.get('cancelled') !== null)
+
+  const attempt = searchParams.get('mobilessoattempt') ?? beginByBrowser(searchParams, cookies.s)
+  return signOns.current.has(attempt) ? { redirect: `${provider}?attempt=${attempt}` } : failure('This sign-on is not known. Please start again.')
+}
+
+function beginByBrowser(parameters: URLSearchParams, handle: string | undefined) {
+  const session = findSession(handle)
+  const email = parameters.get('email') ?? ''
+  const domain = email.split('@')[1]
+  const source = authSources.current.find((each) => (email ? each.EmailDomains === domain : each.ProviderName === parameters.get('provider')))
+  return session && source ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, email }) : ''
+}
+
+function finish(attempt: string, cancelled: boolean): PageAnswer {
+  const signOn = signOns.current.get(attempt)
+  signOns.current.delete(attempt)
+  if (!signOn?.provenEmail) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
+  const known = personByEmail(signOn.provenEmail)
+  const person = known ?? newcomer(signOn)
+  const firsttime = person.IsRegistered ? '0' : '1'
+  person.IsRegistered = true
+  signOn.session.employeeID = signOn.session.signedOn = person.EmployeeID
+  return signOn.byPhone ? { redirect: `${handler}?action=complete&firsttime=${firsttime}` } : { html: backToPage(person, firsttime) }
+}
+
+/** The provider tells the name of a person we don't know yet. */
+function newcomer({ source, provenEmail = '' }: SignOn) {
+  const [first = '', last = ''] = provenEmail.split('@')[0]!.split('.').map((name) => name.charAt(0).toUpperCase() + name.slice(1))
+  return addPerson(provenEmail, first, last, employerWithSource(source).EmployerID)
+}
+
+function failure(message: string, signOn?: SignOn): PageAnswer {
+  if (signOn && !signOn.byPhone) return { html: layout('Sign-on', `<main><p>${escapeHtml(message)}</p><a href="/login" target="_top">Back to the sign-in</a></main>`) }
+  return { redirect: `${handler}?action=mobilefailure&msg=${encodeURIComponent(message)}` }
+}
+
+/** The app closes the browser by this page's address or by its message. */
+const lastPage = (firsttime: string | null) =>
+  layout('Sign-on', `<main>You can close this window now.</main>${firsttime === null ? '' : `<script>parent.postMessage({ firsttime: '${firsttime === '1' ? 1 : 0}' }, '*')</script>`}`)
+
+function backToPage({ FirstName, LastName, Email }: Individual, firsttime: string) {
+  const address = FirstName && LastName && Email ? `/route${firsttime === '1' ? '?firsttime=1' : ''}` : '/login?from=sso'
+  return layout('Sign-on', `<script>top.location.replace('${address}')</script>`)
+}
+
+/** Plays the organisation's own sign-in, which the server knows nothing of. */
+function signInAtProvider({ url, form }: PageCall): PageAnswer {
+  const attempt = url.searchParams.get('attempt') ?? ''
+  const signOn = signOns.current.get(attempt)
+  if (!signOn) return { html: layout('Identity provider', '<main>This sign-on has ended.</main>') }
+  const back = `${handler}?attempt=${attempt}`
+  if (form.has('cancel')) return { redirect: `${back}&cancelled` }
+
+  const email = form.get('email') ?? signOn.email
+  const right = form.get('password') === samplePassword && email.endsWith(`@${signOn.source.EmailDomains}`)
+  if (right) {
+    signOn.provenEmail = email
+    return { redirect: back }
+  }
+  return {
+    html: layout(
+      `${signOn.source.ProviderName}`,
+      `<main><h1>${escapeHtml(signOn.source.ProviderName ?? '')}</h1>
+      <p>Your organization's own sign-in, played by the sandbox. The password is "${samplePassword}".</p>
+      <form method="post">
+        ${form.has('password') ? '<p class="error" role="alert">This address or password is not right.</p>' : ''}
+        <label>Email <input name="email" type="email" autocomplete="username" value="${escapeHtml(email)}"></label>
+        <label>Password <input name="password" type="password" autocomplete="current-password"></label>
+        <button>Sign in</button><button class="second" name="cancel" formnovalidate>Cancel</button>
+      </form></main>`,
+    ),
+  }
+}
+
+/** The provider's page for new accounts and forgotten passwords. */
+const activate = ({ url }: PageCall): PageAnswer => {
+  const email = url.searchParams.get('email')
+  const person = personByEmail(email ?? '')
+  if (person && !person.IsRegistered) {
+    person.IsRegistered = true
+    passwords.current.set(person.EmployeeID, samplePassword)
+  }
+  const text = email === null ? 'Your provider would now send you a new password.' : 'Your account is active now. The password is "kestrova".'
+  return { html: layout('Larkspur accounts', `<main><h1>Larkspur accounts</h1><p>${text}</p></main>`) }
+}
+
+export const signOn = { [handler]: handle, [provider]: signInAtProvider, '/sandbox/activation': activate }

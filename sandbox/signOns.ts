@@ -1,0 +1,23 @@
+import { randomUUID } from 'node:crypto'
+import type { AuthSource } from '#contract/Auth'
+import type { Session } from './sessions'
+import { remembered } from './state'
+
+/** A sign-on under way at an identity provider, and the session that waits for its end. */
+export interface SignOn {
+  session: Session
+  byPhone: boolean
+  source: AuthSource
+  /** As typed into the sign-in; the provider asks for it if it's missing. */
+  email: string
+  /** The person for whom the provider vouches. */
+  provenEmail?: string
+}
+
+export const signOns = remembered(() => new Map<string, SignOn>())
+
+export function beginSignOn(signOn: SignOn) {
+  const attempt = randomUUID()
+  signOns.current.set(attempt, signOn)
+  return attempt
+}

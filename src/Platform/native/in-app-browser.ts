@@ -1,0 +1,47 @@
+import type { InAppBrowser } from '../in-app-browser'
+
+interface PluginEvent {
+  url: string
+  data?: unknown
+  message?: string
+}
+
+/** As the plugin puts it on the page. */
+interface PluginWindow {
+  addEventListener(type: 'loadstart' | 'loadstop' | 'loaderror' | 'message', listener: (event: PluginEvent) => void): void
+  close(): void
+}
+
+declare global {
+  interface Window {
+    cordova?: { InAppBrowser: { open(address: string, target: string, options: string): PluginWindow } }
+  }
+}
+
+const options = [
+  'location=yes', // On Android the toolbar is part of the address bar.
+  'hideurlbar=yes',
+  'hidenavigationbuttons=yes',
+  'toolbar=yes',
+  'closebuttoncaption=Close',
+  'enableViewportScale=yes',
+  'clearcache=yes',
+  'clearsessioncache=yes',
+]
+
+let current: PluginWindow | undefined
+
+const browser: InAppBrowser = {
+  open(address, { onPage, onMessage, onError }) {
+    const opened = window.cordova!.InAppBrowser.open(address, '_blank', options.join(','))
+    // Messages come without their page's address.
+    let page = address
+    opened.addEventListener('loadstart', ({ url }) => (page = url))
+    opened.addEventListener('loadstop', ({ url }) => onPage((page = url)))
+    opened.addEventListener('message', ({ data }) => onMessage(data, page))
+    opened.addEventListener('loaderror', ({ message }) => onError(new Error(message ?? 'A page could not be loaded.')))
+    current = opened
+  },
+  close: () => current?.close(),
+}
+export default browser

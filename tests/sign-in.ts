@@ -1,0 +1,14 @@
+import type { Page } from '@playwright/test'
+
+/** Signs somebody in without the sign-in screen; open the app's pages after it. */
+export async function signIn(page: Page, email: string) {
+  const context = page.context()
+  const known = (await context.cookies()).find(({ name }) => name === 's')?.value ?? ''
+  const answer = await page.request.post('/sandbox/sign-in', { form: { email, handle: known } })
+  if (!answer.ok()) throw new Error(`The sandbox knows no ${email}.`)
+  const handle = await answer.text()
+  if (handle === known) return
+  // The console keeps the handle in a cookie, the phone app in its own store.
+  await context.addCookies([{ name: 's', value: handle, domain: 'localhost', path: '/' }])
+  await context.addInitScript((handle) => (localStorage.cookies = handle), handle)
+}
