@@ -6,6 +6,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { builds, configFor, type Build } from '../vite.config'
 import { answerApi } from './api'
 import { answerContent, types } from './content'
+import { answerPanel, panelInPage, withPanel } from './phone-panel'
 import { firstPort } from './ports'
 
 /** Serves what `npm run build` left instead of the sources. */
@@ -14,24 +15,32 @@ const built = process.argv.includes('--built')
 type Serve = (request: IncomingMessage, response: ServerResponse) => void
 
 async function frontEnd(build: Build, server: ReturnType<typeof createServer>): Promise<Serve> {
-  if (built) return (request, response) => void serveFile(join('dist', build), request, response)
+  if (built) return (request, response) => void serveFile(build, request, response)
   const { createServer: createVite } = await import('vite')
-  const vite = await createVite({ ...(await configFor(build)), appType: 'spa', server: { middlewareMode: true, hmr: { server } } })
+  const config = await configFor(build)
+  const plugins = [config.plugins, build === 'mobile' && panelInPage()]
+  const vite = await createVite({ ...config, plugins, appType: 'spa', server: { middlewareMode: true, hmr: { server } } })
   return (request, response) => vite.middlewares(request, response)
 }
 
-async function serveFile(folder: string, request: IncomingMessage, response: ServerResponse) {
+async function serveFile(build: Build, request: IncomingMessage, response: ServerResponse) {
   const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://sandbox').pathname))
+  const folder = join('dist', build)
   const file = join(folder, path)
   const found = extname(path) && existsSync(file)
   if (!found && extname(path)) return response.writeHead(404).end()
   const name = found ? file : join(folder, 'index.html')
   response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream')
-  response.end(await readFile(name))
+  // A name with a digest in it never stands for another content.
+  if (/-[\w-]{8}\.\w+$/.test(name)) response.setHeader('Cache-Control', 'max-age=31536000, immutable')
+  const isPhonePage = build === 'mobile' && name.endsWith('index.html')
+  response.end(isPhonePage ? withPanel(await readFile(name, 'utf8')) : await readFile(name))
 }
 
-const answer = async (request: IncomingMessage, response: ServerResponse) =>
-  (await answerContent(new URL(request.url ?? '/', 'http://sandbox').pathname, response)) || answerApi(request, response)
+async function answer(request: IncomingMessage, response: ServerResponse) {
+  const path = new URL(request.url ?? '/', 'http://sandbox').pathname
+  return (await answerContent(path, response)) || (await answerPanel(path, response)) || answerApi(request, response)
+}
 
 for (const [index, build] of builds.entries()) {
   const server = createServer()

@@ -12,13 +12,17 @@ export interface SimulatedEvents {
   backButton: void
   pushTap: { actionId: string; notification: { title?: string; body?: string; data?: Record<string, unknown> } }
   localNotificationAction: { actionId: string; notification: { extra?: unknown } }
+  pause: void
+  resume: void
+  offline: void
+  online: void
 }
 
 /** The panel's object on the window. The browser adapters ask it; without a panel it isn't there. */
 export interface Simulator {
   answers: SimulatedAnswers
   /** What nobody listens to yet waits for its first listener. */
-  send<E extends keyof SimulatedEvents>(event: E, detail: SimulatedEvents[E]): void
+  send<E extends keyof SimulatedEvents>(event: E, ...detail: SimulatedEvents[E] extends void ? [] : [SimulatedEvents[E]]): void
   on<E extends keyof SimulatedEvents>(event: E, listener: (detail: SimulatedEvents[E]) => void): void
 }
 
