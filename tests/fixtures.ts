@@ -1,9 +1,15 @@
 import { test as base } from '@playwright/test'
 import { spawn } from 'node:child_process'
+import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
 
 interface Fixtures {
   /** Orders a fault of the sandbox server, as `sandbox/faults.ts` describes it. */
   fault: (fault: { service: string; kind: 'dead' | 'lost' | 'slow' | 'status' | 'refuse'; [option: string]: unknown }) => Promise<void>
+  /** The simulated phone: what it answers from the next page on, and what its native layer sends. */
+  phone: {
+    answers(answers: SimulatedAnswers): Promise<void>
+    send<E extends keyof SimulatedEvents>(event: E, detail?: SimulatedEvents[E]): Promise<void>
+  }
 }
 
 interface WorkerFixtures {
@@ -36,6 +42,12 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   },
   fault: async ({ port }, use) => {
     await use(async (fault) => void (await fetch(`http://localhost:${port}/sandbox/faults`, { method: 'POST', body: JSON.stringify(fault) })))
+  },
+  phone: async ({ page }, use) => {
+    await use({
+      answers: async (answers) => void (await page.addInitScript((text) => sessionStorage.setItem('simulator', text), JSON.stringify(answers))),
+      send: (event, detail) => page.evaluate(([name, value]) => window.simulator!.send(name as 'urlOpen', value as { url: string }), [event, detail] as const),
+    })
   },
 })
 
