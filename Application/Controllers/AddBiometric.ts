@@ -7,5 +7,10 @@ export class AddBiometric extends AbstractController {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+    this.registerAvailableRouteState('app.addbiometric', {
+      url: '/add-biometric',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/addbiometric' } },
+    })
   }
 }

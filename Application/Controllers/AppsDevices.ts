@@ -7,5 +7,9 @@ export class AppsDevices extends AbstractController {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+    this.registerAvailableRouteState('app.devices', {
+      url: '/devices/{activitytypeid}/{startconnect}',
+      views: { menuContent: { templateUrl: 'Templates/addactivity_device.app' } },
+    })
   }
 }

@@ -7,5 +7,6 @@ export class AttestationQuestions extends AbstractDirective {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('attestationQuestions', { templateUrl: 'Templates/directives/attestations' })
   }
 }

@@ -1,5 +1,11 @@
 export const uniqueArray = <T>(list: T[]) => [...new Set(list)]
 
+/** The first element of each key. */
+export function uniqueBy<T>(list: T[], keyOf: (element: T) => unknown) {
+  const keys = new Set<unknown>()
+  return list.filter((element) => keys.size < keys.add(keyOf(element)).size)
+}
+
 export const countUniqueInArray = (list: unknown[]) => uniqueArray(list).length
 
 /** How often each element occurs. */

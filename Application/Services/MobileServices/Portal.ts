@@ -4,6 +4,8 @@ import { service } from '#framework/modules'
 export interface Portal {
   empty: false
   clearElevatedPermissionCookies(): void
+  /** Tells where to get the app (console). */
+  ShowAppDownloadDialog?(text?: string): void
 }
 
 declare module '#framework/modules' {
