@@ -3,6 +3,7 @@ import type { IPAT } from '#contract/AddActivity'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
+import { requestAvailableActivities, uniqueTypes } from '#app/Controllers/AddActivity/availableActivities'
 import { createFloatingButton } from '#app/Services/MobileServices/floating-buttons'
 import type { FloatingButton } from '#app/Services/MobileServices/UI'
 
@@ -32,7 +33,7 @@ let latestRun = 0
 /** Puts the add button over the screens where members look for something to do. */
 export async function SetupFAB() {
   const run = ++latestRun
-  const reply = await service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
+  const reply = await requestAvailableActivities()
   if (!reply?.success) return
   root.IPATButtons = buttonsFor(reply.payload?.ipats ?? [])
   await showButton(root.IPATButtons, () => run === latestRun)
@@ -51,9 +52,7 @@ async function showButton(entries: IPATButton[], isLatest: () => boolean) {
 }
 
 export function buttonsFor(ipats: IPAT[]): IPATButton[] {
-  const types = new Map<number, IPAT>()
-  for (const ipat of ipats) if (!types.has(ipat.ActivityTypeID)) types.set(ipat.ActivityTypeID, ipat)
-  const buttons = [...types.values()]
+  const buttons = uniqueTypes(ipats)
     .filter((ipat) => !ipat.HideFromAddActivity && !ipat.HideFromEmployee)
     .map(
       ({ ActivityTypeID, Type, ImageUrl, AutoSyncing }): IPATButton => ({
