@@ -166,4 +166,4 @@ registerAll([
   Mobile,
 ])
 
-start(['floating-buttons'])
+start(['floating-buttons', 'help-sheet', 'help-dialogs'])

@@ -1,6 +1,11 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Web } from './Apps/Web'
+import { Global } from './Controllers/Global'
+import { Resources } from './Controllers/Resources'
+import { Help } from './Controllers/Support'
+import { HelpIcon } from './Directives/HelpIcon'
+import { HelpText } from './Directives/HelpText'
 import { KvCookies } from './Services/KvCookies'
 import { MiniCache } from './Services/MiniCache'
 import { MobileTransitions } from './Services/MobileTransitions'
@@ -8,6 +13,6 @@ import { MobileUnifyAPI } from './Services/MobileUnifyAPI'
 import { UIKit } from './Services/UIKit'
 import { start } from './start'
 
-registerAll([UIKit, KvCookies, MiniCache, MobileTransitions, MobileUnifyAPI, Web])
+registerAll([Global, Help, HelpIcon, HelpText, Resources, UIKit, KvCookies, MiniCache, MobileTransitions, MobileUnifyAPI, Web])
 
-start(['message-boxes'])
+start(['help-dialogs', 'message-boxes'])

@@ -6,7 +6,7 @@ import { leadFailedCalls } from './Web/failedCalls'
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'web'
-  static requires = ['kestrova.services', 'kestrova.services.unifyapi']
+  static requires = ['kestrova.services', 'kestrova.services.unifyapi', 'kestrova.controllers.support', 'kestrova.controllers.resources']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(leadFailedCalls)

@@ -2,10 +2,16 @@ import { AbstractController } from '#framework/components'
 
 export class Help extends AbstractController {
   static moduleName = 'kestrova.controllers.support'
-  static requires: string[] = []
+  static requires = ['kestrova.controllers', 'kestrova.services']
   static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .controller('SupportCtrl', () => import('./Support/SupportCtrl'))
+    this.registerAvailableRouteState('app.help', {
+      url: '/help',
+      views: { help: { templateUrl: 'Templates/support', controller: 'SupportCtrl' } },
+      pageTitle: 'Kestrova - Help',
+    })
   }
 }

@@ -7,5 +7,6 @@ export class HelpText extends AbstractDirective {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('helpText', { templateUrl: 'Partials/helptext' })
   }
 }

@@ -1,10 +1,10 @@
 import { AbstractService } from '#framework/components'
 import { createGeoTrackerVexel } from './Geo/GeoTrackerVexel'
+import { createHelpService, installHelp } from './MobileServices/helpService'
 import { createMobileStorage } from './MobileServices/MobileStorage'
 import { createPortal } from './MobileServices/Portal'
 import { createPageServ } from './MobileServices/PageServ'
 import { createEmitService } from './MobileServices/EmitService'
-import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
 
 export class MobileServices extends AbstractService {
   static moduleName = 'kestrova.services'
@@ -18,12 +18,8 @@ export class MobileServices extends AbstractService {
       .factory('PageServ', createPageServ)
       .factory('EmitService', createEmitService)
       .factory('GeoTrackerVexel', createGeoTrackerVexel)
-      .filter('toTrusted', toTrusted)
-      .filter('toTrustedURL', toTrustedURL)
-      .filter('formatAmount', formatAmount)
-      .filter('ordinal', ordinal)
-      .filter('bignumber', bignumber)
-      .filter('startFrom', startFrom)
-      .filter('indefiniteArticle', indefiniteArticle)
+      .factory('helpService', createHelpService)
+      .directive('helpSheet', { templateUrl: 'Templates/help.app' })
+      .run(installHelp)
   }
 }

@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
 import { createUI } from './MobileServices/UI'
 
 /** What every build uses to speak to the person in front of it. */
@@ -10,6 +11,15 @@ export class UIKit extends AbstractService {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .factory('UI', createUI)
+      .directive('bindHtmlCompile', { templateUrl: 'Partials/server-html' })
+      .directive('carousel', { templateUrl: 'Templates/directives/carousel' })
+      .filter('toTrusted', toTrusted)
+      .filter('toTrustedURL', toTrustedURL)
+      .filter('formatAmount', formatAmount)
+      .filter('ordinal', ordinal)
+      .filter('bignumber', bignumber)
+      .filter('startFrom', startFrom)
+      .filter('indefiniteArticle', indefiniteArticle)
       .directive('messageBoxes', { templateUrl: 'Partials/message-boxes' })
       .directive('floatingButtons', { templateUrl: 'Partials/floating-buttons' })
   }

@@ -57,13 +57,18 @@ const samples: Record<string, Sample> = {
       ['When do I get my rewards?', '<p>Rewards are paid in the month after you earned them. <a href="/rewards/">Your rewards</a> show what is on its way.</p>'],
       ['Which devices can I connect?', '<p>Most watches and fitness apps work. <a href="/apps-devices">See the list</a> and connect yours in a minute.</p>'],
       ['Who can see what I report?', '<p>Your employer sees totals for everybody together, never your own health data. Challenge rankings show your name or the alias you choose in <a href="/my-account">your account</a>.</p>'],
+    ],
+  },
+  userfaq: {
+    title: 'Your questions',
+    questions: [
+      ['How do I change my password?', '<p>Open <a href="/my-account">your account</a> and choose a new one.</p>'],
       [
-        'Why does my text look <em>odd</em>?<img src="x" onerror="document.title = \'broken\'">',
-        '<p onclick="document.title = \'broken\'">Texts are cleaned before they are shown.</p><script>document.title = "broken"</script><a href="javascript:document.title=\'broken\'">This link leads nowhere</a>, {{constructor.constructor("document.title=\'broken\'")()}}and this is for {{RootData.Individual.FirstName}}.',
+        'Can a text do <em>harm</em>?<img src="/content/icons/help.svg" width="20" alt="" onload="document.title = \'broken\'">',
+        '<p onclick="document.title = \'broken\'">No: it is cleaned before it is shown.</p><script>document.title = "broken"</script><a href="javascript:document.title=\'broken\'">This link leads nowhere</a>, {{constructor.constructor("document.title=\'broken\'")()}}and this is for {{RootData.Individual.FirstName}}.',
       ],
     ],
   },
-  userfaq: { title: 'Your questions', questions: [['How do I change my password?', '<p>Open <a href="/my-account">your account</a> and choose a new one.</p>']] },
   'login-public': {
     title: 'Signing in',
     questions: [

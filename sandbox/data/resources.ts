@@ -21,7 +21,7 @@ const samples: Sample[] = [
   {
     Title: 'Tips sent in by <b>colleagues</b>',
     ContentHTML:
-      '<p>“Take the stairs!”<img src="x" onerror="document.title=\'broken\'"></p><svg><script>document.title="broken"</script></svg><p>“Drink more water, {{RootData.Individual.FirstName}}.”</p>',
+      '<p>“Take the stairs!”<img src="/content/icons/directions_run.svg" width="20" alt="" onload="document.title=\'broken\'"></p><svg><script>document.title="broken"</script></svg><p>“Drink more water, {{RootData.Individual.FirstName}}.”</p>',
   },
   { Title: 'Console only', ContentHTML: '<p>Shown in the web console.</p>', ShowInMobileApp: false },
   { Title: 'Next month’s menu', ContentHTML: '<p>Not out yet.</p>', StartDate: moment(20) },
