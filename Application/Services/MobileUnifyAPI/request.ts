@@ -14,12 +14,25 @@ declare module '#framework/root' {
   }
 }
 
+const minute = 60_000
+let zone = ''
+let zoneAskedAt = -minute
+
+/** To ask the browser takes half as long as to sign, so a traveller's new zone may go unnoticed for a minute. */
+function timeZone() {
+  if (performance.now() - zoneAskedAt >= minute) {
+    zone = Intl.DateTimeFormat().resolvedOptions().timeZone
+    zoneAskedAt = performance.now()
+  }
+  return zone
+}
+
 function standardMembers(svc: string, milliseconds: number) {
   const ts = Math.round(milliseconds / 1000)
   return {
     ts,
     svc,
-    tz: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    tz: timeZone(),
     signature: callSignature(settings.signingKey, svc, ts),
     cv: local.CurrentVersion,
     cos: utility.IsAndroid() ? ('Android' as const) : ('iOS' as const),
