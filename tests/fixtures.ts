@@ -1,6 +1,6 @@
 import { test as base } from '@playwright/test'
-import { spawn } from 'node:child_process'
 import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
+import { Sandbox } from './sandbox'
 
 interface Fixtures {
   /** Orders a fault of the sandbox server, as `sandbox/faults.ts` describes it. */
@@ -13,30 +13,26 @@ interface Fixtures {
 }
 
 interface WorkerFixtures {
-  /** The first port of this worker's own sandbox: the phone app; the console and the api pages follow. */
+  /** This worker's own sandbox server; a test may stop it and start it again. */
+  sandbox: Sandbox
+  /** The first port of that server: the phone app; the console and the api pages follow. */
   port: number
 }
 
 /** Each worker has a sandbox server of its own with the built bundles, and each test finds it as after a restart. */
 export const test = base.extend<Fixtures, WorkerFixtures>({
-  port: [
+  sandbox: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the dependencies from the pattern
     async ({}, use, worker) => {
-      const port = Number(process.env.TEST_PORT ?? 8200) + worker.parallelIndex * 4
-      const server = spawn(process.execPath, ['--import', 'tsx', 'sandbox/main.ts', '--built'], {
-        env: { ...process.env, PORT: String(port) },
-        stdio: ['ignore', 'pipe', 'inherit'],
-      })
-      await new Promise<void>((resolve, reject) => {
-        server.stdout.on('data', (text: Buffer) => text.includes('Phone app') && resolve())
-        server.on('exit', () => reject(new Error(`No sandbox server on port ${port}.`)))
-      })
-      await use(port)
-      server.kill()
+      const sandbox = new Sandbox(Number(process.env.TEST_PORT ?? 8200) + worker.parallelIndex * 4)
+      await use(sandbox)
+      await sandbox.stop()
     },
     { scope: 'worker' },
   ],
-  baseURL: async ({ port }, use) => {
+  port: [({ sandbox }, use) => use(sandbox.port), { scope: 'worker' }],
+  baseURL: async ({ sandbox, port }, use) => {
+    await sandbox.start()
     await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
     await use(`http://localhost:${port}`)
   },
