@@ -4,9 +4,11 @@ import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { lazyImports } from './scripts/plugins/lazy-imports'
-import { mainPage } from './scripts/plugins/main-page'
-import { templateImports } from './scripts/plugins/template-imports'
+import { lazyImports } from './scripts/plugins/lazy-imports.ts'
+import { mainPage } from './scripts/plugins/main-page.ts'
+import { packageManifests } from './scripts/plugins/package-manifests.ts'
+import { templateImports } from './scripts/plugins/template-imports.ts'
+import { local } from './Application/Apps/Local.ts'
 import type { Settings } from './settings'
 
 export const builds = ['mobile', 'web', 'api'] as const
@@ -28,7 +30,14 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     define: { 'Environment.purpose': JSON.stringify(build) },
     // Libraries that only lazy code uses would otherwise be found late, and the page loaded afresh.
     optimizeDeps: { entries: ['index.html', 'Application/**/*.ts', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
-    plugins: [lazyImports(), templateImports(), mainPage(build, settings), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
+    plugins: [
+      lazyImports(),
+      templateImports(),
+      mainPage(build, settings),
+      vueFiles(),
+      quasar({ autoImportComponentCase: 'kebab' }),
+      build === 'mobile' && packageManifests('dist/mobile', local.CurrentVersion),
+    ],
     build: {
       outDir: `dist/${build}`,
       emptyOutDir: true,

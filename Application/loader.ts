@@ -1,13 +1,16 @@
+import { local } from '#app/Apps/Local'
+import { inShell } from '#platform/facility'
+import { devicePreferences } from '#platform/preferences'
 import { settings } from '#settings'
 
 /** Brings the app into the main page, and newer versions of it onto the phone. */
 export interface Loader {
-  load(): void
+  load(): Promise<void>
   /** The host from which to take an update, perhaps with a folder behind it. */
   hostname: string
-  /** True: takes the host's version even if it is the one that runs. */
+  /** True: takes any other version, not only a newer one. */
   forceManifest: boolean
-  /** Fetches the host's version and checks it; it runs from the next start on. */
+  /** Fetches the host's version; what it resolves to is for a log. */
   validateAndRetrieve(): Promise<string>
 }
 
@@ -17,15 +20,32 @@ declare global {
   }
 }
 
-const entry = () => {
+window.Loader = {
+  async load() {
+    if (inShell() && (await (await updates()).startRetrieved())) return
+    await app()
+    if (inShell()) await lookForUpdate()
+  },
+  hostname: settings.updateHosts[0] ?? '',
+  forceManifest: false,
+  async validateAndRetrieve() {
+    const { retrieveUpdate } = await updates()
+    return retrieveUpdate(this.hostname, this.forceManifest ? undefined : local.CurrentVersion)
+  },
+}
+
+const updates = () => import('./Loader/updates')
+
+function app() {
   if (Environment.purpose === 'web') return import('./web')
   if (Environment.purpose === 'api') return import('./api')
   return import('./mobile')
 }
 
-window.Loader = {
-  load: () => void entry(),
-  hostname: settings.updateHosts[0] ?? '',
-  forceManifest: false,
-  validateAndRetrieve: () => Promise.reject(new Error('to come')),
+/** Staff may have chosen another host for this phone. */
+async function lookForUpdate() {
+  const loader = window.Loader
+  loader.hostname = (await devicePreferences.get('ManifestHostname')) ?? loader.hostname
+  loader.forceManifest = (await devicePreferences.get('ForceManifest')) === 'true'
+  if (loader.hostname) await loader.validateAndRetrieve()
 }

@@ -5,7 +5,7 @@ declare global {
   }
 }
 
-const inShell = () => !!window.Capacitor?.isNativePlatform?.()
+export const inShell = () => !!window.Capacitor?.isNativePlatform?.()
 
 /**
  * The one place that chooses a facility's implementation: the native shell's plugin, whose code is loaded with the

@@ -11,7 +11,7 @@ const files: Files = {
 export default files
 
 /** The bridge to the native side carries texts alone. */
-function inBase64(content: Blob): Promise<string> {
+export function inBase64(content: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve((reader.result as string).split(',')[1] ?? '')
