@@ -1,11 +1,13 @@
 import { AbstractService } from '#framework/components'
+import { createUITabs } from './UITabs/UITabs'
 
 export class UITabs extends AbstractService {
   static moduleName = 'kestrova.services.uitabs'
-  static requires: string[] = []
+  static requires = ['kestrova.services']
   static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .factory('UITabs', createUITabs)
   }
 }
