@@ -10,9 +10,11 @@ import { KvCookies } from './Services/KvCookies'
 import { MiniCache } from './Services/MiniCache'
 import { MobileTransitions } from './Services/MobileTransitions'
 import { MobileUnifyAPI } from './Services/MobileUnifyAPI'
+import { UITabs as ScrollHash } from './Services/ScrollHash'
+import { UITabs } from './Services/UITabs'
 import { UIKit } from './Services/UIKit'
 import { start } from './start'
 
-registerAll([Global, Help, HelpIcon, HelpText, Resources, UIKit, KvCookies, MiniCache, MobileTransitions, MobileUnifyAPI, Api])
+registerAll([Global, Help, HelpIcon, HelpText, Resources, ScrollHash, UIKit, UITabs, KvCookies, MiniCache, MobileTransitions, MobileUnifyAPI, Api])
 
 start(['help-dialogs', 'message-boxes'])

@@ -6,7 +6,14 @@ import { leadFailedCalls } from './Web/failedCalls'
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'web'
-  static requires = ['kestrova.services', 'kestrova.services.unifyapi', 'kestrova.controllers.support', 'kestrova.controllers.resources']
+  static requires = [
+    'kestrova.services',
+    'kestrova.services.unifyapi',
+    'kestrova.services.uitabs',
+    'kestrova.services.scrollhash',
+    'kestrova.controllers.support',
+    'kestrova.controllers.resources',
+  ]
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(leadFailedCalls)

@@ -1,4 +1,5 @@
-import { getCurrentInstance, onActivated, onDeactivated, onScopeDispose } from 'vue'
+import { onActivated, onDeactivated, onScopeDispose } from 'vue'
+import { isInSetup } from './lifetime'
 
 /** Root-level events and what they carry. A feature adds its own with `declare module '#framework/events'`. */
 export interface Events {
@@ -33,7 +34,7 @@ export function on<E extends keyof Events>(event: E, listener: Listener<E>) {
   ofEvent.add(receive)
   const off = () => void ofEvent.delete(receive)
 
-  if (getCurrentInstance()) {
+  if (isInSetup()) {
     onDeactivated(() => (hidden = true))
     onActivated(() => {
       hidden = false

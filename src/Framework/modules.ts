@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { forTheRun } from './lifetime'
 
 /** What a screen does: runs in the screen's set-up and returns the values and operations its template uses. */
 export type Controller = () => object | void
@@ -114,7 +115,7 @@ export function service<K extends keyof Services & string>(name: K): Services[K]
   if (!created.has(name)) {
     const make = parts.service.get(name)
     if (!make) throw new Error(`service ${name} is not registered`)
-    created.set(name, make())
+    created.set(name, forTheRun(make))
   }
   return created.get(name) as Services[K]
 }

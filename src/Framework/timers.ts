@@ -1,4 +1,5 @@
-import { getCurrentInstance, onActivated, onDeactivated, onScopeDispose } from 'vue'
+import { onActivated, onDeactivated, onScopeDispose } from 'vue'
+import { isInSetup } from './lifetime'
 
 /** Repeats `action`. In a screen it rests while the screen is hidden and ends with it. */
 export function every(milliseconds: number, action: () => void) {
@@ -50,7 +51,7 @@ export function after(milliseconds: number, action: () => void) {
 }
 
 function bindToScreen(run: () => void, rest: () => void, stop: () => void) {
-  if (!getCurrentInstance()) return
+  if (!isInSetup()) return
   onActivated(run)
   onDeactivated(rest)
   onScopeDispose(stop)

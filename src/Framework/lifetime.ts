@@ -1,0 +1,16 @@
+import { effectScope, getCurrentInstance } from 'vue'
+
+let lasting = 0
+
+/** Runs what sets something up for the app's whole run, also where a screen's set-up happens to be the first to need it. */
+export function forTheRun<Result>(make: () => Result): Result {
+  lasting++
+  try {
+    return effectScope(true).run(make)!
+  } finally {
+    lasting--
+  }
+}
+
+/** Whether a screen or one of its parts is being set up: what starts now ends with it. */
+export const isInSetup = () => !lasting && !!getCurrentInstance()
