@@ -1,4 +1,6 @@
 import { AbstractController } from '#framework/components'
+import { bundled } from '#framework/modules'
+import { AuthBoxCtrl } from './AuthMobile/AuthBoxCtrl'
 
 export class AuthMobile extends AbstractController {
   static moduleName = 'kestrova.controllers.auth'
@@ -6,7 +8,7 @@ export class AuthMobile extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('AuthBoxCtrl', () => import('./AuthMobile/AuthBoxCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller('AuthBoxCtrl', bundled(AuthBoxCtrl))
 
     this.registerAvailableRouteState('app.privacypolicy', {
       url: '/privacy-policy',

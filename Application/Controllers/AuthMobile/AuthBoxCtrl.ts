@@ -1,6 +1,6 @@
 import { createAuthBox } from './createAuthBox'
 import { phone } from './phone'
 
-export default function AuthBoxCtrl() {
+export function AuthBoxCtrl() {
   return createAuthBox(phone)
 }

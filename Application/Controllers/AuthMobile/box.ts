@@ -96,7 +96,8 @@ export function createBox() {
     if (resetCode) values.authbox.resetCode = resetCode
     if (resetEmail) values.authbox.emailorid = resetEmail
     values.authSource = AuthSource ?? noSource
-    values.identityFields = identityFields
+    const answers = values.identityFields ?? []
+    values.identityFields = identityFields?.map((field) => ({ Value: answers.find(({ Name }) => Name === field.Name)?.Value ?? '', ...field }))
   }
 
   /** Nothing learned about one person may go into the next one's sign-in. */
