@@ -74,6 +74,7 @@ export class Mobile extends AbstractApp {
       url: '/login/{reset}/{email}',
       cache: false,
       views: { menuContent: { templateUrl: 'Templates/login.app', first: true, controller: 'LoginCtrl' } },
+      secret: true,
       params: { reset: { value: null, squash: true }, email: { value: null, squash: true } },
     })
     navigation.state('app.logout', {

@@ -1,5 +1,5 @@
 import { nextTick, shallowReactive } from 'vue'
-import { createRouter, createWebHistory, type RouteLocationRaw } from 'vue-router'
+import { createRouter, createWebHistory, type RouteLocationNormalized, type RouteLocationRaw } from 'vue-router'
 import { broadcast } from './events'
 import { forgetScreens, loadScreens, showScreens } from './screens'
 import { chainOf, defineState, routePattern, states, type Params, type State, type StateRecord } from './states'
@@ -54,14 +54,14 @@ class Navigation {
         return this.fallback()
       }
       for (const guard of this.guards) {
-        const answer = guard(state, { ...to.query, ...to.params })
+        const answer = guard(state, addressedBy(to))
         if (answer !== true) return answer
       }
       return true
     })
     this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))))
     this.router.afterEach((to, from, failure) => {
-      if (!failure) this.arrive(String(to.name), { ...to.query, ...to.params }, to.path, from.path)
+      if (!failure) this.arrive(String(to.name), addressedBy(to), to.path, from.path)
     })
   }
 
@@ -172,18 +172,25 @@ class Navigation {
     this.nextView = {}
     this.reloading = false
     if (disableBack) this.writeEntry({ first: this.entry().position })
+    if (states.get(name)!.record.secret) path = this.clearAddress(name)
 
     const { position = 0, first = position, params: beside } = this.entry()
-    const given = Object.entries(addressed).filter(([, value]) => value !== '' && value !== undefined)
     const chain = chainOf(name)
     const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
-    const params = { ...defaults, ...beside, ...Object.fromEntries(given) }
+    const params = { ...defaults, ...beside, ...addressed }
     showScreens(chain, params, { reload, animated: !disableAnimate })
     Object.assign(this.current, { name, params, path, canGoBack: position > first })
 
     if (path !== from) broadcast('pathChange', path)
     broadcast('viewEnter', name)
     void nextTick(() => broadcast('viewAfterEnter', name))
+  }
+
+  /** Takes the parameters out of the page's address; what the router notes of the entry follows. */
+  private clearAddress(name: string) {
+    const { href, path } = this.router.resolve({ name })
+    window.history.replaceState({ ...window.history.state, current: href }, '', href)
+    return path
   }
 
   private entry() {
@@ -194,6 +201,10 @@ class Navigation {
     window.history.replaceState({ ...window.history.state, ...change }, '')
   }
 }
+
+/** The parameters that an address holds, whether in its path or behind it. */
+const addressedBy = ({ query, params }: RouteLocationNormalized): Params =>
+  Object.fromEntries([...Object.entries(query), ...Object.entries(params)].filter(([, value]) => value !== '' && value !== undefined))
 
 function locationOf({ name, pathNames, queryNames }: State, params: Params) {
   const pick = (names: string[]) =>

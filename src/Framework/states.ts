@@ -23,6 +23,8 @@ export interface StateRecord extends Partial<ViewRecord> {
   /** View name, or view name and "@" and the state whose template holds it. */
   views?: Record<string, ViewRecord>
   params?: Record<string, unknown>
+  /** True: its parameters leave the address, the history and all that reads them once the screen has them. */
+  secret?: boolean
   pageTitle?: string
   /** Whether the signed-in person may enter. */
   allowed?: () => boolean

@@ -31,7 +31,8 @@ export function createAuthBox(ways: Ways) {
   // It is meant for the member who was just turned away, not for the next one.
   delete root.loginErrorMsg
   values.authbox.resetCode = reset ?? ''
-  values.authbox.emailorid = email ?? ''
+  // A link from outside brings the address as it stood there.
+  values.authbox.emailorid = email?.replace('%40', '@') ?? ''
   if (reset) void operations.AuthCheckResetCode(() => ways.offerApp(box))
   else void start()
 

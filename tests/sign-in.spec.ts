@@ -1,0 +1,165 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
+const button = (page: Page, name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
+
+/** Fills the fields of one step and sends them. */
+async function step(page: Page, fields: Record<string, string>, send = 'Next') {
+  for (const [name, value] of Object.entries(fields)) await field(page, name).fill(value)
+  await button(page, send).click()
+}
+
+const identify = (page: Page, who: string) => step(page, { 'Email or ID': who })
+
+async function latestMail(page: Page) {
+  const [mail] = (await (await page.request.get('/sandbox/mail?json')).json()) as { text: string; link: { path: string } }[]
+  return { code: /code is (\w+)/.exec(mail!.text)?.[1] ?? '', link: mail!.link.path }
+}
+
+const ways: [who: string, steps: [fields: Record<string, string>, send: string][], end: RegExp][] = [
+  ['member@example.com', [[{ Password: 'kestrova' }, 'Login']], /dashboard\/?$/],
+  ['bw-1001', [[{ Password: 'kestrova' }, 'Login']], /dashboard\/?$/],
+  ['details@example.com', [[{ Password: 'kestrova', 'Last Name': 'Berg' }, 'Next']], /program-overview/],
+  ['questions@example.com', [[{ 'ZIP Code': '97201', 'Year of Birth': '1984' }, 'Next'], [{ Password: 'kestrova' }, 'Login']], /dashboard/],
+  ['confirm@example.com', [[{ Password: 'kestrova' }, 'Login']], /needs-confirmation/],
+  ['inactive@example.com', [[{ Password: 'kestrova' }, 'Login']], /inactive-account/],
+  ['upgrade@example.com', [[{ Password: 'kestrova' }, 'Login']], /upgrade/],
+  [
+    'stranger@example.org',
+    [
+      [{ 'Signup Code': 'bright' }, 'Check Code'],
+      [{ Password: 'secret1', 'Confirm Password': 'secret1', 'First Name': 'Ann', 'Last Name': 'Poe' }, 'Next'],
+    ],
+    /needs-confirmation/,
+  ],
+]
+
+for (const [who, steps, end] of ways) {
+  test(`${who} comes in`, async ({ page }) => {
+    await page.goto('/')
+    await identify(page, who)
+    for (const [fields, send] of steps) await step(page, fields, send)
+    await expect(page).toHaveURL(end)
+  })
+}
+
+test('the terms are agreed to before the first sign-in, with both texts at hand', async ({ page }) => {
+  await page.goto('/')
+  await identify(page, 'new@example.com')
+  await field(page, 'Password').fill('secret1')
+  await field(page, 'Confirm Password').fill('secret1')
+  await expect(button(page, 'Next')).toBeDisabled()
+  await button(page, 'Terms of Service').click()
+  await expect(page.getByRole('heading', { name: 'Terms of Service' })).toBeVisible()
+  await button(page, 'Privacy Policy').click()
+  await expect(page.getByRole('heading', { name: 'Terms of Service' })).toBeHidden()
+  await page.getByRole('checkbox').check()
+  await button(page, 'Next').click()
+  await expect(page).toHaveURL(/program-overview/)
+})
+
+test('a wrong entry gets its message and stays, and the way back leads to another person', async ({ page }) => {
+  await page.goto('/')
+  const message = page.getByRole('main').getByRole('alert')
+  await identify(page, 'member@example.com')
+  await step(page, { Password: 'short' }, 'Login')
+  await expect(message).toContainText('Please enter a password of at least 6 characters')
+  await step(page, { Password: 'wrongpassword' }, 'Login')
+  await expect(message).toContainText('This password is not right')
+  await expect(field(page, 'Password')).toHaveValue('wrongpassword')
+  await button(page, 'Back').click()
+  await expect(field(page, 'Email or ID')).toHaveValue('member@example.com')
+
+  await identify(page, 'questions@example.com')
+  await step(page, { 'ZIP Code': '97201', 'Year of Birth': '1900' })
+  await expect(message).toContainText('These details are not the ones')
+  await expect(field(page, 'Year of Birth')).toHaveValue('1900')
+  await button(page, 'Back').click()
+
+  await identify(page, 'stranger@example.org')
+  await step(page, { 'Signup Code': 'summer' }, 'Check Code')
+  await expect(message).toContainText('expired')
+  await expect(field(page, 'Signup Code')).toHaveValue('summer')
+})
+
+test('a forgotten password is replaced by code, or by a link that leaves no trace', async ({ page, phone }) => {
+  await page.goto('/')
+  await identify(page, 'expired@example.com')
+  await button(page, 'Forgot Password').click()
+  await expect(page.getByText("You'll receive an email at expired@example.com")).toBeVisible()
+  await step(page, { 'Reset Code': (await latestMail(page)).code }, 'Check Code')
+  await expect(page.getByRole('alert')).toContainText('expired')
+  await button(page, 'Back').click()
+
+  await identify(page, 'member@example.com')
+  await button(page, 'Forgot Password').click()
+  await expect(field(page, 'Reset Code')).toBeVisible()
+  const { code, link } = await latestMail(page)
+  await phone.send('urlOpen', { url: `https://app.kestrova.test${link}` })
+  await step(page, { 'New Password': 'different', 'Confirm New Password': 'diferent' }, 'Update Password')
+  await expect(page.getByRole('alert')).toContainText('Your passwords do not match')
+  expect(page.url() + (await page.evaluate(() => JSON.stringify([history.state, window.dataLayer])))).not.toContain(code)
+  await step(page, { 'Confirm New Password': 'different' }, 'Update Password')
+  await expect(page).toHaveURL(/dashboard/)
+})
+
+test('an identity provider signs its members in, and one who closes it leaves nothing behind', async ({ page }) => {
+  const provider = page.frameLocator('.in-app-browser iframe')
+  const signOn = async (who: string) => {
+    await identify(page, who)
+    await provider.getByLabel('Password').fill('kestrova')
+    await provider.getByRole('button', { name: 'Sign in' }).click()
+  }
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+
+  await page.goto('/')
+  await identify(page, 'sso@harbortransit.test')
+  await provider.getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByRole('alert')).toContainText('You cancelled the sign-on.')
+  await identify(page, 'sso@harbortransit.test')
+  await page.getByRole('button', { name: 'Close', exact: true }).last().click()
+  await identify(page, 'stranger@example.org')
+  await expect(page.getByText('Have a Signup Code?')).toBeVisible()
+  await button(page, 'Back').click()
+
+  await signOn('ssodetails@harbortransit.test')
+  await expect(field(page, 'Last Name')).toBeVisible()
+  await expect(field(page, 'Password')).toBeHidden()
+  await button(page, 'Back').click()
+
+  asked.length = 0
+  await signOn('ssoterms@harbortransit.test')
+  await page.getByRole('checkbox').check()
+  await button(page, 'I Agree').click()
+  await expect(page).toHaveURL(/dashboard/)
+  // The handler's last page also posted a message, which comes too late.
+  await page.waitForTimeout(2200)
+  expect(asked.filter((url) => url.includes('AuthAgree'))).toHaveLength(1)
+  await expect(page).toHaveURL(/dashboard/)
+})
+
+test('a double click sends once, and a failed call keeps the password to itself', async ({ page, fault }) => {
+  const sent: string[] = []
+  page.on('request', (request) => request.url().includes('/Auth/') && sent.push(request.url().split('/').at(-1)!))
+  await page.goto('/')
+  await field(page, 'Email or ID').fill('member@example.com')
+  await button(page, 'Next').dblclick()
+  await field(page, 'Password').fill('verysecret')
+  expect(sent.filter((name) => name === 'AuthIdentify')).toHaveLength(1)
+
+  await fault({ service: 'Auth\\AuthLogin', kind: 'status' })
+  await button(page, 'Login').click()
+  await expect(page).toHaveURL(/error/)
+  const kept = await page.evaluate(() => JSON.stringify([history.state, { ...localStorage }, { ...sessionStorage }, document.body.innerHTML]))
+  expect(kept).not.toContain('verysecret')
+})
+
+test('without the brand the first step says so and tries again', async ({ page, fault }) => {
+  await fault({ service: 'Auth\\AuthBranding', kind: 'refuse', message: 'We are <b>closed</b> for a moment.' })
+  await page.goto('/login//')
+  await expect(page.getByRole('alert')).toContainText('We are closed for a moment.')
+  await button(page, 'Try Again').click()
+  await expect(field(page, 'Email or ID')).toBeVisible()
+})
