@@ -1,7 +1,15 @@
+import { facility } from './facility'
+
 export interface HttpRequest {
   url: string
   method: 'POST' | 'GET'
   body?: string | FormData
+  /** The reply is expected to be a file. */
+  forFile?: boolean
+}
+
+export interface Http {
+  fetchFile(url: string, options: RequestInit): Promise<Response>
 }
 
 /** What is known of a request that failed; `status` is -1 when no answer arrived at all. */
@@ -20,13 +28,17 @@ export class RequestFailure extends Error {
   }
 }
 
-/** Sends a request with the browser's own cookies; in the phone shell it travels over the device's HTTP client. */
-export async function sendRequest({ url, method, body }: HttpRequest): Promise<Response> {
+/** In the native shell `fetch` goes through the device's HTTP client, but takes every reply to a POST for text. */
+const http = facility<Http>({ fetchFile: (url, options) => fetch(url, options) }, () => import('./native/http'))
+
+/** Sends a request with the client's own cookies. */
+export async function sendRequest({ url, method, body, forFile }: HttpRequest): Promise<Response> {
   const headers: Record<string, string> = { Accept: 'application/json, text/plain, */*' }
   // A form's type is written with its boundary by the client itself.
   if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json'
-  const answer = await fetch(url, { method, body, headers, credentials: 'include' }).catch(noAnswer)
-  if (!answer.ok) throw new RequestFailure(answer.status, answer.statusText, `The server answered with status ${answer.status}.`)
+  const options: RequestInit = { method, body, headers, credentials: 'include' }
+  const answer = await (forFile ? http.fetchFile(url, options) : fetch(url, options)).catch(noAnswer)
+  if (!answer.ok) throw new RequestFailure(answer.status, answer.statusText || String(answer.status), `The server answered with status ${answer.status}.`)
   return answer
 }
 
@@ -34,5 +46,6 @@ export const readText = (answer: Response) => answer.text().catch(noAnswer)
 export const readFile = (answer: Response) => answer.blob().catch(noAnswer)
 
 function noAnswer(error: unknown): never {
-  throw new RequestFailure(-1, '', error instanceof Error ? error.message : String(error))
+  const message = error instanceof Error ? error.message : String(error)
+  throw new RequestFailure(-1, /time(d )?out/i.test(message) ? 'timeout' : 'connection', message)
 }

@@ -68,9 +68,11 @@ describe('the session handle', () => {
 
   test('without one every waiting call ends, and the next one asks again', async () => {
     handleless()
-    answers = [noAnswer, { success: true, payload: { handle: 'late' } }, signedIn]
+    answers = [noAnswer, { success: false }, { success: true, payload: { handle: 'late' } }, signedIn]
     expect(await Promise.all([api.Request('MenuBadges'), api.Request('MenuBadges')])).toEqual([null, null])
     expect(failed).toHaveBeenCalledOnce()
+    expect(await api.Request('MenuBadges')).toBeNull()
+    expect(failed).toHaveBeenCalledTimes(2)
     expect(await api.Request('MenuBadges')).toEqual(signedIn)
   })
 })
@@ -110,9 +112,11 @@ describe('the reply cache', () => {
 test('the call carries its own members over the standard ones, without what screens noted on them', async () => {
   const params = { tz: 'Asia/Tokyo', key: 'a', rows: [{ $$hashKey: 'x', id: 1, open() {} }] }
   vi.setSystemTime(1_700_000_000_500)
-  await api.Request('Menu', params)
+  const call = api.Request('Menu', params)
+  params.key = 'changed since'
+  await call
   expect(Object.keys(sent[0]!)).toEqual(['ts', 'svc', 'tz', 'signature', 'cv', 'cos', 'cacheoffset', 'cookies', 'key', 'rows', 'sign'])
-  expect(sent[0]).toMatchObject({ ts: 1_700_000_001, tz: 'Asia/Tokyo', rows: [{ id: 1 }], cos: 'iOS' })
+  expect(sent[0]).toMatchObject({ ts: 1_700_000_001, key: 'a', tz: 'Asia/Tokyo', rows: [{ id: 1 }], cos: 'iOS' })
   expect(params.rows[0]).toHaveProperty('open')
 })
 
@@ -154,7 +158,7 @@ test('a failure report names the members, and gives values of ids and flags alon
   const params = { key: 'typed', password: 'secret', EmployeeID: 812, TaxID: '123', all: true, rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }] }
   await api.Request('Menu', params)
   const { opt, service, xhr, allParams } = failed.mock.calls[0]![0]
-  expect([opt, service, JSON.parse(xhr)]).toEqual(['timeout', 'Menu', { status: -1, statusText: '', message: 'Failed to fetch' }])
+  expect([opt, service, JSON.parse(xhr)]).toEqual(['timeout', 'Menu', { status: -1, statusText: 'connection', message: 'Failed to fetch' }])
   const members = JSON.parse(allParams) as object
   expect(members).toMatchObject({
     key: '(hidden)',
@@ -228,7 +232,7 @@ describe('a download', () => {
 
   test("is saved under the caller's name, else the server's", async () => {
     expect(await download(file({}), { filename: 'mine.csv' })).toEqual(['mine.csv'])
-    expect(await download(file({ 'Content-Disposition': 'attachment; filename="its own; name.csv"' }))).toEqual(['its own; name.csv'])
+    expect(await download(file({ 'Content-Disposition': 'attachment; filename="its own; 1/2.csv"' }))).toEqual(['its own; 1_2.csv'])
     expect(await download(file({ 'Content-Disposition': 'attachment; filename=bare.csv; size=3' }))).toEqual(['bare.csv'])
     expect(sent[0]).toMatchObject({ outputformat: 'csv', isDownload: true })
   })

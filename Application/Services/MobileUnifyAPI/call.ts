@@ -7,7 +7,7 @@ import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
 import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
 import { cachedReply, keepReply, replyKey } from './replyCache'
-import { composeRequest, signRequest, toHttp } from './request'
+import { composeRequest, signRequest, snapshot, toHttp } from './request'
 import { endPendingRetry, untilRetry } from './retries'
 import type { ErrorHandler } from './UnifyAPI'
 
@@ -39,12 +39,13 @@ const longestPause = 30_000
 
 /** The road of one attempt; it goes no further once the call's context is over. */
 export async function attempt(call: Call, context: AbortSignal): Promise<unknown> {
-  const { endpoint, params, cacheSeconds, firstStart } = call
+  const { endpoint, cacheSeconds, firstStart } = call
+  const key = replyKey(endpoint, call.params)
+  const params = snapshot(call.params)
   const cookies = endpoint === handleEndpoint ? undefined : await cookiesWithHandle()
   if (context.aborted) return undefined
   if (cookies === null) return null
 
-  const key = replyKey(endpoint, params)
   const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
   if (kept) return kept
 
@@ -63,7 +64,7 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
     return screen(reply, call, cookies?.s)
   } catch (failure) {
     if (context.aborted) return undefined
-    if (call.untilAnswered || (call.retryAfter && !firstStart)) return repeat(call, startedAt, context)
+    if (call.untilAnswered || (call.retryAfter && !firstStart)) return repeat({ ...call, params }, startedAt, context)
     if (call.errorHandler) return call.errorHandler(failure as Error, endpoint, request)
     return handleError(endpoint, failure, request)
   }

@@ -9,7 +9,7 @@ export const isFile = ({ headers }: Response) =>
 
 /** Saves and opens the file; the call doesn't wait for that. */
 export async function save(answer: Response, givenName: string | undefined, context: AbortSignal) {
-  const name = givenName || nameFrom(answer)
+  const name = (givenName || nameFrom(answer))?.replace(/[\\/]/g, '_')
   if (!name) throw new Error('The download has no file name.')
   const content = await readFile(answer)
   if (!context.aborted) void write(name, content, answer.headers.get('Content-Type') ?? '')

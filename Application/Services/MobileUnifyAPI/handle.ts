@@ -1,6 +1,7 @@
 import type { CookieBundle } from '#contract/envelope'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
+import { handleError } from './failures'
 
 declare module '#framework/root' {
   interface Root {
@@ -33,6 +34,8 @@ async function fetchHandle() {
   root.mobileSessionAuthInProgress = false
   const handle = reply?.success ? reply.payload?.handle : undefined
   if (handle) keepHandle(handle)
+  // Nobody waits for this call who could show the refusal.
+  else if (reply) handleError(handleEndpoint, new Error(reply.message ?? 'The server gave no session handle.'), {})
   return handle
 }
 

@@ -39,17 +39,28 @@ function standardMembers(svc: string, milliseconds: number) {
   }
 }
 
+type Params = Record<string, unknown> | null | undefined
+
+const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
+
+/**
+ * The parameters as they are now: a screen may go on with its records while the call is on its way. Operations and what
+ * screens note on their records stay behind, except in an upload.
+ */
+export function snapshot(params: Params): Params {
+  if (!params || params.unifyapifileupload === true) return params && { ...params }
+  const text = JSON.stringify(params, (name, value: unknown) => (bookkeeping.includes(name) ? undefined : value))
+  return JSON.parse(text) as Params
+}
+
 /** One attempt at a call: the standard members, with the call's own laid over them. */
-export function composeRequest(
+export const composeRequest = (
   svc: string,
-  params: Record<string, unknown> | null | undefined,
+  params: Params,
   cookies: CookieBundle | undefined,
   startedAt: number,
   cacheoffset: number,
-): UnifyRequest {
-  const members = { ...standardMembers(svc, startedAt), cacheoffset, ...(cookies && { cookies: { ...cookies } }), ...params }
-  return isUpload(members) ? members : stripped(members)
-}
+): UnifyRequest => ({ ...standardMembers(svc, startedAt), cacheoffset, ...(cookies && { cookies: { ...cookies } }), ...params })
 
 /** Adds the device's signature over all the other members. */
 export async function signRequest(request: UnifyRequest) {
@@ -66,12 +77,10 @@ export const locationParams = (cookies: CookieBundle) => ({
 export function toHttp(request: UnifyRequest, method: 'POST' | 'GET'): HttpRequest {
   const origin = root.APIServerDomain ?? settings.apiOrigin
   const url = `${origin}${local.UnifyAPIURL}${request.svc.replaceAll('\\', '/')}`
-  if (isUpload(request)) return { url, method, body: asForm(request) }
-  if (method === 'POST') return { url, method, body: JSON.stringify(request) }
+  if (request.unifyapifileupload === true) return { url, method, body: asForm(request) }
+  if (method === 'POST') return { url, method, body: JSON.stringify(request), forFile: request.isDownload === true }
   return { url: `${url}?${new URLSearchParams(Object.entries(request).map(([name, value]) => [name, asText(value)]))}`, method }
 }
-
-const isUpload = (request: UnifyRequest) => request.unifyapifileupload === true
 
 function asForm(request: UnifyRequest) {
   const form = new FormData()
@@ -83,9 +92,3 @@ function asForm(request: UnifyRequest) {
 }
 
 const asText = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify(value))
-
-const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
-
-/** A plain copy without operations and without what screens note on their records. */
-const stripped = (members: UnifyRequest) =>
-  JSON.parse(JSON.stringify(members, (name, value: unknown) => (bookkeeping.includes(name) ? undefined : value))) as UnifyRequest
