@@ -20,6 +20,7 @@ export class MobileServices extends AbstractService {
       .factory('GeoTrackerVexel', createGeoTrackerVexel)
       .factory('helpService', createHelpService)
       .directive('helpSheet', { templateUrl: 'Templates/help.app' })
+      .directive('selectEmployees', { templateUrl: 'Templates/directives/selectemployees.app' })
       .run(installHelp)
   }
 }

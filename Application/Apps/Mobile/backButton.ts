@@ -1,3 +1,4 @@
+import { closeTopModal } from '#app/Services/MobileServices/modals'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -17,6 +18,7 @@ export function installBackButton() {
 }
 
 function backButtonClick() {
+  if (closeTopModal()) return
   service('UI').HideMask()
   const { name } = navigation.current
   if (name === 'app.addactivityqr') root.Scan?.cancelScan()
