@@ -2,6 +2,7 @@ import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { opensToAll } from './loginGuard'
 
 /** The error screen loads the signed-in context again: what fails meanwhile must not open it once more. */
 const undisturbed = ['app.error', 'app.addactivitydone']
@@ -13,9 +14,13 @@ export function leadFailedCalls() {
     service('PageServ').GoTo('error', { ...error })
   }
   consequences.lostSession = () => {
-    // Where a sign-in itself has failed, nobody is signed in: the error stays to be read.
-    if (navigation.current.name === 'app.error' && !root.RootData?.Individual) return
-    service('MobileTransitions').LogOutComplete()
+    const { path } = navigation.current
+    // Every screen asks who is signed in. Where nobody need be, the answer changes nothing: an error stays to be read.
+    const stays = !root.RootData?.Individual && opensToAll(path) && !path.includes('/login')
+    if (!stays) service('MobileTransitions').LogOutComplete()
   }
-  consequences.upgrade = () => void navigation.go('app.upgrade')
+  consequences.upgrade = () => {
+    // The upgrade screen's own calls get the same answer.
+    if (navigation.current.name !== 'app.upgrade') void navigation.go('app.upgrade', {}, { reload: true })
+  }
 }

@@ -4,8 +4,10 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { settings } from '#settings'
 
-/** Paths with one of these words open without a session. */
 const openWords = ['logout', 'upgrade', 'login', 'error', 'inactive']
+
+/** Whether nobody need be signed in for the screen of this path. */
+export const opensToAll = (path: string) => openWords.some((word) => path.includes(word))
 
 /** Cards of the dashboard lead here for what is done in the console; no screen has these addresses. */
 const onTheWebsite: Record<string, [request: string, title: string]> = {
@@ -22,7 +24,7 @@ export function installLoginGuard() {
 async function check(path: string) {
   const handle = await service('KvCookies').mobileLoadAndGetKey('s')
   if (!handle) {
-    if (path && !openWords.some((word) => path.includes(word))) open('/login//')
+    if (path && !opensToAll(path)) open('/login//')
     return
   }
   const task = onTheWebsite[path]

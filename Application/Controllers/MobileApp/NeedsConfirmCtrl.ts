@@ -1,8 +1,8 @@
-import { reactive } from 'vue'
+import { onActivated, reactive } from 'vue'
 import { service } from '#framework/modules'
 
 export default function NeedsConfirmCtrl() {
-  service('UI').HideMask()
+  onActivated(() => service('UI').HideMask())
   const screen = reactive({
     employerImgURL: '',
     errorMsg: '',

@@ -1,10 +1,11 @@
+import { onActivated } from 'vue'
 import { openInBrowser } from '#platform/system-browser'
 import { utility } from '#app/Utility'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
 export function UpgradeCtrl() {
-  service('UI').HideMask()
+  onActivated(() => service('UI').HideMask())
   return { GoToAppStore }
 }
 

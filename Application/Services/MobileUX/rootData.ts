@@ -7,6 +7,8 @@ export function SetupDynamicMenuItems(callback?: () => void) {
   void service('Menu')
     .get('kestrova')
     .finally(() => {
+      // Nobody is signed in, or the context could not be had: then no page's set-up takes the mask down.
+      if (!root.RootData?.Individual) service('UI').HideMask()
       const record = signedInPerson()
       const dataLayer = makeDataLayer()
       if (record) dataLayer.push(record)

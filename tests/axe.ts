@@ -1,0 +1,20 @@
+import type { Page } from '@playwright/test'
+import type { RunOptions } from 'axe-core'
+import axe from 'axe-core'
+
+/** What axe finds seriously wrong with the page as it is drawn now, one line for each place. */
+export async function seriousFaults(page: Page) {
+  await page.evaluate(axe.source)
+  const { violations } = await page.evaluate(
+    (options) => window.axe.run(document, options),
+    { resultTypes: ['violations'] } satisfies RunOptions,
+  )
+  const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
+  return serious.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 200)}`))
+}
+
+declare global {
+  interface Window {
+    axe: typeof axe
+  }
+}

@@ -1,0 +1,181 @@
+import type { Page } from '@playwright/test'
+import { settings } from '#settings'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const link = (path: string) => ({ url: `https://${settings.webAppHost}${path}` })
+
+/** Opens the dashboard as somebody. */
+async function enter(page: Page, email: string, greeting: string) {
+  await signIn(page, email)
+  await page.goto('/')
+  await expect(page.getByRole('heading', { name: greeting })).toBeVisible()
+}
+
+async function useSignInScreen(page: Page, email: string) {
+  await page.getByLabel('Email or ID').fill(email)
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByLabel('Password').fill('kestrova')
+  await page.getByRole('button', { name: 'Login' }).click()
+}
+
+test('without a session the way leads to the log-in, except to screens that need none', async ({ page }) => {
+  for (const [path, arrives] of [
+    ['/', /\/login/],
+    ['/dashboard/', /\/login/],
+    ['/communication-preferences', /\/login/],
+    ['/no-such-page', /\/login/],
+    ['/login//', /\/login/],
+    ['/upgrade', /\/upgrade$/],
+    ['/inactive-account', /\/inactive-account$/],
+    ['/error/timeout', /\/error\/timeout$/],
+  ] as const) {
+    await page.goto(path)
+    await page.waitForLoadState('networkidle')
+    await expect(page, path).toHaveURL(arrives)
+    await expect(page.locator('.mask')).toHaveCount(0)
+  }
+})
+
+test('a member who may not come in yet finds the screen that says why', async ({ page }) => {
+  for (const [email, path, text] of [
+    ['confirm@example.com', /\/needs-confirmation$/, "We've sent an email to confirm@example.com to confirm your email address."],
+    ['terms@example.com', /\/tosprivacy$/, 'Please review and agree to the Terms of Service and Privacy Policy to continue.'],
+    ['upgrade@example.com', /\/upgrade$/, 'Sorry, the app version you are using is no longer supported.'],
+  ] as const) {
+    await signIn(page, email)
+    await page.goto('/')
+    await expect(page.getByText(text)).toBeVisible()
+    await expect(page).toHaveURL(path)
+    await expect(page.locator('.mask')).toHaveCount(0)
+  }
+})
+
+test('a member confirms the e-mail address and gets an introduction', async ({ page }) => {
+  await signIn(page, 'confirm@example.com')
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByRole('button', { name: 'Resend Email' }).click()
+  await expect(page.getByText('Email was sent, please check your inbox')).toBeVisible()
+
+  const [{ link }] = (await (await page.request.get('/sandbox/mail?json')).json()) as [{ link: { path: string } }]
+  await page.request.get(link.path)
+  await page.getByRole('button', { name: 'Resend Email' }).click()
+  await expect(page.getByText(/^There was a problem sending your email, please try again\.\S/)).toBeVisible()
+  await page.getByRole('button', { name: 'Next' }).click()
+  await expect(page).toHaveURL(/dashboard\/program-overview$/)
+  await expect(page.getByRole('dialog')).toBeVisible()
+})
+
+test('an inactive member is told at the sign-in, and can log out', async ({ page }) => {
+  await page.goto('/')
+  await useSignInScreen(page, 'inactive@example.com')
+  await expect(page.getByText('Your account is not currently active.')).toBeVisible()
+  await page.getByRole('button', { name: 'Log out' }).click()
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+})
+
+test('a failed call leads to the error screen, which tells what happened and leads back', async ({ page, fault, phone }) => {
+  await enter(page, 'member@example.com', 'Hello Maya')
+  const failNextLoad = async (kind: 'dead' | 'status') => {
+    // A browser asks again by itself while it has other connections open.
+    await fault({ service: 'Auth\\AuthGetIndividualWithStatus', kind, times: kind === 'dead' ? 10 : 1 })
+    await phone.send('urlOpen', link('/needs-confirmation'))
+    await page.getByRole('button', { name: 'Next' }).click()
+  }
+
+  await failNextLoad('status')
+  await expect(page.getByRole('heading', { name: 'An error has occurred' })).toBeVisible()
+  await expect(page.locator('.mask')).toHaveCount(0)
+  const details = page.getByLabel('Error details')
+  await expect(details).toBeHidden()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(details).toHaveValue(/^Error Details: \nerror\nnull\nAuth\\AuthGetIndividualWithStatus\n/)
+  await page.keyboard.press('Enter')
+  await expect(details).toBeHidden()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
+
+  await failNextLoad('dead')
+  await expect(page.getByRole('heading', { name: 'Your connection timed out' })).toBeVisible()
+})
+
+test('an app that the server finds too old says so, whatever it asks', async ({ page, fault }) => {
+  let calls = 0
+  page.on('request', (request) => void (calls += +request.url().includes('/ajax/')))
+  await fault({ service: 'Menu', kind: 'refuse', message: 'MobileVersionUpgradeRequired', times: 1000 })
+  await page.goto('/')
+  await expect(page.getByText('Please click the button above to download the latest version')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  expect(calls).toBeLessThan(10)
+  await expect(page.locator('.mask')).toHaveCount(0)
+})
+
+test('links of the web app, the back button and coming back to the app lead where members expect', async ({ page, phone }) => {
+  await page.addInitScript(() => (window.close = () => (document.title = 'closed')))
+  await enter(page, 'member@example.com', 'Hello Maya')
+
+  await phone.send('urlOpen', link('/communication-preferences'))
+  await expect(page).toHaveURL(/communication-preferences$/)
+  await phone.send('backButton')
+  await expect(page).toHaveURL(/dashboard/)
+
+  await page.goto('/communication-preferences')
+  await expect(page.locator('[data-state="app.communicationprefs"]')).toBeVisible()
+  await phone.send('backButton')
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
+
+  const dashboard = page.locator('[data-state="app.dashboard"]')
+  await dashboard.evaluate((element) => element.classList.add('before'))
+  await phone.send('pause')
+  await phone.send('resume')
+  await expect(dashboard).not.toHaveClass(/before/)
+
+  await phone.send('backButton')
+  await expect(page).toHaveTitle('closed')
+})
+
+test('after a log-out nothing of the member before appears, also when the server answers late', async ({ page, fault, phone }) => {
+  await enter(page, 'member@example.com', 'Hello Maya')
+  await fault({ service: 'Menu', kind: 'slow', milliseconds: 6000 })
+  // A signed-in member who opens the log-in is led back, and the context is loaded again.
+  await phone.send('urlOpen', link('/login'))
+  await expect(page).toHaveURL(/dashboard/)
+  await phone.send('urlOpen', link('/logout'))
+  await useSignInScreen(page, 'admin@example.com')
+  await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
+
+  await page.waitForTimeout(6000)
+  await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
+  await expect(page.getByText('Maya')).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
+})
+
+for (const [name, path, email, sign] of [
+  ['login', '/login//', '', 'If you received an invitation'],
+  ['error', '/error/error', '', 'show error details'],
+  ['upgrade', '/upgrade', '', 'no longer supported'],
+  ['inactive', '/inactive-account', '', 'not currently active'],
+  ['needs-confirmation', '/', 'confirm@example.com', 'to confirm your email address'],
+  ['terms', '/', 'terms@example.com', 'Please review and agree'],
+  ['dashboard and menu', '/', 'member@example.com', 'Hello Maya'],
+] as const) {
+  test(`the screen "${name}" serves also those who use a keyboard or a screen reader`, async ({ page }) => {
+    if (email) await signIn(page, email)
+    await page.goto(path)
+    await expect(page.getByText(sign)).toBeVisible()
+    await expect(page.locator('.mask')).toHaveCount(0)
+    expect(await seriousFaults(page)).toEqual([])
+    if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${name}.png` })
+
+    const menu = page.getByRole('button', { name: 'Menu' })
+    if (!(await menu.isVisible())) return
+    await menu.press('Enter')
+    await expect(page.getByRole('navigation').getByRole('button').first()).toBeFocused()
+    expect(await seriousFaults(page)).toEqual([])
+  })
+}
