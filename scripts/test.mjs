@@ -10,7 +10,7 @@ try {
   installPackages()
   installChromium()
   step('Types', 'npx', 'vue-tsc', '--noEmit')
-  step('Lint', 'npx', 'eslint', '.')
+  step('Lint', 'npx', 'eslint', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/')
   step('Unit tests', 'npx', 'vitest', 'run')
   step('The three bundles', process.execPath, 'scripts/build.mjs')
   step('The running app', 'npx', 'playwright', 'test', ...process.argv.slice(2))
