@@ -2,6 +2,7 @@ import type { Answers } from '../answers'
 import { addActivity } from './AddActivity'
 import { auth } from './Auth'
 import { help } from './Help'
+import { crud } from './Crud'
 import { menu } from './Menu'
 import { mobileApp } from './MobileApp'
 import { timeline } from './Timeline'
@@ -12,6 +13,7 @@ export const answers: Answers = {
   ...addActivity,
   ...auth,
   ...help,
+  ...crud,
   ...menu,
   ...mobileApp,
   ...timeline,

@@ -1,18 +1,27 @@
+import type { ExternalLinkRow } from '#contract/Crud'
 import type { ExternalLink, Individual } from '#contract/Menu'
+import { moment } from '../dates'
 import { remembered } from '../state'
 
-interface LinkRecord extends ExternalLink {
-  ExternalLinkID: number
-  /** Whom the link is for: nothing means everybody. */
-  EmployerID: number | null
-  FeatureSetID: number | null
-  SortOrder: number
-}
+/** Whom a link is for is in its ids: none means everybody. */
+const link = (ExternalLinkID: number, Text: string, URL: string, EmployerID: number, FeatureSetID: number | null, SortOrder: number): ExternalLinkRow => ({
+  ExternalLinkID,
+  URL,
+  Text,
+  InWebapp: true,
+  InMobileapp: true,
+  SortOrder,
+  PartnerID: null,
+  EmployerID,
+  FeatureSetID,
+  DateAdded: moment(-90),
+  DateModified: moment(-30),
+})
 
-export const externalLinks = remembered((): LinkRecord[] => [
-  { ExternalLinkID: 1, Text: 'Employee Assistance', URL: 'https://www.brightwater.test/assistance', EmployerID: 1, FeatureSetID: null, SortOrder: 1 },
-  { ExternalLinkID: 2, Text: 'Canteen Menu', URL: 'https://www.brightwater.test/canteen', EmployerID: 1, FeatureSetID: null, SortOrder: 2 },
-  { ExternalLinkID: 3, Text: 'Shift Planner', URL: 'https://www.harbortransit.test/shifts', EmployerID: 2, FeatureSetID: 4, SortOrder: 1 },
+export const externalLinks = remembered(() => [
+  link(1, 'Employee Assistance', 'https://www.brightwater.test/assistance', 1, null, 1),
+  link(2, 'Canteen Menu', 'https://www.brightwater.test/canteen', 1, null, 2),
+  link(3, 'Shift Planner', 'https://www.harbortransit.test/shifts', 2, 4, 1),
 ])
 
 export const linksFor = ({ EmployerID, FeatureSetID }: Individual): ExternalLink[] =>

@@ -1,5 +1,6 @@
 import type { AddActivityEndpoints } from './AddActivity'
 import type { AuthEndpoints } from './Auth'
+import type { CrudEndpoint, CrudEndpoints } from './Crud'
 import type { DashboardEndpoints } from './Dashboard'
 import type { HelpEndpoints } from './Help'
 import type { MenuEndpoints } from './Menu'
@@ -15,6 +16,7 @@ import type { TimelineEndpoints } from './Timeline'
 export interface Endpoints
   extends AddActivityEndpoints,
     AuthEndpoints,
+    CrudEndpoints,
     DashboardEndpoints,
     HelpEndpoints,
     MenuEndpoints,
@@ -26,3 +28,7 @@ export interface Endpoints
 export type EndpointName = keyof Endpoints
 export type ParamsOf<Name extends EndpointName> = Endpoints[Name]['params']
 export type PayloadOf<Name extends EndpointName> = Endpoints[Name]['payload']
+
+/** The endpoints that read and write the rows of a table. */
+export type TableName = { [Name in EndpointName]: Endpoints[Name] extends CrudEndpoint<unknown> ? Name : never }[EndpointName]
+export type RowOf<Name extends TableName> = Extract<ParamsOf<Name>, { body: unknown }>['body']

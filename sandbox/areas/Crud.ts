@@ -1,0 +1,61 @@
+import { audience } from '../data/audiences'
+import { externalLinks } from '../data/externalLinks'
+import { webEvents } from '../data/webEvents'
+import { table } from '../tables/table'
+import { individual, may, realIndividual } from '../who'
+import type { Answers, Call } from '../answers'
+
+const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
+
+export const crud: Answers = {
+  ...table('CRUD\\ExternalLinks', {
+    columns: {
+      ExternalLinkID: 'key',
+      URL: 'text',
+      Text: 'text',
+      InWebapp: 'flag',
+      InMobileapp: 'flag',
+      SortOrder: 'number',
+      PartnerID: 'number',
+      EmployerID: 'number',
+      FeatureSetID: 'number',
+      DateAdded: 'stamp',
+      DateModified: 'stamp',
+    },
+    mayRead: isStaff,
+    mayWrite: isStaff,
+    rows: () => externalLinks.current,
+    complaint: ({ URL, Text }) => (!/^https?:\/\//.test(URL) ? 'The URL must begin with "https://".' : !Text ? 'The link needs a text.' : undefined),
+    add: (link) => externalLinks.current.push(link),
+    remove: (link) => externalLinks.current.splice(externalLinks.current.indexOf(link), 1),
+  }),
+
+  ...table('CRUD\\EmployeeWebEvents', {
+    columns: {
+      EmployeeWebEventID: 'key',
+      EmployeeID: 'number',
+      EventType: 'text',
+      EmployeeMobileDeviceID: 'number',
+      EmployeeWebDeviceID: 'number',
+      DateModified: 'stamp',
+      DateAdded: 'stamp',
+    },
+    mayRead: isStaff,
+    rows: webEvents,
+  }),
+
+  ...table('CRUD\\CyberFilters', {
+    columns: { AudienceID: 'key', Group: 'text', Employee: 'record' },
+    mayRead: (call) => isStaff(call) || may(individual(call), 'org-admin'),
+    rows: () => audience.current,
+    textOf: ({ Employee, Group, AudienceID }, column) =>
+      column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
+    group: (Group) => ({ AudienceID: Group, Group, Employee: { FirstName: Group, LastName: '', isSelected: Group === 'Offices' } }),
+  }),
+
+  'ManageUsers\\EditUserValidator': ({ value, field }) => {
+    const text = decodeURIComponent(value)
+    const valid = field === 'Email' ? /^\S+@\S+\.\S+$/.test(text) : !!text.trim()
+    return { success: valid, message: valid ? undefined : 'This value is not allowed.' }
+  },
+}
