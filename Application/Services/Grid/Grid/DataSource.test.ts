@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ExternalLinkRow } from '#contract/Crud'
+import { provideService } from '#framework/modules'
+import type { UI } from '../../MobileServices/UI'
+import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
+import { DataSource, type BlockRequest } from './DataSource'
+import { KestrovaTable } from './KestrovaTable'
+
+const ui = { ShowMask: vi.fn(), HideMask: vi.fn(), ShowAlert: vi.fn() }
+const Request = vi.fn()
+const sourceWith = (forcedParams?: Record<string, unknown>) => {
+  const source = new DataSource('CRUD\\ExternalLinks', { Request } as unknown as UnifyAPI, forcedParams)
+  new KestrovaTable<ExternalLinkRow>('readonly', [{ field: 'ExternalLinkID' }, { field: 'Text' }], source)
+  return source
+}
+const answers = () => ({ successCallback: vi.fn(), failCallback: vi.fn() })
+const firstPage: BlockRequest = { startRow: 0, endRow: 25 }
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  provideService('UI', ui as unknown as UI)
+  Request.mockResolvedValue({ success: true, payload: { data: [], total: 0 } })
+})
+
+test.each<[string, Partial<BlockRequest>, object]>([
+  ['a plain page', {}, {}],
+  ['sorted columns in their order', { sortModel: [{ colId: 'Text', sort: 'desc' }] }, { sort: [{ property: 'Text', direction: 'desc' }] }],
+  [
+    'one condition without a joining word',
+    { filterModel: { Text: { filterType: 'text', type: 'equals', filter: 'Ada' } } },
+    { filter: { Text: { values: [{ type: 'equals', value: 'Ada' }] } } },
+  ],
+  [
+    'several conditions, an empty one left out; 0 is a value',
+    { filterModel: { SortOrder: { operator: 'OR', conditions: [{ type: 'equals', filter: '' }, { type: 'inRange', filter: 0, filterTo: 5 }] } } },
+    { filter: { SortOrder: { values: [{ type: 'inRange', value: 0, valueTo: 5 }], operator: 'OR' } } },
+  ],
+  [
+    'a whole day',
+    { filterModel: { DateAdded: { type: 'equals', dateFrom: '2026-03-01 00:00:00', dateTo: 'null null' } } },
+    { filter: { DateAdded: { values: [{ type: 'startsWith', dateFrom: '2026-03-01' }] } } },
+  ],
+  [
+    'a moment',
+    { filterModel: { DateAdded: { type: 'equals', dateFrom: '2026-03-01 08:00:00' } } },
+    { filter: { DateAdded: { values: [{ type: 'equals', dateFrom: '2026-03-01 08:00:00' }] } } },
+  ],
+  ['chosen values', { filterModel: { Text: { filterType: 'set', values: ['a', 'b'] } } }, { filter: { Text: { values: [{ value: ['a', 'b'], type: 'set' }] } } }],
+])('asks the server for %s', async (_, request, expected) => {
+  const source = sourceWith({ action: 'browse-links' })
+  await source.getRows({ request: { ...firstPage, ...request }, ...answers() })
+  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', { action: 'browse-links', offset: 0, limit: 25, rowGroups: [], groupKeys: [], ...expected })
+  expect(source.forcedParams).toEqual({ action: 'browse-links' })
+})
+
+test('pinned filters and the search text go with each request', async () => {
+  const source = sourceWith()
+  source.forcedFilters = []
+  source.search!.text = 'ada'
+  await source.getRows({ ...firstPage, startRow: 10, ...answers() })
+  expect(Request.mock.calls[0]![1]).toMatchObject({
+    offset: 10,
+    limit: 15,
+    filter: { forcedFilters: [] },
+    search: { columns: ['ExternalLinkID', 'Text'], text: 'ada' },
+  })
+})
+
+test('hands the rows on, and tells of a refusal but not of a failure that was dealt with', async () => {
+  const source = sourceWith()
+  const call = answers()
+  const order: string[] = []
+  source.onAfterGetRows = () => order.push('hook')
+  call.successCallback.mockImplementation(() => order.push('grid'))
+  Request.mockResolvedValueOnce({ success: true, payload: { data: [{ Text: 'a' }], total: 7 } })
+  await source.getRows({ ...firstPage, ...call })
+  expect(call.successCallback).toHaveBeenCalledWith([{ Text: 'a' }], 7)
+  expect(order).toEqual(['hook', 'grid'])
+
+  Request.mockResolvedValueOnce({ success: false, message: 'No.' })
+  await source.getRows({ ...firstPage, ...call })
+  Request.mockResolvedValueOnce(null)
+  await source.getRows({ ...firstPage, ...call })
+  expect(call.failCallback).toHaveBeenCalledTimes(2)
+  expect(ui.ShowAlert.mock.calls).toEqual([['No.']])
+  expect(ui.HideMask).toHaveBeenCalledTimes(3)
+})
+
+test.each([
+  [null, 'create'],
+  [0, 'create'],
+  [17, 'edit'],
+])('a row with the key %s is written with "%s"', async (ExternalLinkID, action) => {
+  const row = { ExternalLinkID, Text: 'a' } as ExternalLinkRow
+  await sourceWith({ action: 'browse-links' }).updateRow(row)
+  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', { action, body: row })
+})

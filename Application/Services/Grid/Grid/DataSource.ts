@@ -1,0 +1,108 @@
+import { markRaw } from 'vue'
+import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
+import type { ForcedFilter, RowGroupColumn, RowsPage, RowsRequest, RowWrite } from '#contract/Crud'
+import type { Endpoints, RowOf, TableName } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
+import { isBlank } from '#contract/rows'
+import { service } from '#framework/modules'
+import { filterOf, type FilterModel } from './filterModel'
+
+/** What the grid asks: rows from `startRow` up to, but without, `endRow`. */
+export interface BlockRequest {
+  startRow: number
+  endRow: number
+  sortModel?: { colId: string; sort: 'asc' | 'desc' }[]
+  filterModel?: FilterModel
+  rowGroupCols?: RowGroupColumn[]
+  groupKeys?: string[]
+}
+
+/** The grid's request, either as a record or beside the two answers. */
+export type RowsCall<Row> = (BlockRequest | { request: BlockRequest }) & {
+  /** The grid that shows its own overlay while the rows are on their way. */
+  api?: { loading(on: boolean): void }
+  successCallback(rows: Row[], total: number): void
+  failCallback(): void
+}
+
+type Reply<Row> = UnifyResponse<RowsPage<Row>> | null | undefined
+type Written<Row> = UnifyResponse<{ data: Row }> | null | undefined
+
+/** The rows of one server table, for a grid: asked block by block, written one at a time. */
+export class DataSource<Name extends TableName = TableName> {
+  forcedFilters: ForcedFilter[] | null = null
+  onAfterGetRows: ((reply: UnifyResponse<RowsPage<RowOf<Name>>>) => void) | null = null
+  /** Set by the table that is built on this source. */
+  search: { columns: (string | null)[]; text?: string } | null = null
+  grid: { gridOptions: { columnDefs: { field?: string }[] } } | null = null
+
+  /** `forcedParams` go with every request for rows; a screen may replace them and then refresh the grid. */
+  constructor(
+    readonly service: Name,
+    private readonly api: Pick<UnifyAPI, 'Request'>,
+    public forcedParams: Record<string, unknown> | null = null,
+  ) {
+    markRaw(this)
+  }
+
+  async getRows(call: RowsCall<RowOf<Name>>) {
+    const release = this.showWaiting(call)
+    const reply = (await this.send(this.request('request' in call ? call.request : call))) as Reply<RowOf<Name>>
+    if (reply?.success && reply.payload) {
+      this.onAfterGetRows?.(reply as UnifyResponse<RowsPage<RowOf<Name>>>)
+      release()
+      call.successCallback(reply.payload.data, reply.payload.total)
+    } else {
+      call.failCallback()
+      release()
+      if (reply) service('UI').ShowAlert(reply.message)
+    }
+  }
+
+  /** Creates the row if it has no key yet. */
+  updateRow(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
+    return this.write(isEmptyKey(row[this.getPrimaryKey() as keyof typeof row]) ? 'create' : 'edit', row)
+  }
+
+  delete(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
+    return this.write('delete', row)
+  }
+
+  getPrimaryKey() {
+    return this.grid?.gridOptions.columnDefs[0]?.field
+  }
+
+  private request({ startRow, endRow, sortModel = [], filterModel = {}, rowGroupCols = [], groupKeys = [] }: BlockRequest): RowsRequest {
+    const filter = { ...filterOf(filterModel), ...(this.forcedFilters && { forcedFilters: this.forcedFilters }) }
+    const { columns = [], text } = this.search ?? {}
+    return {
+      ...this.forcedParams,
+      offset: startRow,
+      limit: endRow - startRow,
+      ...(sortModel.length && { sort: sortModel.map(({ colId, sort }) => ({ property: colId, direction: sort })) }),
+      rowGroups: rowGroupCols.map(({ id, displayName, field, aggFunc }) => ({ id, displayName, field, aggFunc })),
+      groupKeys,
+      ...(Object.keys(filter).length && { filter }),
+      ...(text && { search: { columns, text } }),
+    }
+  }
+
+  private write(action: RowWrite<unknown>['action'], body: RowOf<Name>) {
+    return this.send({ action, body }) as Promise<Written<RowOf<Name>>>
+  }
+
+  private send(params: RowsRequest | RowWrite<RowOf<Name>>) {
+    return this.api.Request(this.service, params as Endpoints[Name]['params'])
+  }
+
+  private showWaiting({ api }: RowsCall<RowOf<Name>>) {
+    if (api) {
+      api.loading(true)
+      return () => api.loading(false)
+    }
+    service('UI').ShowMask()
+    return () => service('UI').HideMask()
+  }
+}
+
+const isEmptyKey = (key: unknown) => isBlank(key) || key === 0

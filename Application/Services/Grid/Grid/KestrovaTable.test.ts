@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { provideService } from '#framework/modules'
+import type { UI } from '../../MobileServices/UI'
+import { KestrovaTable } from './KestrovaTable'
+import type { ColumnDef, GridApi, RowSource, TableSettings } from './types'
+
+interface Row {
+  ID: number | null
+  Name?: string
+}
+
+const columns: ColumnDef<Row>[] = [{ field: 'ID' }, { field: 'Name' }]
+const ui = { ShowAlert: vi.fn((_message: string, _title?: string, callback?: () => void) => callback?.()), Confirm: vi.fn() }
+const source = { getRows: vi.fn(), updateRow: vi.fn(), delete: vi.fn(), search: null, grid: null } as RowSource<Row> & Record<'updateRow' | 'delete', ReturnType<typeof vi.fn>>
+
+function drawn(type: string, settings?: TableSettings<Row>) {
+  const { gridOptions } = new KestrovaTable<Row>(type, columns, source, settings)
+  const api = {
+    reload: vi.fn(), loading: vi.fn(), goToLastPage: vi.fn(), addRow: vi.fn(), editRow: vi.fn(() => true), editAgain: vi.fn(), fitColumns: vi.fn(),
+    setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
+  }
+  gridOptions.api = api as unknown as GridApi<Row>
+  return { gridOptions, api }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  provideService('UI', ui as unknown as UI)
+})
+afterEach(() => void vi.useRealTimers())
+
+test("a screen's options replace those of the type whole, and an unknown type has none", () => {
+  const { gridOptions } = new KestrovaTable('readonlyfrontend', columns, null, { defaultColDef: { sortable: false }, components: {} })
+  expect(gridOptions).toMatchObject({ rowHeight: 38, defaultColDef: { sortable: false }, components: {} })
+  expect(gridOptions.defaultColDef).not.toHaveProperty('filter')
+  const { gridOptions: plain } = new KestrovaTable('constructor', columns)
+  expect([plain.paginationPageSize, plain.rows, plain.defaultColDef]).toEqual([25, undefined, undefined])
+})
+
+test('searches once for the last long enough text', () => {
+  const { gridOptions, api } = drawn('readonly')
+  for (const text of ['abc', 'abcd', 'ab']) gridOptions.search(text)
+  vi.advanceTimersByTime(799)
+  expect(source.search).not.toHaveProperty('text')
+  vi.advanceTimersByTime(1000)
+  expect(source.search).toEqual({ columns: ['ID', 'Name'], text: 'abcd' })
+  expect(api.reload).toHaveBeenCalledOnce()
+  gridOptions.search('')
+  vi.advanceTimersByTime(1000)
+  expect(source.search!.text).toBe('')
+})
+
+test('a refresh waits about a second for the grid', () => {
+  const { gridOptions, api } = drawn('readonly')
+  gridOptions.api = undefined
+  gridOptions.refresh()
+  vi.advanceTimersByTime(900)
+  gridOptions.api = api as unknown as GridApi<Row>
+  vi.advanceTimersByTime(100)
+  expect(api.reload).toHaveBeenCalledOnce()
+  gridOptions.api = undefined
+  gridOptions.refresh()
+  vi.advanceTimersByTime(1100)
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('deletes what is selected after a question; an unsaved row only goes from the grid', async () => {
+  const { gridOptions, api } = drawn('editable')
+  await gridOptions.delete()
+  expect(ui.ShowAlert).toHaveBeenCalledWith('Please make a selection first.')
+
+  api.selectedRows.mockReturnValue([{ ID: 3 }, { ID: null }])
+  ui.Confirm.mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  source.delete.mockResolvedValue({ success: false, message: 'In use.' })
+  await gridOptions.delete()
+  expect(source.delete).not.toHaveBeenCalled()
+  await gridOptions.delete()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(source.delete.mock.calls).toEqual([[{ ID: 3 }]])
+  expect(ui.ShowAlert).toHaveBeenLastCalledWith('In use.')
+  expect(api.reload).toHaveBeenCalledTimes(2)
+})
+
+test('a new row stands at the end and is edited from its second column', () => {
+  const { gridOptions, api } = drawn('editable', { pagination: true })
+  gridOptions.create()
+  vi.advanceTimersByTime(100)
+  expect(api.addRow).toHaveBeenCalledWith({ ID: null }, 40)
+  expect(api.goToLastPage).toHaveBeenCalledTimes(2)
+  vi.advanceTimersByTime(1000)
+  expect(api.editRow).toHaveBeenCalledWith(40, 'Name')
+  expect(api.loading.mock.calls).toEqual([[true], [false]])
+
+  new KestrovaTable('readonlyfrontend', columns).gridOptions.create()
+  expect(ui.ShowAlert).toHaveBeenCalledWith('Cannot add rows to client-side grid. Please contact support.')
+})
+
+test('a saved row shows as the server has it; a refused one goes on being edited', async () => {
+  const { gridOptions, api } = drawn('editable')
+  const node = { id: '1', rowIndex: 0, data: undefined, setData: vi.fn() }
+  source.updateRow.mockResolvedValueOnce({ success: true, payload: { data: { ID: 9 } } }).mockResolvedValueOnce({ success: false, message: 'No.' })
+  await gridOptions.onRowEditingStopped({ data: { ID: null }, node })
+  expect(node.setData).toHaveBeenCalledWith({ ID: 9 })
+  expect(await gridOptions.onRowEditingStopped({ data: { ID: 9 }, node })).toBe(false)
+  expect(ui.ShowAlert.mock.calls[0]![0]).toBe('No.')
+  expect(api.editAgain).toHaveBeenCalledWith(node)
+})
+
+test('"fit" returns to the page size before the first choice', () => {
+  const { gridOptions, api } = drawn('readonlyfrontend')
+  for (const choice of ['10', 'all', 'fit']) gridOptions.setNumRowsToDisplay(choice)
+  expect(api.setPageSize.mock.calls).toEqual([[10], ['all'], [25]])
+})

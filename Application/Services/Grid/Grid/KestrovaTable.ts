@@ -1,0 +1,208 @@
+import { markRaw, shallowRef } from 'vue'
+import { isBlank } from '#contract/rows'
+import { service } from '#framework/modules'
+import { after, every } from '#framework/timers'
+import { columnsOf } from './columnsOf'
+import { saveAsCsv, saveAsExcel, type ExportNames } from './export'
+import { settingsFor } from './presets'
+import type { AnyColumn, GridApi, GridType, RowNode, RowSource, SelectionEvent, TableSettings, Tick } from './types'
+
+/** What a screen keeps of its table: binds it to a `<data-grid>`, and calls its operations. */
+export interface GridOptions<Row extends object = object> extends TableSettings<Row> {
+  columnDefs: AnyColumn<Row>[]
+  /** The row source of server rows, under both its names. */
+  datasource?: RowSource<Row>
+  store?: RowSource<Row>
+  /** The drawn grid, once there is one. */
+  api?: GridApi<Row>
+  /** The rows that the screen set last. */
+  readonly rowData: Row[]
+  /** How many rows the grid holds; templates see it change. */
+  readonly rowCount: number
+
+  /** Replaces the rows of a table whose rows the screen holds, whether it is drawn yet or not. */
+  setRows(rows: Row[]): void
+  sizeToScreen(): void
+  sizetoscreen(): void
+  autoSize(): void
+  autosize(): void
+  setNumRowsToDisplay(choice: 'fit' | 'all' | number | string): void
+  /** Searches the server for an empty text, or one of at least `minLength` letters, once typing rests. */
+  search(text: string, minLength?: number, delay?: number): void
+  /** Keeps the screen's rows that hold the text in any column. */
+  quickFilter(text: string): void
+  refresh(): void
+  create(): void
+  insertNew(): void
+  delete(): Promise<void>
+  /** The rows whose ticks are set, and those whose ticks were taken away. */
+  ticks(): Tick<Row>[]
+  /** Forgets what was ticked and unticked since the rows came from the server. */
+  clearTicks(): void
+  exportAsCsv(names: ExportNames): Promise<void>
+  exportAsExcel(names: ExportNames): Promise<void>
+  showLoading(on: boolean): void
+
+  onGridReady(event: { api?: GridApi<Row> }): void
+  /** Saves the row; false when the server has not taken it. */
+  onRowEditingStopped(event: { data: Row; node: RowNode<Row> }): Promise<boolean | void>
+  onRowCountChanged(count: number): void
+}
+
+/**
+ * The one way to a data grid. A screen keeps `gridOptions`:
+ *
+ *     const links = new KestrovaDataSource('CRUD\\ExternalLinks', service('UnifyAPI'), { action: 'browse-links' })
+ *     const { gridOptions } = new KestrovaTable('editable', [{ field: 'ExternalLinkID', editable: false }, { field: 'URL' }], links)
+ */
+export class KestrovaTable<Row extends object = object> {
+  readonly gridOptions: GridOptions<Row>
+  /** Called with each change of the selection in a table of the type "editable". */
+  onSelectionChanged?: (this: KestrovaTable<Row>, event: SelectionEvent<Row>) => void
+
+  constructor(
+    gridType: GridType | (string & Record<never, never>),
+    columnDefs: AnyColumn<Row>[],
+    dataSource?: RowSource<Row> | null,
+    customOptions?: TableSettings<Row>,
+  ) {
+    const settings = settingsFor(gridType, customOptions)
+    if (gridType === 'editable') settings.onSelectionChanged = (event) => this.onSelectionChanged?.(event)
+    const source = settings.rows === 'server' ? dataSource : undefined
+    this.gridOptions = markRaw(withOperations(settings, columnDefs, source ?? undefined))
+    markRaw(this)
+    if (!source) return
+    source.search = { columns: columnsOf(columnDefs).map(({ field }) => field ?? null) }
+    source.grid = this
+  }
+}
+
+function withOperations<Row extends object>(settings: TableSettings<Row>, columnDefs: AnyColumn<Row>[], source: RowSource<Row> | undefined) {
+  const count = shallowRef(0)
+  const primaryKey = columnsOf(columnDefs)[0]?.field
+  const onServer = settings.rows === 'server'
+  let rows: Row[] = []
+  let cancelSearch = () => {}
+  let fittedPageSize: number | undefined
+  const exportBy = async (save: typeof saveAsCsv, names: ExportNames) => {
+    const exported = await options.api?.exportRows()
+    if (exported) await save(exported, names)
+  }
+
+  const options: GridOptions<Row> = {
+    ...settings,
+    columnDefs,
+    ...(source && { datasource: source, store: source }),
+    get rowData() {
+      return rows
+    },
+    get rowCount() {
+      return count.value
+    },
+
+    setRows(newRows) {
+      rows = newRows
+      count.value = newRows.length
+      options.api?.setRows(newRows)
+    },
+
+    sizeToScreen: () => options.api?.fitColumns(),
+    sizetoscreen: () => options.api?.fitColumns(),
+    autoSize: () => options.api?.autoSizeColumns(),
+    autosize: () => options.api?.autoSizeColumns(),
+
+    setNumRowsToDisplay(choice) {
+      const { api } = options
+      if (!api) return
+      fittedPageSize ??= api.pageSize()
+      api.setPageSize(choice === 'fit' ? fittedPageSize : choice === 'all' ? 'all' : parseInt(String(choice)))
+      api.fitColumns()
+    },
+
+    search(text, minLength, delay) {
+      if (!source || (text && text.length < (minLength || 3))) return
+      cancelSearch()
+      cancelSearch = after(delay || 800, () => {
+        source.search = { ...source.search!, text }
+        options.refresh()
+      })
+    },
+
+    quickFilter: (text) => options.api?.quickFilter(text),
+
+    refresh() {
+      if (onServer) whenReady(() => options.api && (options.api.reload(), true))
+    },
+
+    create() {
+      if (!onServer) return service('UI').ShowAlert('Cannot add rows to client-side grid. Please contact support.')
+      if (!options.api) return
+      if (options.pagination) options.api.goToLastPage()
+      options.insertNew()
+    },
+
+    insertNew() {
+      const { api } = options
+      if (!api) return
+      const index = api.rowCount()
+      api.loading(true)
+      after(100, () => {
+        api.addRow((primaryKey ? { [primaryKey]: null } : {}) as Row, index)
+        if (options.pagination && index > api.pageSize()) api.goToLastPage()
+      })
+      after(1000, () => whenReady(() => api.editRow(index, columnsOf(columnDefs)[1]?.field), () => api.loading(false)))
+    },
+
+    async delete() {
+      const { api } = options
+      if (!api) return
+      const selected = api.selectedRows()
+      if (!selected.length) return service('UI').ShowAlert('Please make a selection first.')
+      const sure = await service('UI').Confirm('Are you sure you want to delete the selected record(s)?', 'Delete Record(s)')
+      if (!sure) return
+      for (const row of selected) {
+        const isSaved = !primaryKey || !isBlank(row[primaryKey])
+        const deletion = isSaved ? source?.delete(row) : undefined
+        void Promise.resolve(deletion)
+          .then((reply) => reply?.success === false && service('UI').ShowAlert(reply.message))
+          .then(options.refresh, options.refresh)
+      }
+    },
+
+    ticks: () => options.api?.ticks() ?? [],
+    clearTicks: () => options.api?.clearTicks(),
+    exportAsCsv: (names) => exportBy(saveAsCsv, names),
+    exportAsExcel: (names) => exportBy(saveAsExcel, names),
+    showLoading: (on) => options.api?.loading(on),
+
+    onGridReady({ api }) {
+      if (!api) return console.log('Unable to fetch GridReady resuls. Please refresh the grid and try again.')
+      api.setColumns(columnDefs)
+      if (source) api.setRowSource(source)
+    },
+
+    async onRowEditingStopped({ data, node }) {
+      if (!source) return
+      const reply = await source.updateRow(data)
+      if (reply?.success) {
+        if (reply.payload?.data) node.setData(reply.payload.data)
+        return true
+      }
+      service('UI').ShowAlert(reply?.message, undefined, () => options.api?.editAgain(node))
+      return false
+    },
+
+    onRowCountChanged: (newCount) => void (count.value = newCount),
+  }
+  return options
+}
+
+/** Looks every 100 ms whether `act` could do its work, and gives up after the 11th miss. */
+function whenReady(act: () => unknown, done = () => {}) {
+  let misses = 0
+  const stop = every(100, () => {
+    if (!act() && ++misses < 11) return
+    stop()
+    done()
+  })
+}

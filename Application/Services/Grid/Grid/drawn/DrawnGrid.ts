@@ -1,0 +1,154 @@
+import { createGrid, type GridApi as Library } from 'ag-grid-community'
+import type { AppContext } from 'vue'
+import { columnsOf, withGroupColumn } from '../columnsOf'
+import type { GridOptions } from '../KestrovaTable'
+import type { AnyColumn, GridApi, RowNode, RowPlace, RowSource } from '../types'
+import { libraryColumns } from './columns'
+import { loadComponents, type Components } from './components'
+import { RowEditing } from './editing'
+import { exportedRows } from './exportedRows'
+import { holdFocus } from './keyboard'
+import { libraryOptions } from './libraryOptions'
+import { plainPlace } from './outline'
+import { ScreenRows } from './ScreenRows'
+import { ServerOutline } from './ServerOutline'
+import { ServerRows } from './ServerRows'
+import { Ticks } from './Ticks'
+
+export interface Surroundings {
+  element: HTMLElement
+  context: AppContext
+  /** Whether rows are missing because the server didn't send them. */
+  onFailed(failed: boolean): void
+}
+
+/** A grid on the page: the library's, with groups, trees, details, ticks and unsaved rows of our own. */
+export class DrawnGrid<Row extends object> implements GridApi<Row> {
+  private readonly library: Library<Row>
+  private readonly columns
+  private readonly screenRows: ScreenRows<Row>
+  private readonly marked: Ticks<Row>
+  private serverRows?: ServerRows<Row>
+  private editing?: RowEditing<Row>
+  private loadings = 0
+  private overlay?: ReturnType<typeof setTimeout>
+  private showsAll = false
+  private isFitted = false
+
+  /** Draws the table once its code is there, if it is still wanted then. */
+  static async open<Row extends object>(options: GridOptions<Row>, surroundings: Surroundings, isWanted: () => boolean) {
+    const components = await loadComponents(options.columnDefs, options)
+    return isWanted() ? new DrawnGrid(options, surroundings, components) : undefined
+  }
+
+  private constructor(
+    private readonly options: GridOptions<Row>,
+    private readonly surroundings: Surroundings,
+    private components: Components,
+  ) {
+    this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
+    this.screenRows = new ScreenRows(() => this.library, this.columns, options)
+    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => !!this.editing?.isUnsaved(row)))
+    this.marked = new Ticks(this.library, options)
+    this.library.addEventListener('sortChanged', this.screenRows.arrange)
+    this.library.addEventListener('filterChanged', this.screenRows.arrange)
+    // A grid that was built while hidden takes its size when it shows.
+    this.library.addEventListener('gridSizeChanged', ({ clientWidth }) => {
+      if (clientWidth && !this.isFitted) this.fitColumns()
+    })
+    this.library.addEventListener('modelUpdated', () => this.countRows())
+    this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
+    if (options.rows !== 'server') this.setRows(options.rowData)
+    options.api = this
+    options.onGridReady({ api: this })
+  }
+
+  close() {
+    if (this.options.api === this) this.options.api = undefined
+    this.library.destroy()
+  }
+
+  setColumns(columns: AnyColumn<Row>[]) {
+    if (columns === this.options.columnDefs) return
+    this.options.columnDefs = columns
+    this.columns.splice(0, Infinity, ...columnsOf(withGroupColumn(columns, this.options)))
+    void loadComponents(columns, this.options).then((components) => {
+      this.components = components
+      this.library.setGridOption('columnDefs', libraryColumns(columns, this.drawing))
+      this.fitColumns()
+    })
+  }
+
+  setRowSource(source: RowSource<Row>) {
+    const { library, options, surroundings } = this
+    const grouped = this.columns.some((column) => column.rowGroup) || options.isServerSideGroup
+    const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
+    this.serverRows = new ServerRows(library, source, this, outline, surroundings.onFailed)
+    this.editing = new RowEditing(library, options, this.serverRows, surroundings.element)
+    library.setGridOption('datasource', this.serverRows)
+  }
+
+  setRows = (rows: Row[]) => this.screenRows.set(rows)
+  quickFilter = (text: string) => this.screenRows.quickFilter(text)
+  reload = () => this.serverRows?.reload()
+
+  /** Shows the overlay as long as anything still loads, unless that takes but a moment. */
+  loading(on: boolean) {
+    this.loadings = Math.max(0, this.loadings + (on ? 1 : -1))
+    clearTimeout(this.overlay)
+    const show = () => this.library.isDestroyed() || this.library.setGridOption('loading', this.loadings > 0)
+    if (this.loadings) this.overlay = setTimeout(show, 200)
+    else show()
+  }
+
+  fitColumns() {
+    this.isFitted = true
+    this.library.sizeColumnsToFit()
+  }
+
+  autoSizeColumns = () => this.library.autoSizeColumns((this.library.getColumns() ?? []).map((column) => column.getColId()))
+  refreshHeader = () => this.library.refreshHeader()
+  redrawRows = () => this.library.redrawRows()
+
+  rowCount = () => this.library.getDisplayedRowCount()
+  selectedRows = () => this.library.getSelectedRows()
+  ticks = () => this.marked.all()
+  clearTicks = () => this.marked.clear()
+
+  pageSize = () => this.library.paginationGetPageSize()
+  goToLastPage = () => this.library.paginationGoToLastPage()
+
+  setPageSize(size: number | 'all') {
+    this.showsAll = size === 'all'
+    this.library.setGridOption('paginationAutoPageSize', false)
+    this.library.setGridOption('paginationPageSize', size === 'all' ? Math.max(1, this.rowCount()) : size)
+  }
+
+  addRow = (row: Row) => this.serverRows?.add(row)
+  editRow = (index: number, field?: string) => this.editing?.edit(index, field) ?? true
+  editAgain = (node: RowNode<Row>) => this.editing?.editAgain(node)
+
+  exportRows() {
+    const { datasource } = this.options
+    return exportedRows(this.library, this.columns, this.placeOf, datasource && { source: datasource, api: this })
+  }
+
+  private readonly placeOf = (row: Row): RowPlace<Row> =>
+    this.screenRows.outline?.placeOf(row) ?? this.serverRows?.placeOf(row) ?? (plainPlace as RowPlace<Row>)
+
+  private get drawing() {
+    const { options, components, surroundings, placeOf } = this
+    return { settings: options, components, context: surroundings.context, placeOf, outlined: !!this.screenRows.outline }
+  }
+
+  private regroup() {
+    holdFocus(this.surroundings.element)
+    this.serverRows!.changed()
+  }
+
+  private countRows() {
+    const count = this.rowCount()
+    if (this.options.datasource) this.options.onRowCountChanged(count)
+    if (this.showsAll && count !== this.pageSize()) this.setPageSize('all')
+  }
+}

@@ -1,0 +1,98 @@
+import type { GridApi as Library, IDatasource, IGetRowsParams } from 'ag-grid-community'
+import type { BlockRequest } from '../DataSource'
+import type { GridApi, RowSource } from '../types'
+import type { ServerOutline } from './ServerOutline'
+
+type Answer<Row> = (rows: Row[], total: number) => void
+
+/** Stands between the grid and the row source: adds the rows that are still to be saved, and notices failures. */
+export class ServerRows<Row extends object> implements IDatasource {
+  /** Rows that the server doesn't know yet; they stand behind its own. */
+  private added: Row[] = []
+  private total = 0
+  /** Rows that the grid holds already and asks for again only because others moved. */
+  private held = new Map<number, Row>()
+
+  constructor(
+    private readonly library: Library<Row>,
+    private readonly source: RowSource<Row>,
+    private readonly api: Pick<GridApi<Row>, 'loading'>,
+    private readonly outline: ServerOutline<Row> | undefined,
+    private readonly failed: (failed: boolean) => void,
+  ) {}
+
+  getRows(params: IGetRowsParams) {
+    const { startRow, endRow, sortModel, filterModel } = params
+    const answer: Answer<Row> = (rows, total) => {
+      this.total = total
+      const behind = this.added.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
+      params.successCallback([...rows, ...behind], total + this.added.length)
+    }
+    const held = this.takeHeld(startRow, Math.min(endRow, this.total))
+    if (held) answer(held, this.total)
+    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, answer, () => params.failCallback())
+  }
+
+  placeOf = (row: Row) => this.outline?.placeOf(row)
+
+  /** Groups have opened or closed. */
+  changed = () => this.library.refreshInfiniteCache()
+
+  reload() {
+    this.added = []
+    this.held.clear()
+    this.outline?.clear()
+    this.library.purgeInfiniteCache()
+  }
+
+  add(row: Row) {
+    this.added.push(row)
+    this.rearrange()
+  }
+
+  isNew = (row: Row) => this.added.includes(row)
+
+  /** The server has it now, as the last of its rows. */
+  saved(row: Row) {
+    if (!this.isNew(row)) return
+    this.added = this.added.filter((each) => each !== row)
+    this.total++
+  }
+
+  drop(row: Row) {
+    this.added = this.added.filter((each) => each !== row)
+    this.rearrange()
+  }
+
+  /** Has the grid take its rows anew, without asking the server for them. */
+  private rearrange() {
+    this.held.clear()
+    this.library.forEachNode(({ rowIndex, data }) => data && !this.isNew(data) && this.held.set(rowIndex!, data))
+    this.library.setRowCount(this.total + this.added.length, true)
+    this.library.refreshInfiniteCache()
+  }
+
+  private takeHeld(start: number, end: number) {
+    const indices = Array.from({ length: Math.max(0, end - start) }, (_, index) => start + index)
+    const isBehind = !!this.added.length && start >= this.total
+    if (!isBehind && (!indices.length || !indices.every((index) => this.held.has(index)))) return
+    return indices.map((index) => {
+      const row = this.held.get(index)!
+      this.held.delete(index)
+      return row
+    })
+  }
+
+  private ask(request: BlockRequest, answer: Answer<Row>, fail: () => void) {
+    const succeed: Answer<Row> = (rows, total) => {
+      this.failed(false)
+      answer(rows, total)
+    }
+    const refuse = () => {
+      fail()
+      this.failed(true)
+    }
+    if (this.outline) this.outline.rows(request).then(({ rows, total }) => succeed(rows, total), refuse)
+    else this.source.getRows({ ...request, api: this.api, successCallback: succeed, failCallback: refuse })
+  }
+}

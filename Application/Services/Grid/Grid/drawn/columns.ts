@@ -1,0 +1,114 @@
+import type { CellStyle, ColDef, ColGroupDef } from 'ag-grid-community'
+import type { AppContext } from 'vue'
+import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, RowPlace, TableSettings } from '../types'
+import { withGroupColumn } from '../columnsOf'
+import { isClass, type Components } from './components'
+import { controlKeys } from './keyboard'
+import { valueOf } from './values'
+import { vueCell } from './VueCell'
+
+export interface Drawing<Row extends object> {
+  settings: TableSettings<Row>
+  components: Components
+  context: AppContext
+  placeOf(row: Row): RowPlace<Row>
+  /** The rows stand in an order and choice of our own making. */
+  outlined: boolean
+}
+
+const comparisons = {
+  text: ['contains', 'notContains', 'equals', 'notEqual', 'startsWith', 'endsWith'],
+  number: ['equals', 'notEqual', 'greaterThan', 'greaterThanOrEqual', 'lessThan', 'lessThanOrEqual', 'inRange'],
+  date: ['equals', 'notEqual', 'lessThan', 'greaterThan', 'inRange'],
+}
+const libraryFilters: Record<string, string> = { text: 'agTextColumnFilter', number: 'agNumberColumnFilter', date: 'agDateColumnFilter' }
+
+/** Our columns as the grid library wants them. */
+export function libraryColumns<Row extends object>(columns: AnyColumn<Row>[], drawing: Drawing<Row>): (ColDef<Row> | ColGroupDef<Row>)[] {
+  return withGroupColumn(columns, drawing.settings).map((column) =>
+    'children' in column
+      ? {
+          headerName: column.headerName,
+          openByDefault: column.openByDefault,
+          headerGroupComponent: column.headerGroupComponent && drawing.components.get(column.headerGroupComponent),
+          children: column.children.map((child) => ({ ...libraryColumn(child, drawing), columnGroupShow: child.columnGroupShow })),
+        }
+      : libraryColumn(column, drawing),
+  )
+}
+
+function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawing<Row>): ColDef<Row> {
+  const column: ColumnDef<Row> = { ...drawing.settings.defaultColDef, ...given } as ColumnDef<Row>
+  const { components, placeOf, outlined } = drawing
+  const paramsOf = (data: Row, value?: unknown) => ({ data, value, place: placeOf(data) })
+  const { cellStyle, editable, valueFormatter, onCellClicked, headerValueGetter } = column
+
+  return {
+    headerName: column.headerName ?? column.field,
+    headerValueGetter: headerValueGetter && (() => headerValueGetter()),
+    field: column.field as ColDef<Row>['field'],
+    colId: column.colId,
+    hide: column.hide,
+    width: column.width,
+    minWidth: column.minWidth ?? Math.min(column.width ?? 90, 90),
+    flex: column.flex,
+    wrapHeaderText: column.wrapHeaderText,
+    autoHeaderHeight: column.wrapHeaderText,
+    resizable: column.resizable ?? false,
+    sortable: column.sortable ?? false,
+    suppressMovable: column.suppressMovable,
+    suppressHeaderFilterButton: column.suppressMenu,
+    suppressHeaderMenuButton: true,
+    sort: column.sort,
+    // Ties keep the order of the rows, and outlined rows come in the right one.
+    ...(outlined && { comparator: () => 0 }),
+    ...filterOf(column, components),
+    cellDataType: false,
+    enableCellChangeFlash: true,
+    valueGetter: ({ data }) => data && valueOf(column, data, placeOf(data)),
+    valueSetter: ({ data, newValue }) => {
+      if (!column.field) return false
+      data[column.field] = newValue as Row[keyof Row & string]
+      return true
+    },
+    valueFormatter: valueFormatter && (({ data, value }) => (data ? valueFormatter(paramsOf(data, value)) : '')),
+    cellStyle: typeof cellStyle === 'function' ? ({ data, value }) => data && (cellStyle(paramsOf(data, value)) as CellStyle) : (cellStyle as CellStyle),
+    editable: typeof editable === 'function' ? ({ data }) => !!data && editable(paramsOf(data)) : (editable ?? false),
+    onCellClicked: onCellClicked && (({ data, value }) => data && onCellClicked(paramsOf(data, value))),
+    suppressKeyboardEvent: controlKeys,
+    ...editorOf(column, components),
+    ...rendererOf(column, drawing),
+    tooltipField: column.tooltipField as ColDef<Row>['tooltipField'],
+    tooltipComponent: column.tooltipComponent && components.get(column.tooltipComponent),
+  }
+}
+
+function filterOf<Row extends object>({ filter, filterParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
+  if (!filter) return { filter: false }
+  const filterOptions = comparisons[filter as keyof typeof comparisons]
+  return {
+    filter: libraryFilters[filter] ?? components.get(filter),
+    filterParams: { ...(filterOptions && { filterOptions, maxNumConditions: 2 }), ...filterParams },
+  }
+}
+
+function editorOf<Row extends object>({ cellEditor, cellEditorParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
+  return cellEditor ? { cellEditor: components.get(cellEditor), cellEditorParams } : {}
+}
+
+function rendererOf<Row extends object>({ cellRenderer, cellRendererParams = {} }: ColumnDef<Row>, drawing: Drawing<Row>): ColDef<Row> {
+  const component = componentFor(cellRenderer, drawing)
+  if (!component) return {}
+  const { innerRenderer, ...params } = cellRendererParams as { innerRenderer?: string | CellContent<Row> }
+  const inner = componentFor(innerRenderer, drawing)
+  return {
+    // A row that is still on its way has nothing to draw.
+    cellRendererSelector: ({ data }) => (data ? { component, params: { ...params, inner, place: drawing.placeOf(data) } } : undefined),
+  }
+}
+
+function componentFor<Row extends object>(renderer: string | CellContent<Row> | undefined, { components, context }: Drawing<Row>): GridComponentClass | undefined {
+  const component = typeof renderer === 'string' ? components.get(renderer) : renderer
+  if (!component || isClass(component)) return component
+  return vueCell(context, component)
+}

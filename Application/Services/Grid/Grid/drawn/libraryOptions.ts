@@ -1,0 +1,102 @@
+import type { GridOptions as LibraryOptions, RowStyle } from 'ag-grid-community'
+import type { GridOptions } from '../KestrovaTable'
+import { LoadingScreenOverlay } from '../../CellRenderers/LoadingScreenOverlay'
+import { libraryColumns, type Drawing } from './columns'
+import { enterCell } from './keyboard'
+import { theme } from './modules'
+import type { Outline } from './outline'
+import { vueCell } from './VueCell'
+
+/** A table's settings as the grid library wants them. */
+export function libraryOptions<Row extends object>(
+  drawing: Drawing<Row> & { settings: GridOptions<Row> },
+  outline: Outline<Row> | undefined,
+  isUnsaved: (row: Row) => boolean,
+): LibraryOptions<Row> {
+  const { settings, context, placeOf } = drawing
+  const paramsOf = (data: Row) => ({ data, place: placeOf(data) })
+  const onServer = settings.rows === 'server'
+  return {
+    theme,
+    columnDefs: libraryColumns(settings.columnDefs, drawing),
+    suppressFieldDotNotation: true,
+    rowHeight: settings.rowHeight,
+    headerHeight: settings.headerHeight,
+    animateRows: true,
+    tooltipShowDelay: 0,
+    suppressCellFocus: settings.suppressCellFocus,
+    // Then the Tab key goes from button to button, in the order of the page.
+    ...(settings.suppressCellFocus && { ensureDomOrder: true, processRowPostCreate: ({ eRow }) => eRow.removeAttribute('tabindex') }),
+    onCellKeyDown: enterCell,
+    context,
+
+    ...(onServer ? serverSettings(settings) : { rowData: [], alwaysPassFilter: outline && (() => true) }),
+    getRowId: rowKey(settings, outline, placeOf),
+
+    pagination: settings.pagination,
+    paginationPageSize: settings.paginationPageSize,
+    paginationAutoPageSize: settings.paginationAutoPageSize,
+    paginationPageSizeSelector: false,
+
+    editType: settings.editType,
+    stopEditingWhenCellsLoseFocus: true,
+    rowSelection: settings.rowSelection && selections[settings.rowSelection],
+
+    loading: false,
+    loadingOverlayComponent: LoadingScreenOverlay,
+    loadingOverlayComponentParams: settings.loadingOverlayComponentParams,
+    overlayComponentParams: {
+      noRows: { overlayText: settings.noRowsMessage ?? 'There is nothing here yet.' },
+      noMatchingRows: { overlayText: 'Nothing matches the filter.' },
+    },
+
+    getRowStyle: settings.getRowStyle && (({ data }) => data && (settings.getRowStyle!(paramsOf(data)) as RowStyle)),
+    rowClassRules: { 'grid-row-waiting': ({ data }) => !data, 'grid-row-unsaved': ({ data }) => !!data && isUnsaved(data) },
+    onRowClicked: settings.onRowClicked && (({ data }) => data && settings.onRowClicked!(paramsOf(data))),
+
+    ...(outline && settings.detailCellRenderer && details(settings, outline, placeOf, context)),
+    ...settings.library,
+  }
+}
+
+const selections = {
+  single: { mode: 'singleRow', checkboxes: false, enableClickSelection: true },
+  multiple: { mode: 'multiRow', checkboxes: false, headerCheckbox: false },
+} as const
+
+function serverSettings<Row extends object>(settings: GridOptions<Row>): LibraryOptions<Row> {
+  return {
+    rowModelType: 'infinite',
+    cacheBlockSize: settings.cacheBlockSize ?? (settings.pagination ? settings.paginationPageSize : 100),
+    maxBlocksInCache: settings.maxBlocksInCache,
+    // While somebody scrolls past, only the rows where the scrolling rests are worth a request.
+    maxConcurrentDatasourceRequests: settings.maxConcurrentDatasourceRequests ?? 10,
+    blockLoadDebounceMillis: 80,
+  }
+}
+
+/** Rows that can be selected, edited or opened are known by their key, whatever loads or moves. */
+function rowKey<Row extends object>(settings: GridOptions<Row>, outline: Outline<Row> | undefined, placeOf: Drawing<Row>['placeOf']): LibraryOptions<Row>['getRowId'] {
+  const keys = new WeakMap<Row, string>()
+  let newRows = 0
+  if (outline) return ({ data }) => outline.masterOf(data) ? `detail of ${placeOf(outline.masterOf(data)!).key}` : placeOf(data).key
+  const primaryKey = 'field' in settings.columnDefs[0]! ? settings.columnDefs[0].field : undefined
+  if (!settings.rowSelection || !primaryKey) return undefined
+  return ({ data }) => {
+    const known = placeOf(data).key || String(data[primaryKey] ?? keys.get(data) ?? `new row ${++newRows}`)
+    keys.set(data, known)
+    return known
+  }
+}
+
+function details<Row extends object>(settings: GridOptions<Row>, outline: Outline<Row>, placeOf: Drawing<Row>['placeOf'], context: Drawing<Row>['context']): LibraryOptions<Row> {
+  const { detailCellRenderer, detailRowHeight = 100, rowHeight } = settings
+  return {
+    isFullWidthRow: ({ rowNode }) => !!rowNode.data && !!outline.masterOf(rowNode.data),
+    getRowHeight: ({ data }) => (data && outline.masterOf(data) ? detailRowHeight : rowHeight),
+    fullWidthCellRenderer: vueCell(context, ({ data }: { data: Row }) => {
+      const master = outline.masterOf(data)!
+      return detailCellRenderer!({ data: master, value: undefined, place: placeOf(master) })
+    }),
+  }
+}
