@@ -10,7 +10,7 @@ const forbid = (names) => [
   'error',
   {
     patterns: [
-      ...(names.length ? [{ group: names.flatMap((name) => [`${aliases[name]}/*`, `**/${name}/**`]), caseSensitive: true, message: 'Imports point the other way (see ARCHITECTURE.md).' }] : []),
+      ...(names.length ? [{ group: names.flatMap((name) => [`\\${aliases[name]}/**`, `**/${name}/**`]), caseSensitive: true, message: 'Imports point the other way (see ARCHITECTURE.md).' }] : []),
       { group: ['vue-router'], message: 'Screens navigate through #framework/navigation.' },
     ],
   },
@@ -49,5 +49,7 @@ export default ts.config(
     files: ['sandbox/**'],
     rules: { 'no-restricted-imports': forbid(layers.flat().filter((layer) => layer !== 'Contract')) },
   },
+  // The page of samples is a front end of its own, built of the app's parts.
+  { files: ['sandbox/samples/**'], rules: { 'no-restricted-imports': forbid([]) } },
   { files: ['tests/**', 'scripts/**', '*.js', '*.ts'], rules: { 'no-restricted-globals': 'off' } },
 )

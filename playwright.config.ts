@@ -4,6 +4,7 @@ import { defineConfig } from '@playwright/test'
 export default defineConfig({
   testDir: 'tests',
   testMatch: '**/*.spec.ts',
+  globalSetup: './tests/build-samples.ts',
   fullyParallel: true,
   workers: 4,
   // Generous, since other work may keep the machine busy.
