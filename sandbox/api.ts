@@ -45,9 +45,15 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     return true
   }
   const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, { files, onPhone: request.socket.localPort === firstPort }, asSent)
-  if (fault?.kind === 'lost') request.socket.destroy()
+  if (fault?.kind === 'lost') lose(response)
   else send(response, reply)
   return true
+}
+
+/** The reply breaks off behind its head: a browser sends a call again by itself that got nothing at all. */
+function lose(response: ServerResponse) {
+  response.writeHead(200, { 'Content-Length': 1000 })
+  response.write(' ', () => response.destroy())
 }
 
 async function answer(members: UnifyRequest, from: Pick<Call, 'files' | 'onPhone'>, asSent: boolean): Promise<Answered<unknown>> {

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { AttestationForm, AttestationQuestion, EmpActivity, ReportActivityParams, Signature } from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
+import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
@@ -45,9 +46,14 @@ export default function AddActivitySelfReportCtrl() {
     validate,
     addActivity,
   })
+  let started = false
   let sending = false
 
-  void service('UI').masked(load)
+  // Loaded again, the form would lose what has been entered.
+  onContext(() => {
+    if (!started) void service('UI').masked(load)
+    started = true
+  })
   return screen
 
   async function load() {

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test'
+import { dayjs, serverDay } from '#framework/dates'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const send = (page: Page) => page.getByRole('button', { name: 'Add Activity', exact: true })
+const enter = (page: Page, minutes: string, date = serverDay()) =>
+  page.getByLabel('Duration').fill(minutes).then(() => page.getByLabel('When did this occur?').fill(date))
+
+/** How many activities the member has added since the timeline was last open. */
+async function expectNew(page: Page, count: number) {
+  await page.goto('/dashboard/')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect(page.getByRole('listitem').filter({ hasText: 'Timeline' })).toHaveText(count ? `Timeline${count}` : 'Timeline')
+}
+
+test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
+
+test('three taps, a number and a date report an activity; an impatient tap reports none again', async ({ page, fault }) => {
+  await page.goto('/dashboard/')
+  await page.getByRole('button', { name: 'Add activity' }).click()
+  await page.getByText('Meditation').click()
+  await enter(page, '20')
+  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 500 })
+  await send(page).dblclick({ force: true })
+  await expect(page).toHaveURL('/add-activity/done')
+  await expectNew(page, 1)
+})
+
+test('the form says what is wrong with an amount or a date', async ({ page }) => {
+  await page.goto('/add-activity/self-report/6')
+  const message = page.getByRole('alert')
+  await page.getByLabel('Unit').selectOption('hours')
+  await page.getByLabel('Duration').fill('3.5')
+  await send(page).click()
+  await expect(message).toHaveText('The amount of hours you entered is too large')
+  await page.getByLabel('Duration').fill('3')
+  await send(page).click()
+  await expect(message).toHaveText('Please enter a date for this activity')
+  await page.getByLabel('When did this occur?').pressSequentially('0231')
+  await send(page).click()
+  await expect(message).toHaveText('Please enter a valid date')
+
+  const days = { 'You may not log activities in the future': 1, 'You may only report activities within the last year': -370 }
+  for (const [text, fromToday] of Object.entries(days)) {
+    await page.getByLabel('When did this occur?').fill(serverDay(dayjs().add(fromToday, 'day')))
+    await send(page).click()
+    await expect(message).toHaveText(text)
+  }
+  await page.goto('/add-activity/self-report/10')
+  await page.getByLabel('When did this occur?').fill(serverDay(dayjs().add(-500, 'day')))
+  await send(page).click()
+  await expect(message).toHaveText('You may only report activities when you were eligible')
+})
+
+test('an amount that the field refuses is not sent as another', async ({ page }) => {
+  await page.goto('/add-activity/self-report/6')
+  await enter(page, '-5')
+  await send(page).click()
+  await expect(page.getByRole('alert')).toHaveText('Please enter 0 or more')
+  await expect(page.getByLabel('Duration')).toBeFocused()
+  await expectNew(page, 0)
+})
+
+test('a lost reply records the activity once', async ({ page, fault }) => {
+  await page.goto('/add-activity/self-report/6')
+  await enter(page, '20')
+  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
+  await send(page).click()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page).toHaveURL(/dashboard/)
+  await expectNew(page, 1)
+})
+
+test('a link fills in today; only a tapped notification reports at once', async ({ page, phone }) => {
+  await page.goto('/add-activity/self-report/6/true')
+  await expect(page.getByLabel('When did this occur?')).toHaveValue(serverDay())
+  await expectNew(page, 0)
+
+  await phone.send('pushTap', { actionId: 'tap', notification: { data: { target: 'add-activity/self-report/6/true' } } })
+  await expect(page).toHaveURL('/add-activity/done')
+  await page.goBack()
+  await expectNew(page, 1)
+})
+
+test('a place can be chosen or typed', async ({ page }) => {
+  await page.goto('/add-activity/method/1')
+  await page.getByRole('button', { name: 'Manually Report It' }).click()
+  const place = page.getByLabel('Choose or Enter the name of the Location')
+  await place.fill('pool')
+  await page.getByRole('option', { name: 'Harbor Pool' }).click()
+  await expect(place).toHaveValue('Harbor Pool')
+  await place.fill('My garage')
+  await page.getByLabel('When did this occur?').fill(serverDay())
+  const sent = page.waitForRequest(/AddReportActivity/)
+  await send(page).click()
+  expect((await sent).postDataJSON()).toMatchObject({ properties: [{ BaseUnitID: 1, Value: 1, Title: 'My garage' }], reportingType: 'SelfReported' })
+})
+
+test('one way to report opens at once, and Back does not stop at the list of ways', async ({ page }) => {
+  await page.goto('/moreactivity')
+  await page.getByRole('link', { name: 'Drinking Water' }).click()
+  await expect(page.getByLabel('How many glasses?')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('link', { name: 'Drinking Water' })).toBeVisible()
+
+  await page.getByRole('link', { name: 'Health Fair' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('There is no way to report this activity. Please contact support.')
+  await page.goto('/add-activity/method/99')
+  await expect(page).toHaveURL(/dashboard/)
+})
