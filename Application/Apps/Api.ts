@@ -1,7 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
-import { leadFailedCalls } from './Web/failedCalls'
+import { tellFailedCalls } from './Web/failedCalls'
 
 export class Api extends AbstractApp {
   static moduleName = 'kestrova'
@@ -16,7 +16,7 @@ export class Api extends AbstractApp {
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(leadFailedCalls)
+    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls)
   }
 
   appConfig = () => {

@@ -2,8 +2,8 @@ import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 
-/** A failed call is told in a message, several together in one; a lost session leads to the log-in page and back. */
-export function leadFailedCalls() {
+/** A failed call is told in a message; several together in one. */
+export function tellFailedCalls() {
   let telling = false
   consequences.failure = ({ opt }) => {
     if (telling) return
@@ -14,6 +14,10 @@ export function leadFailedCalls() {
         : ['An error has occurred', 'Please try again.']
     service('UI').ShowAlert(text, title, () => (telling = false))
   }
+}
+
+/** A lost session leads to the log-in page, which knows the way back. */
+export function leadToLogin() {
   consequences.lostSession = () => {
     const { path } = navigation.current
     if (!path.startsWith('/login')) navigation.openPage(`/login?return=${encodeURIComponent(path)}`)
