@@ -19,7 +19,8 @@ export function tellFailedCalls() {
 /** A lost session leads to the log-in page, which knows the way back. */
 export function leadToLogin() {
   consequences.lostSession = () => {
-    const { path } = navigation.current
-    if (!path.startsWith('/login')) navigation.openPage(`/login?return=${encodeURIComponent(path)}`)
+    const { name, params, path } = navigation.current
+    if (path.startsWith('/login')) return
+    navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
   }
 }

@@ -1,5 +1,4 @@
 import { utility } from '#app/Utility'
-import type { RootData } from '#contract/Menu'
 import { root } from '#framework/root'
 
 type Kind = 'string' | 'obj'
@@ -19,12 +18,6 @@ export interface MobileStorage {
 declare module '#framework/modules' {
   interface Services {
     MobileStorage: MobileStorage
-  }
-}
-
-declare module '#framework/root' {
-  interface Root {
-    RootData?: Partial<RootData>
   }
 }
 

@@ -11,12 +11,6 @@ import { composeRequest, signRequest, snapshot, toHttp } from './request'
 import { endPendingRetry, untilRetry } from './retries'
 import type { ErrorHandler } from './UnifyAPI'
 
-declare module '#framework/root' {
-  interface Root {
-    RefreshBadgeCounts?: () => void
-  }
-}
-
 export interface Call {
   endpoint: EndpointName
   params?: Record<string, unknown> | null

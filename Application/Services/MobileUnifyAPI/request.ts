@@ -7,13 +7,6 @@ import { root } from '#framework/root'
 import type { HttpRequest } from '#platform/http'
 import { settings } from '#settings'
 
-declare module '#framework/root' {
-  interface Root {
-    /** The origin of the server's API and content. */
-    APIServerDomain?: string
-  }
-}
-
 const minute = 60_000
 let zone = ''
 let zoneAskedAt = -minute
