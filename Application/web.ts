@@ -1,20 +1,49 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Web } from './Apps/Web'
+import { AddActivity } from './Controllers/AddActivity'
+import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
+import { Branding } from './Services/Branding'
+import { Geo } from './Services/Geo'
 import { KvCookies } from './Services/KvCookies'
+import { Menu } from './Services/Menu'
 import { MiniCache } from './Services/MiniCache'
 import { MobileTransitions } from './Services/MobileTransitions'
 import { MobileUnifyAPI } from './Services/MobileUnifyAPI'
+import { Portal } from './Services/Portal'
 import { UITabs as ScrollHash } from './Services/ScrollHash'
-import { UITabs } from './Services/UITabs'
 import { UIKit } from './Services/UIKit'
+import { UITabs } from './Services/UITabs'
+import { ViewUtilities } from './Services/ViewUtilities'
 import { start } from './start'
 
-registerAll([Global, Help, HelpIcon, HelpText, Resources, ScrollHash, UIKit, UITabs, KvCookies, MiniCache, MobileTransitions, MobileUnifyAPI, Web])
+// The order counts: the class files of the features replace the places that the console keeps for them.
+registerAll([
+  Console,
+  AddActivity,
+  Global,
+  Help,
+  Resources,
+  HelpIcon,
+  HelpText,
+  ViewUtilities,
+  UIKit,
+  Branding,
+  Geo,
+  KvCookies,
+  Menu,
+  MiniCache,
+  MobileTransitions,
+  MobileUnifyAPI,
+  Portal,
+  ScrollHash,
+  UITabs,
+  Web,
+])
 
 start(['help-dialogs', 'message-boxes'])

@@ -2,6 +2,7 @@ import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
 import { tellFailedCalls } from './Web/failedCalls'
+import { chooseFrame } from './Web/frames'
 
 export class Api extends AbstractApp {
   static moduleName = 'kestrova'
@@ -9,18 +10,21 @@ export class Api extends AbstractApp {
   static requires = [
     'kestrova.services',
     'kestrova.services.unifyapi',
-    'kestrova.services.uitabs',
+    'kestrova.services.menu',
+    'kestrova.services.kvcookies',
+    'kestrova.services.portal',
     'kestrova.services.scrollhash',
+    'kestrova.services.uitabs',
+    'kestrova.controllers',
     'kestrova.controllers.support',
     'kestrova.controllers.resources',
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls)
+    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls).config(chooseFrame)
   }
 
   appConfig = () => {
-    navigation.state('app', { abstract: true, url: '', views: { '@': { templateUrl: 'Templates/frame.api', first: true } } })
     navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
     new RoutingStateBuilder().registerStates(navigation)
     navigation.otherwise('/dashboard/')

@@ -1,6 +1,8 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
+import { memberScreens } from '#app/Screens/members'
+import { defineMissing } from '#app/Screens/register'
 import { local } from './Local'
 import { appRun } from './Mobile/appRun'
 import { leadFailedCalls } from './Mobile/failedCalls'
@@ -107,6 +109,7 @@ export class Mobile extends AbstractApp {
       views: { menuContent: { templateUrl: 'Templates/tosprivacy.app', controller: 'TOSPrivacyCtrl' } },
     })
     new RoutingStateBuilder().registerStates(navigation)
+    defineMissing(memberScreens)
     navigation.otherwise('/dashboard/')
   }
 

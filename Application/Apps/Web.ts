@@ -1,7 +1,13 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
-import { RoutingStateBuilder } from '#framework/states'
+import { ownCalls } from '#app/Services/MobileUnifyAPI/context'
+import { followOtherPages } from '#app/Services/Portal/context'
+import { administrationScreens } from '#app/Screens/administration'
+import { memberScreens } from '#app/Screens/members'
+import { registerScreens } from '#app/Screens/register'
+import { workstationScreens } from '#app/Screens/workstation'
 import { leadToLogin, tellFailedCalls } from './Web/failedCalls'
+import { chooseFrame } from './Web/frames'
 
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
@@ -9,20 +15,25 @@ export class Web extends AbstractApp {
   static requires = [
     'kestrova.services',
     'kestrova.services.unifyapi',
-    'kestrova.services.uitabs',
+    'kestrova.services.menu',
+    'kestrova.services.branding',
+    'kestrova.services.kvcookies',
+    'kestrova.services.portal',
     'kestrova.services.scrollhash',
-    'kestrova.controllers.support',
+    'kestrova.services.uitabs',
+    'kestrova.controllers',
+    'kestrova.controllers.addactivity',
     'kestrova.controllers.resources',
+    'kestrova.controllers.support',
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls).config(leadToLogin)
+    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls).config(leadToLogin).config(chooseFrame)
   }
 
   appConfig = () => {
-    navigation.state('app', { abstract: true, url: '', views: { '@': { templateUrl: 'Templates/frame.web', first: true } } })
-    navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
-    new RoutingStateBuilder().registerStates(navigation)
-    navigation.otherwise('/dashboard/')
+    registerScreens({ ...memberScreens, ...administrationScreens, ...workstationScreens })
+    navigation.otherwise('/route')
+    ownCalls.includes = followOtherPages()
   }
 }

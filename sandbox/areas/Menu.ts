@@ -6,6 +6,7 @@ import { linksFor } from '../data/externalLinks'
 import { menuFor, workstationMenu } from '../data/menu'
 import { brandOf, organizationOf, organizations, partners } from '../data/organizations'
 import { people } from '../data/people'
+import { recommendations } from '../data/portal'
 import { baseUnits } from '../data/units'
 import { individual, may, realIndividual } from '../who'
 
@@ -34,7 +35,7 @@ export const menu: Answers = {
       ExternalLinks: linksFor(Individual),
       menu: key === 'workstation' ? workstationMenu() : menuFor(RealIndividual, Individual, organization),
       isDevDb: true,
-      ShowNPS: may(RealIndividual, 'org-admin'),
+      ShowNPS: may(RealIndividual, 'org-admin') && !recommendations.current.has(RealIndividual.EmployeeID),
       ...(isStaff && {
         Partners: partners.current,
         UsersByPermission: Object.fromEntries(

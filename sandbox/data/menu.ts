@@ -47,7 +47,7 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
 function organizationEntries(real: Individual): MenuItem[] {
   const items = [
     entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
-    entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'person_alert' }),
+    entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'icon-warning' }),
     entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', { ...consoleOnly, OtherStateNames: ['app.eligibility_uploadreview'] }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
     entry('Report for Others', 'app.addactivityadminreport', 'post_add', { ...consoleOnly, OtherStateNames: ['app.addactivityreview'] }),
@@ -65,7 +65,7 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('Surveys', 'app.reports.surveys', 'assignment', consoleOnly),
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
-  if (may(real, 'admin-reporting')) items.splice(5, 0, entry('Reports', '', 'analytics', { ...consoleOnly, items: reports }))
+  if (may(real, 'admin-reporting')) items.splice(5, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
   if (may(real, 'kestrova-admin-tools')) {
     items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))
   }

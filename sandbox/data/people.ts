@@ -12,7 +12,7 @@ const orgAdmin = [
   'surveys-reports', 'is-reports', 'chat-moderation', 'edit-resources',
 ]
 const staff = [
-  ...orgAdmin, 'kestrova-admin', 'kestrova-admin-tools', 'kestrova-workstation-docs', 'kestrova-workstation-whitelist',
+  ...orgAdmin, 'partner-admin', 'kestrova-admin', 'kestrova-admin-tools', 'kestrova-workstation-docs', 'kestrova-workstation-whitelist',
   'kestrova-gift-orders', 'manage-orgs', 'manage-users', 'change-billing-plan', 'change-commissions', 'view-commissions',
   'change-discounts', 'refund-escrow', 'edit-plan-internal', 'edit-help-item-internal', 'edit-fulfillment-defaults-internal',
 ]

@@ -1,3 +1,4 @@
+import type { ActAsEndpoints } from './ActAs'
 import type { AddActivityEndpoints } from './AddActivity'
 import type { AuthEndpoints } from './Auth'
 import type { CrudEndpoint, CrudEndpoints } from './Crud'
@@ -6,6 +7,7 @@ import type { HelpEndpoints } from './Help'
 import type { MenuEndpoints } from './Menu'
 import type { MobileAppEndpoints } from './MobileApp'
 import type { MyBenefitsEndpoints } from './MyBenefits'
+import type { PortalEndpoints } from './Portal'
 import type { ResourcesEndpoints } from './Resources'
 import type { TimelineEndpoints } from './Timeline'
 
@@ -14,7 +16,8 @@ import type { TimelineEndpoints } from './Timeline'
  * list joins.
  */
 export interface Endpoints
-  extends AddActivityEndpoints,
+  extends ActAsEndpoints,
+    AddActivityEndpoints,
     AuthEndpoints,
     CrudEndpoints,
     DashboardEndpoints,
@@ -22,6 +25,7 @@ export interface Endpoints
     MenuEndpoints,
     MobileAppEndpoints,
     MyBenefitsEndpoints,
+    PortalEndpoints,
     ResourcesEndpoints,
     TimelineEndpoints {}
 

@@ -88,10 +88,13 @@ class Navigation {
     return this.router.replace(pathname + search + hash)
   }
 
-  /** Opens a state; parameters that its address has no place for travel beside it, as plain JSON. */
+  /**
+   * Opens a state; parameters that its address has no place for travel beside it, as plain JSON. A name that no state
+   * has leads where such an address does.
+   */
   async go(name: string, params: Params = {}, options: GoOptions = {}) {
     const state = states.get(name)
-    if (!state) throw new Error(`no state ${name}`)
+    if (!state) return this.goToPath(this.fallback() || '/', options)
     const addressed = [...state.pathNames, ...state.queryNames]
     const beside = Object.fromEntries(Object.entries(params).filter(([key]) => !addressed.includes(key)))
     await this.move(locationOf(state, params), JSON.parse(JSON.stringify(beside)) as Params, options)

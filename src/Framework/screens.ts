@@ -43,6 +43,9 @@ const code = new Map<ViewRecord, { template: Component; controller?: Controller 
 let shownLeaf = ''
 let count = 0
 
+/** What stands in a screen's place while it isn't known whether the person may enter, and where they may not. */
+export const standIns: { waiting?: Component; refused?: Component } = {}
+
 /** Values and operations of the screen that this template belongs to. */
 export function useScreen<T extends object>(): T {
   return inject(context)!.screen as T
@@ -146,8 +149,12 @@ function createScreen({ name: state, record }: State, params: Params, animated: 
       let scrolled = 0
       onActivated(() => area.value && (area.value.scrollTop = scrolled))
       const onScroll = () => (scrolled = area.value?.scrollTop ?? 0)
+      const drawn = () => {
+        const allowed = record.allowed ? record.allowed() : true
+        return allowed ? content : allowed === false ? standIns.refused : standIns.waiting
+      }
       return () =>
-        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, h(content))
+        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, h(drawn() ?? 'div'))
     },
   })
   return { key, state, params, frame, kept: frame || keeps, component: markRaw(component) }

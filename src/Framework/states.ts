@@ -26,8 +26,10 @@ export interface StateRecord extends Partial<ViewRecord> {
   /** True: its parameters leave the address, the history and all that reads them once the screen has them. */
   secret?: boolean
   pageTitle?: string
-  /** Whether the signed-in person may enter. */
-  allowed?: () => boolean
+  /** The state above it, where its name doesn't say so. */
+  parent?: string
+  /** Whether the signed-in person may enter; nothing while that isn't known yet. */
+  allowed?: () => boolean | undefined
 }
 
 export type Params = Record<string, unknown>
@@ -42,6 +44,8 @@ export interface State {
   queryNames: string[]
 }
 
+const nameAbove = (name: string, record?: StateRecord) => record?.parent ?? name.slice(0, Math.max(0, name.lastIndexOf('.')))
+
 const parameter = /\{(\w+)(?::[^}]+)?\}|:(\w+)/g
 
 /** The defined states, in the order of their definition. */
@@ -50,7 +54,7 @@ export const states = new Map<string, State>()
 /** Defines a state; a name can't be defined twice. */
 export function defineState(name: string, record: StateRecord): State {
   if (states.has(name)) throw new Error(`state ${name} is already defined`)
-  const parent = states.get(name.slice(0, Math.max(0, name.lastIndexOf('.'))))
+  const parent = states.get(nameAbove(name, record))
   const [path = '', query = ''] = (record.url ?? '').split('?')
   const url = path.startsWith('^') ? path.slice(1) : (parent?.url ?? '') + path
   const state = {
@@ -70,8 +74,9 @@ export const routePattern = (state: State) =>
 
 /** The state and those above it, outermost first. */
 export function chainOf(name: string): State[] {
-  const parts = name.split('.')
-  return parts.map((_, index) => states.get(parts.slice(0, index + 1).join('.'))).filter((state) => !!state)
+  const state = states.get(name)
+  const above = nameAbove(name, state?.record)
+  return [...(above ? chainOf(above) : []), ...(state ? [state] : [])]
 }
 
 export type AvailableRouteStates = Map<string, StateRecord>

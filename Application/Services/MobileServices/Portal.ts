@@ -1,11 +1,14 @@
 import { service } from '#framework/modules'
 
-/** The phone's stand-in for the console's portal. */
+/** The console's portal. The phone has a stand-in that only clears the cookies. */
 export interface Portal {
-  empty: false
+  /** The phone's stand-in. */
+  empty?: false
   clearElevatedPermissionCookies(): void
-  /** Tells where to get the app (console). */
-  ShowAppDownloadDialog?(text?: string): void
+  ShowAppDownloadDialog?(intro?: string): void
+  SendAppLinkText?(employerID?: number): Promise<void>
+  showAdminTools?(): boolean
+  toggleShowAdminTools?(): void
 }
 
 declare module '#framework/modules' {

@@ -3,6 +3,7 @@ import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { readText, sendRequest } from '#platform/http'
+import { ownCalls } from './context'
 import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
 import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
@@ -39,6 +40,7 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   const cookies = endpoint === handleEndpoint ? undefined : await cookiesWithHandle()
   if (context.aborted) return undefined
   if (cookies === null) return null
+  if (cookies && !ownCalls.includes(endpoint, cookies)) return undefined
 
   const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
   if (kept) return kept

@@ -1,4 +1,11 @@
+import type { EndpointName } from '#contract/endpoints'
+import type { CookieBundle } from '#contract/envelope'
+
 let context = new AbortController()
+
+/** A build whose pages share their cookies says here whether a call still belongs to what its page shows. */
+export const ownCalls: { includes(endpoint: EndpointName, cookies: CookieBundle): boolean } = { includes: () => true }
+
 
 /**
  * A signed-in context begins with each sign-in, each change of the member acted for, and each log-out of a signed-in

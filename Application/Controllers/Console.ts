@@ -1,0 +1,33 @@
+import { AbstractController } from '#framework/components'
+import { administrationScreens } from '#app/Screens/administration'
+import { memberScreens } from '#app/Screens/members'
+import { poolScreens } from '#app/Screens/register'
+import { workstationScreens } from '#app/Screens/workstation'
+
+/** The frame of the console, of the staff's workstation and of embedded pages; and a place for each screen of the first two. */
+export class Console extends AbstractController {
+  static moduleName = 'kestrova.controllers'
+  static requires = ['kestrova.services']
+  static apps = ['web', 'api']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('MenuCtrl', () => import('./Console/MenuCtrl'))
+      .controller('RouteCtrl', () => import('./Console/RouteCtrl'))
+
+    this.registerAvailableRouteState('app', { url: '', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
+    if (Environment.purpose === 'web') this.registerScreens()
+  }
+
+  registerScreens() {
+    this.registerAvailableRouteState('login', { url: '/login', pageTitle: 'Kestrova - Login', views: { '@': { templateUrl: 'Templates/to-come' } } })
+    this.registerAvailableRouteState('app.route', { url: '/route', views: { '@app': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
+    poolScreens(memberScreens)
+    poolScreens(administrationScreens)
+    this.registerAvailableRouteState('app.inactive', { url: '/inactive-account', views: { 'inactive@app': { templateUrl: 'Templates/inactive' } } })
+
+    this.registerAvailableRouteState('workstation', { url: '/workstation', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
+    this.registerAvailableRouteState('workstation.route', { url: '', views: { '@workstation': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
+    poolScreens(workstationScreens)
+  }
+}

@@ -1,0 +1,78 @@
+import type { Screen, Screens } from './register'
+
+/** Screens of those who run a programme keep what was typed and filtered while others show. */
+const kept = (permission: string, url: string, title: string, more: Partial<Screen> = {}): Screen => ({ url, title, sticky: true, permission, ...more })
+const organization = (url: string, title: string, more?: Partial<Screen>) => kept('org-admin', url, title, more)
+const report = (url: string, title: string, more?: Partial<Screen>) => kept('admin-reporting', url, title, more)
+const rebuilt = { sticky: false }
+
+export const administrationScreens: Screens = {
+  'app.manage_organizations': kept('partner-admin', '/manage-organizations', 'Organizations'),
+  'app.partnersettings': kept('partner-admin', '/partner-settings', 'Partner Settings'),
+  'app.partnersettings.profile': kept('partner-admin', '/profile', 'Partner Profile'),
+  'app.partnersettings.sso': kept('partner-admin', '/sso', 'Single Sign-On'),
+  'app.partnersettings.sso.create': kept('partner-admin', '/new', 'New Single Sign-On Source'),
+  'app.partnersettings.sso.edit': kept('partner-admin', '/edit/:authSourceID', 'Single Sign-On Source'),
+
+  'app.implementation': organization('/implementation', 'Implementation'),
+  'app.manage_users': organization('/manage-users', 'Manage Users'),
+  'app.eligibility_upload': organization('/eligibility-upload', 'Eligibility Upload'),
+  'app.eligibility_uploadreview': organization('/eligibility-upload/review/:eligibilityFileID', 'Review Eligibility File', rebuilt),
+  'app.custom_eligibility_endpoints': kept('kestrova-admin-tools', '/custom-eligibility-endpoints', 'Custom Eligibility Endpoints'),
+  'app.marketing': organization('/communications', 'Communications', { view: 'communications' }),
+  'app.billing': organization('/billing', 'Billing'),
+  'app.escrow': organization('/escrow', 'Escrow'),
+
+  'app.addactivityadminreport': { url: '/add-activity/admin-report/:activitytypeid', view: 'addactivity_adminreport', title: 'Admin Report Activity', permission: 'admin-reporting' },
+  'app.addactivityreview': { url: '/add-activity/review/:activityFileIDLong', view: 'addactivity_review', title: 'Admin Report Activity', permission: 'admin-reporting', ...rebuilt },
+  'app.challenges.create': { url: '/new', view: 'challenges_create', title: 'New Challenge' },
+  'app.challenges.edit': { url: '/edit/:challengeIDLong', view: 'challenges_edit', title: 'Edit Challenge' },
+  'app.events.create': { url: '/new', view: 'events_create', title: 'New Event', permission: 'event-management' },
+  'app.events.edit': { url: '/edit/:eventSeriesIDLong', view: 'events_edit', title: 'Edit Event', permission: 'event-management' },
+  'app.surveys.create': { url: '/new', view: 'survey_create', title: 'New Survey', permission: 'survey-management' },
+  'app.surveys.edit': { url: '/edit/:surveyIDLong', view: 'survey_edit', title: 'Edit Survey', permission: 'survey-management' },
+  'app.myhealth.create': { url: '/new', view: 'myhealth_create', title: 'New Health Assessment', permission: 'survey-management' },
+  'app.myhealth.edit': { url: '/edit/:surveyIDLong', view: 'myhealth_edit', title: 'Edit Health Assessment', permission: 'survey-management' },
+
+  'app.companysettings': organization('/company-settings', 'Settings'),
+  'app.companysettings.profile': organization('/profile', 'Organization Profile', { view: 'companysettings_profile' }),
+  'app.companysettings.contacts': organization('/contacts', 'Contact Info', { view: 'companysettings_contacts' }),
+  'app.companysettings.deactivate': organization('/deactivate', 'Deactivation', { view: 'companysettings_deactivate' }),
+  'app.companysettings.integrations': organization('/integrations', 'Integrations', { view: 'companysettings_integrations' }),
+  'app.companysettings.provider': organization('/integration/:integrationID', 'Integration', { view: 'companysettings_integrations_provider' }),
+  'app.companysettings.login': organization('/login-settings', 'Login Settings', { view: 'companysettings_login' }),
+  'app.companysettings.sso': organization('/sso', 'Single Sign-On', { view: 'companysettings_sso' }),
+  'app.companysettings.sso.create': organization('/new', 'New Single Sign-On Source'),
+  'app.companysettings.sso.edit': organization('/edit/:authSourceID', 'Single Sign-On Source'),
+  'app.companysettings.sftp': organization('/sftp', 'SFTP', { view: 'companysettings_sftp' }),
+  'app.companysettings.sftp.pagetwo': organization('/files', 'SFTP Files'),
+  'app.companysettings.benefitplans': organization('/benefit-plans', 'Benefit Plans', { view: 'companysettings_benefitplans' }),
+  'app.companysettings.communicationorgprefs': organization('^/communication-org-preferences/:tab', 'Communication Preferences', { view: 'companysettings_communicationorgprefs' }),
+  'app.companysettings.products': organization('/products', 'Products', { view: 'companysettings_products' }),
+  'app.companysettings.products.challenges': organization('/challenges', 'Challenges'),
+  'app.companysettings.products.corporaterates': organization('/corporate-rates', 'Corporate Rates and Deals'),
+  'app.companysettings.products.events': organization('/events', 'Events'),
+  'app.companysettings.products.goals': organization('/goals', 'Goals'),
+  'app.companysettings.products.learn': organization('/learn', 'Learn'),
+  'app.companysettings.products.myhealth': organization('/my-health', 'My Health'),
+  'app.companysettings.products.requirements': organization('/requirements', 'Requirements'),
+  'app.companysettings.products.resources': organization('/resources', 'Resources'),
+  'app.companysettings.products.rewards': organization('/rewards', 'Rewards'),
+  'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
+
+  'app.reports': report('/reports', 'Reports'),
+  'app.reports.individuals': report('/individuals', 'Individuals Report', { view: 'reports_individuals' }),
+  'app.reports.requirements': report('/requirements', 'Requirements Report', { view: 'reports_requirements', ...rebuilt }),
+  'app.reports.requirement': report('/requirements/:challengeIDLong', 'Requirement Report', { view: 'reports_requirement', ...rebuilt }),
+  'app.reports.activities': report('/activities', 'Activities Report', { view: 'reports_activities' }),
+  'app.reports.usage': report('/usage', 'Usage Report', { view: 'reports_usage' }),
+  'app.reports.rewards': report('/rewards', 'Rewards Report', { view: 'reports_rewards' }),
+  'app.reports.disbursements': report('/disbursements', 'Disbursements Report', { view: 'reports_disbursements' }),
+  'app.reports.approvals': report('/approvals', 'Approvals Report', { view: 'reports_approvals' }),
+  'app.reports.challenges': report('/challenges', 'Challenges Report', { view: 'reports_challenges' }),
+  'app.reports.events': report('/events', 'Events Report', { view: 'reports_events' }),
+  'app.reports.surveys': report('/surveys', 'Surveys Report', { view: 'reports_surveys' }),
+  'app.reports.survey': report('/surveys/:surveyIDLong', 'Survey Report', { view: 'reports_survey', ...rebuilt }),
+  'app.reports.healthcard': report('/healthcard', 'HealthCard Report', { view: 'reports_healthcard', ...rebuilt }),
+  'app.reports.custom': report('/custom', 'Custom Reports', { view: 'reports_custom', ...rebuilt }),
+}

@@ -1,0 +1,13 @@
+import { AbstractService } from '#framework/components'
+import { createConsolePortal } from './Portal/Portal'
+
+export class Portal extends AbstractService {
+  static moduleName = 'kestrova.services.portal'
+  static requires = ['kestrova.services']
+  static apps = ['web', 'api']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .factory('Portal', createConsolePortal)
+  }
+}

@@ -1,0 +1,24 @@
+import type { FoundIndividual } from '#contract/ActAs'
+import type { ParamsOf } from '#contract/endpoints'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+
+/** The organisations whose name holds the text, from three letters on. */
+export function refreshOrgs(text: string) {
+  const wanted = text.toLowerCase()
+  return text.length < 3 ? [] : (root.RootData?.Organizations ?? []).filter((each) => each.Organization.toLowerCase().includes(wanted))
+}
+
+/** The people whom the server finds, from two letters on; a refusal is told and asked anew the next time. */
+export async function searchIndividuals(params: ParamsOf<'IndividualSearch'>): Promise<FoundIndividual[]> {
+  if (params.searchText.length < 2) return []
+  const api = service('UnifyAPI')
+  const reply = await api.Request('IndividualSearch', params, Infinity)
+  if (reply?.success) return reply.payload ?? []
+  api.ClearCachedData('IndividualSearch', params)
+  service('UI').ShowAlert(reply?.message)
+  return []
+}
+
+export const refreshOrgIndividuals = (searchText: string) =>
+  searchIndividuals({ organization: root.RootData?.Individual?.EmployerID, searchText })

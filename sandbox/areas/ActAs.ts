@@ -1,0 +1,40 @@
+import type { ActAsChoice } from '#contract/ActAs'
+import type { Individual } from '#contract/Menu'
+import { ok, refuse, type Answers } from '../answers'
+import { people, personByID } from '../data/people'
+import { opaqueID } from '../ids'
+import { individual, may, mayActAs, realIndividual } from '../who'
+
+/** For an organisation or a partner it is the one who runs the programme there. */
+function chosen(choice: ActAsChoice): Individual | undefined {
+  if ('individual' in choice) return personByID(Number(choice.individual))
+  const members = people.current.filter((each) =>
+    'organization' in choice ? each.EmployerID === Number(choice.organization) : each.PartnerID === Number(choice.partner),
+  )
+  return members.find((each) => may(each, 'org-admin')) ?? members[0]
+}
+
+export const actAs: Answers = {
+  Spoof(choice, call) {
+    const real = realIndividual(call)!
+    const other = chosen(choice)
+    if (!other) return refuse('We could not find anybody there to act as.')
+    if (!mayActAs(real, other)) return refuse(`You may not act as ${other.FullName}.`)
+    return ok({
+      EncryptedEmployeeId: other.EncryptedEmployeeID ?? '',
+      EncryptedOrganizationId: opaqueID('organization', other.EmployerID),
+      EncryptedPartnerId: opaqueID('partner', other.PartnerID),
+    })
+  },
+
+  IndividualSearch({ searchText, organization, orgID }, call) {
+    const real = realIndividual(call)!
+    const employer = Number(organization ?? (orgID || individual(call)!.EmployerID))
+    const wanted = searchText.trim().toLowerCase()
+    const matches = people.current.filter(
+      (each) => each.EmployerID === employer && mayActAs(real, each) && `${each.FullName} ${each.Email}`.toLowerCase().includes(wanted),
+    )
+    if (!may(real, 'org-admin')) return refuse('You may not look for other people.')
+    return ok(matches.slice(0, 20).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName })))
+  },
+}

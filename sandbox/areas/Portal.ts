@@ -1,0 +1,17 @@
+import { ok, refuse, type Answers } from '../answers'
+import { appLinks, recommendations } from '../data/portal'
+import { realIndividual } from '../who'
+
+export const portal: Answers = {
+  'Portal\\AnswerNPS'({ score }, call) {
+    if (!Number.isInteger(score) || score < 1 || score > 10) return refuse('Please choose a number from 1 to 10.')
+    recommendations.current.set(realIndividual(call)!.EmployeeID, score)
+    return ok()
+  },
+
+  'Portal\\SendAppLink'({ phoneNumber, employerID }) {
+    if (!/^\+\d{8,15}$/.test(phoneNumber)) return refuse('This is not a phone number that we can text.')
+    appLinks.current.push({ phoneNumber, employerID })
+    return ok()
+  },
+}
