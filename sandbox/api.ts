@@ -44,7 +44,7 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     response.writeHead(fault.status ?? 500).end()
     return true
   }
-  const reply = fault?.kind === 'refuse' ? { success: false, message: fault.message ?? 'The sandbox was told to refuse.' } : await answer(members, { files, onPhone: request.socket.localPort === firstPort }, asSent)
+  const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, { files, onPhone: request.socket.localPort === firstPort }, asSent)
   if (fault?.kind === 'lost') lose(response)
   else send(response, reply)
   return true
@@ -85,6 +85,8 @@ const state = (session?: Session, known?: Session) => ({
   IsAuthenticated: !!session?.employeeID,
   ...(session?.handle && !known ? { S: session.handle } : {}),
 })
+
+const refused = ({ cookies }: UnifyRequest, message = 'The sandbox was told to refuse.') => ({ ...state(findSession(cookies?.s)), success: false, message })
 
 function send(response: ServerResponse, { body, ...reply }: Answered<unknown>) {
   if (!body) {

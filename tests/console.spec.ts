@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test as base } from './fixtures'
+import { signIn } from './sign-in'
+
+const test = base.extend({
+  baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+  viewport: { width: 1280, height: 800 },
+})
+
+const menu = (page: Page) => page.getByRole('navigation', { name: 'Main menu' })
+
+for (const [email, path, address] of [
+  ['member@example.com', '/', /\/dashboard$/],
+  ['admin@example.com', '/nowhere', /\/manage-users$/],
+  ['partner@example.com', '/route', /\/manage-organizations$/],
+  ['staff@example.com', '/workstation', /\/workstation\/docs$/],
+] as const) {
+  test(`${email} starts where the menu says, also from ${path}`, async ({ page }) => {
+    await signIn(page, email)
+    await page.goto(path)
+    await expect(page).toHaveURL(address)
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+    expect(await seriousFaults(page)).toEqual([])
+  })
+}
+
+test("a member who types an administrator's address is refused by the app and by the server", async ({ page }) => {
+  await signIn(page, 'member@example.com')
+  await page.goto('/reports/activities')
+  await expect(page.getByRole('alert')).toContainText("You don't have access to this page")
+  await expect(menu(page).getByText('Manage Users')).toHaveCount(0)
+  await page.goto('/workstation/docs/5')
+  await expect(page.getByRole('alertdialog')).toContainText('The workstation is for our staff.')
+})
+
+test('staff act for another organisation and return; nothing late of the one before shows or is sent', async ({ page, fault }) => {
+  await signIn(page, 'staff@example.com')
+  await page.goto('/manage-users')
+  const organization = page.getByRole('combobox', { name: 'Organization' })
+  const actAs = async (typed: string, name: string) => {
+    await organization.click()
+    await organization.fill(typed)
+    await page.getByRole('option', { name }).click()
+  }
+  // Nobody waits to be registered at the first one; what it answers late may not say so of the second.
+  await fault({ service: 'MenuBadges', kind: 'slow', milliseconds: 4000 })
+  await actAs('harb', 'Harbor Transit')
+  await expect(page.getByRole('img', { name: 'Harbor Transit' })).toBeVisible()
+  await actAs('BRIGHT', 'Brightwater Foods')
+  await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
+  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('1')
+  await page.waitForTimeout(4000)
+  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('1')
+
+  await fault({ service: 'Spoof', kind: 'refuse', message: 'Not today.' })
+  await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('Not today.')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
+  await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
+  await expect(page.getByRole('button', { name: /Return to/ })).toHaveCount(0)
+  await expect(organization).toHaveValue('Kestrova')
+})
+
+test('a change in one page reaches the other before it sends anything', async ({ page, context }) => {
+  await signIn(page, 'staff@example.com')
+  await page.goto('/help')
+  const other = await context.newPage()
+  await other.goto('/manage-users')
+  await other.getByRole('combobox', { name: 'Organization' }).click()
+  await other.getByRole('combobox', { name: 'Organization' }).fill('larkspur')
+  await other.getByRole('option', { name: 'Larkspur Clinic' }).click()
+  await expect(other.getByRole('img', { name: 'Larkspur Life' })).toBeVisible()
+
+  const sent: string[] = []
+  page.on('request', (request) => request.url().includes('/ajax/') && sent.push(new URL(request.url()).pathname))
+  await page.getByRole('searchbox').fill('rewards')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('img', { name: 'Larkspur Life' })).toBeVisible()
+  expect(sent[0]).toMatch(/Menu$/)
+})
+
+test('an answer to the recommendation question is kept; a texted link goes out once', async ({ page }) => {
+  await signIn(page, 'admin@example.com')
+  await page.goto('/manage-users')
+  await page.getByRole('button', { name: '9', exact: true }).click()
+  await expect(page.getByText('Your feedback is valuable to us!')).toHaveCount(0)
+  await page.reload()
+  await expect(menu(page).getByText('Manage Users')).toBeVisible()
+  await expect(page.getByText('Your feedback is valuable to us!')).toHaveCount(0)
+
+  let texts = 0
+  page.on('request', (request) => void (request.url().includes('SendAppLink') && texts++))
+  await page.getByRole('button', { name: 'Available on the App Store' }).click()
+  expect(await seriousFaults(page)).toEqual([])
+  await page.getByLabel('Phone Number').fill('202 555 0123')
+  await page.getByLabel('Phone Number').press('Enter')
+  await expect(page.getByText('We have texted the link to +12025550123.')).toBeVisible()
+  expect(texts).toBe(1)
+})
+
+test('on a small screen the menu lies over the page and goes once it has led on', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn(page, 'admin@example.com')
+  await page.goto('/manage-users')
+  await expect(menu(page)).toBeHidden()
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await menu(page).getByRole('link', { name: 'Billing' }).click()
+  await expect(page.getByRole('heading', { name: 'Billing' })).toBeVisible()
+  await expect(menu(page)).toBeHidden()
+})
