@@ -1,6 +1,7 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Mobile } from './Apps/Mobile'
+import { installPageGlobals } from './page-globals/install'
 import { start } from './start'
 import { Account } from './Controllers/Account'
 import { AddActivity } from './Controllers/AddActivity'
@@ -166,4 +167,5 @@ registerAll([
   Mobile,
 ])
 
+installPageGlobals()
 start(['floating-buttons', 'help-sheet', 'help-dialogs'])

@@ -81,8 +81,10 @@ export interface Individual {
   CurrentUserAllowHomeGyms?: boolean
 
   CanSyncDeviceData?: boolean
+  DeviceUserID?: string
   DeviceUserToken?: string
   GoogleID?: string
+  IsFullLogging?: boolean
   IsAppleHealthConnected?: boolean
   IsSamsungHealthConnected?: boolean
 }

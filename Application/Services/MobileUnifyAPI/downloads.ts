@@ -1,5 +1,5 @@
+import { Settings } from '#app/page-globals/Settings'
 import { service } from '#framework/modules'
-import { filePermission } from '#platform/file-permission'
 import { files } from '#platform/files'
 import { readFile } from '#platform/http'
 
@@ -34,10 +34,4 @@ async function write(name: string, content: Blob, type: string) {
   }
 }
 
-async function mayWrite() {
-  try {
-    return (await filePermission.check()) === 'granted' || (await filePermission.request()) === 'granted'
-  } catch {
-    return false
-  }
-}
+const mayWrite = () => new Promise<boolean>((resolve) => void Settings.FilePermissionsCheck(resolve))

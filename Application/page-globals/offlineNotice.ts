@@ -1,0 +1,29 @@
+import { navigation } from '#framework/navigation'
+import { network } from '#platform/network'
+
+/** Tells the member of a lost connection, whichever screen shows, until it is back. */
+export function watchConnection() {
+  // Made beforehand: once the connection is lost, its picture could no longer be fetched.
+  const notice = createNotice()
+  network.onOffline(() => {
+    notice.remove()
+    document.body.append(notice)
+    notice.showModal()
+  })
+  network.onOnline(async () => {
+    if (await network.isConnected()) notice.remove()
+  })
+}
+
+function createNotice() {
+  const notice = document.createElement('dialog')
+  notice.id = 'offlinemodal'
+  notice.className = 'message-box'
+  notice.setAttribute('aria-labelledby', 'offlinemodal-title')
+  notice.innerHTML = `
+    <h2 id="offlinemodal-title">No Internet Connection</h2>
+    <p>You have disconnected from the internet. Please check that your device is connected to the internet and try again. <br /><br />
+      <button type="button"><img src="/img/reload.png" width="80" height="80" alt="Try Again" /></button></p>`
+  notice.querySelector('button')!.onclick = () => navigation.openPage('/')
+  return notice
+}
