@@ -4,7 +4,9 @@ import 'quasar/dist/quasar.css'
 import '@fontsource-variable/open-sans/index.css'
 import '../src/Styles/kestrova.css'
 import '../src/Styles/kit.css'
+import { fetchScreensAhead } from '#framework/ahead'
 import { startApp } from '#framework/start'
+import { inShell } from '#platform/facility'
 import { reportUncaught } from '#platform/monitoring'
 import { installGlobals } from './globals'
 
@@ -13,6 +15,8 @@ export function start(beside: string[] = []) {
   installGlobals()
   window.addEventListener('error', ({ error }) => reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))
+  // In the shell all files are on the device already.
+  if (import.meta.env.PROD && !inShell()) fetchScreensAhead()
   startApp('kestrova', beside, (app) => {
     app.config.errorHandler = reportUncaught
     // The phone's back button is ours.

@@ -1,6 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
+import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { tellFailedCalls } from './Web/failedCalls'
 import { chooseFrame } from './Web/frames'
 
@@ -21,7 +22,12 @@ export class Api extends AbstractApp {
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls).config(chooseFrame)
+    this.module(this.config.moduleName, this.config.requires)
+      .factory('httpInterceptor', createHttpInterceptor)
+      .config(interceptFiles)
+      .config(this.appConfig)
+      .config(tellFailedCalls)
+      .config(chooseFrame)
   }
 
   appConfig = () => {

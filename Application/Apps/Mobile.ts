@@ -3,6 +3,7 @@ import { navigation } from '#framework/navigation'
 import { RoutingStateBuilder } from '#framework/states'
 import { memberScreens } from '#app/Screens/members'
 import { defineMissing } from '#app/Screens/register'
+import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { local } from './Local'
 import { appRun } from './Mobile/appRun'
 import { leadFailedCalls } from './Mobile/failedCalls'
@@ -62,6 +63,8 @@ export class Mobile extends AbstractApp {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .constant('Local', local)
+      .factory('httpInterceptor', createHttpInterceptor)
+      .config(interceptFiles)
       .config(this.appConfig)
       .config(leadFailedCalls)
       .run(this.appRun)

@@ -6,6 +6,7 @@ import { administrationScreens } from '#app/Screens/administration'
 import { memberScreens } from '#app/Screens/members'
 import { registerScreens } from '#app/Screens/register'
 import { workstationScreens } from '#app/Screens/workstation'
+import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { leadToLogin, tellFailedCalls } from './Web/failedCalls'
 import { chooseFrame } from './Web/frames'
 
@@ -28,7 +29,13 @@ export class Web extends AbstractApp {
   ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).config(this.appConfig).config(tellFailedCalls).config(leadToLogin).config(chooseFrame)
+    this.module(this.config.moduleName, this.config.requires)
+      .factory('httpInterceptor', createHttpInterceptor)
+      .config(interceptFiles)
+      .config(this.appConfig)
+      .config(tellFailedCalls)
+      .config(leadToLogin)
+      .config(chooseFrame)
   }
 
   appConfig = () => {

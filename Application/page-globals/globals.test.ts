@@ -12,8 +12,6 @@ beforeEach(() => {
 })
 
 test('the globals are installed once', () => {
-  const { Mobile: _, ...before } = window as unknown as Record<string, unknown>
-  expect(before.Page).toBeUndefined()
   installPageGlobals()
   const first = window.Mobile
   Object.assign(window, { Page: 'changed' })

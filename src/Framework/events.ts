@@ -1,4 +1,5 @@
 import { onActivated, onDeactivated, onScopeDispose } from 'vue'
+import type { HttpFailure } from './http'
 import { isInSetup } from './lifetime'
 
 /** Root-level events and what they carry. A feature adds its own with `declare module '#framework/events'`. */
@@ -9,6 +10,8 @@ export interface Events {
   viewAfterEnter: [state: string]
   /** The address path changed. */
   pathChange: [path: string]
+  /** A screen could not open, since its code didn't arrive. */
+  screenMissing: [failure: HttpFailure]
 }
 
 type Listener<E extends keyof Events> = (...args: Events[E]) => void

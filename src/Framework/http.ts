@@ -3,10 +3,14 @@ export interface HttpRequest {
   url: string
 }
 
-export interface HttpFailure {
-  /** The answer's status, or -1 when none arrived. */
-  status: number
-  config: HttpRequest
+export class HttpFailure extends Error {
+  constructor(
+    /** The answer's status, or -1 when none arrived. */
+    readonly status: number,
+    readonly config: HttpRequest,
+  ) {
+    super(`${config.url}: ${status === -1 ? 'no answer' : status}`)
+  }
 }
 
 export interface HttpInterceptor {
@@ -27,6 +31,6 @@ export function get(config: HttpRequest): Promise<Response> {
 
 async function send(config: HttpRequest) {
   const response = await fetch(config.url).catch(() => undefined)
-  if (!response?.ok) throw { status: response?.status ?? -1, config } satisfies HttpFailure
+  if (!response?.ok) throw new HttpFailure(response?.status ?? -1, config)
   return response
 }

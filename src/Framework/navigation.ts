@@ -1,6 +1,7 @@
 import { nextTick, shallowReactive } from 'vue'
 import { createRouter, createWebHistory, type RouteLocationNormalized, type RouteLocationRaw } from 'vue-router'
 import { broadcast } from './events'
+import { HttpFailure } from './http'
 import { forgetScreens, loadScreens, showScreens } from './screens'
 import { chainOf, defineState, routePattern, states, type Params, type State, type StateRecord } from './states'
 
@@ -59,7 +60,7 @@ class Navigation {
       }
       return true
     })
-    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))))
+    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch(stayWithoutCode))
     this.router.afterEach((to, from, failure) => {
       if (!failure) this.arrive(String(to.name), addressedBy(to), to.path, from.path)
     })
@@ -218,6 +219,12 @@ function locationOf({ name, pathNames, queryNames }: State, params: Params) {
 function defaultParams(record: StateRecord): Params {
   const valueOf = (given: unknown) => (typeof given === 'object' && given && 'value' in given ? given.value : given)
   return Object.fromEntries(Object.entries(record.params ?? {}).map(([name, given]) => [name, valueOf(given)]))
+}
+
+function stayWithoutCode(error: unknown) {
+  if (!(error instanceof HttpFailure)) throw error
+  broadcast('screenMissing', error)
+  return false
 }
 
 export const navigation = new Navigation()
