@@ -14,14 +14,13 @@ export function lazyImports(): Plugin {
     name: 'kestrova:lazy-imports',
     apply: 'build',
     enforce: 'pre',
-    config: () => ({
-      build: {
-        modulePreload: {
-          polyfill: false,
-          resolveDependencies: (file, dependencies, { hostType }) => (hostType === 'html' ? dependencies : [...new Set([file, ...dependencies])]),
-        },
-      },
-    }),
+    config: () => ({ build: { modulePreload: { polyfill: false, resolveDependencies } } }),
     load: (id) => (id === helper ? replacement : null),
   }
+}
+
+/** The file itself and what it needs, but for the loader, which runs already when something is asked for. */
+function resolveDependencies(file: string, dependencies: string[], { hostType }: { hostType: 'html' | 'js' }) {
+  if (hostType === 'html') return dependencies
+  return [...new Set([file, ...dependencies])].filter((each) => !each.endsWith('/loader.js'))
 }

@@ -2,6 +2,7 @@ import { get } from './http'
 
 const arrived = new Map<string, Promise<void>>()
 const applied = new Map<string, Promise<void>>()
+const inCache = new Set<string>()
 let onlyFetches = false
 
 /**
@@ -9,10 +10,12 @@ let onlyFetches = false
  * remember a failed import until the page is loaded afresh, so nothing is imported before all of it has arrived.
  */
 export async function importChunk<T>(load: () => Promise<T>, files: string[] = []): Promise<T | undefined> {
-  const fetchesOnly = onlyFetches
   const urls = files.map((file) => `/${file}`)
-  await Promise.all(urls.map((url) => once(arrived, url, fetchesOnly ? fetchQuietly : fetchFile)))
-  if (fetchesOnly) return undefined
+  if (onlyFetches) {
+    await Promise.all(urls.filter((url) => !arrived.has(url)).map(fetchIntoCache))
+    return undefined
+  }
+  await Promise.all(urls.map((url) => once(arrived, url, fetchFile)))
   await Promise.all(urls.filter((url) => url.endsWith('.css')).map((url) => once(applied, url, applyStyles)))
   return load()
 }
@@ -49,10 +52,12 @@ function once(done: Map<string, Promise<void>>, url: string, work: (url: string)
 /** Reads to the end, since only a whole file stays in the browser's cache. */
 const fetchFile = async (url: string) => void (await (await get({ url })).arrayBuffer())
 
-async function fetchQuietly(url: string) {
+async function fetchIntoCache(url: string) {
+  if (inCache.has(url)) return
   const response = await fetch(url)
   if (!response.ok) throw new Error(`${url}: ${response.status}`)
   await response.arrayBuffer()
+  inCache.add(url)
 }
 
 function applyStyles(url: string) {

@@ -1,0 +1,66 @@
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+test('the start-up mask shows before the app has arrived, and goes once it is up', async ({ page }) => {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/dist/mobile-*.js', async (route) => {
+    await released
+    await route.continue()
+  })
+  await page.goto('/', { waitUntil: 'commit' })
+  const mask = page.getByText('Searching for our gym bag...')
+  await expect(mask).toBeVisible()
+  release()
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await expect(mask).toBeHidden()
+})
+
+test('a screen whose code gets no answer leads to the error screen after four tries, and opens once there is one', async ({ page, phone }) => {
+  let tries = 0
+  let answered = false
+  await page.route('**/dist/SupportCtrl-*.js', (route) => (answered ? route.continue() : (tries++, route.abort())))
+  await signIn(page, 'member@example.com')
+  await page.goto('/dashboard/')
+  await expect(page).toHaveURL(/dashboard/)
+  const openHelp = () => phone.send('urlOpen', { url: 'https://app.kestrova.test/help' })
+  await openHelp()
+  await expect(page.getByText('Your connection timed out')).toBeVisible()
+  expect(tries).toBeGreaterThanOrEqual(4)
+  answered = true
+  await openHelp()
+  await expect(page).toHaveURL(/\/help/)
+})
+
+test('a lost connection is told on every screen until it is back', async ({ page, phone }) => {
+  await page.goto('/')
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  const notice = page.getByRole('dialog', { name: 'No Internet Connection' })
+  await phone.send('offline')
+  await phone.send('offline')
+  await expect(notice).toBeVisible()
+  await phone.send('online')
+  await expect(notice).toBeHidden()
+})
+
+test('the start page and the offline page lead to the main page', async ({ page }) => {
+  const lines: string[] = []
+  page.on('console', (message) => lines.push(message.text()))
+  await page.goto('/start.html')
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  expect(lines.filter((line) => line.startsWith('Start redirecturl: '))).toHaveLength(1)
+  await page.goto('/offline.html')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+})
+
+test('the loader reads the package that the build left, and takes none from elsewhere', async ({ page, port }) => {
+  await page.goto('/')
+  const retrieve = (host: string) =>
+    page.evaluate((hostname) => {
+      Object.assign(window.Loader, { hostname, forceManifest: true })
+      return window.Loader.validateAndRetrieve().catch(String)
+    }, host)
+  expect(await retrieve(`localhost:${port}`)).toBe('The app is up to date.')
+  expect(await retrieve('elsewhere.test')).toContain('The app takes no updates from elsewhere.test.')
+})
