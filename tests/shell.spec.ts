@@ -78,9 +78,8 @@ test('an inactive member is told at the sign-in, and can log out', async ({ page
 
 test('a failed call leads to the error screen, which tells what happened and leads back', async ({ page, fault, phone }) => {
   await enter(page, 'member@example.com', 'Hello Maya')
-  const failNextLoad = async (kind: 'dead' | 'status') => {
-    // A browser asks again by itself while it has other connections open.
-    await fault({ service: 'Auth\\AuthGetIndividualWithStatus', kind, times: kind === 'dead' ? 10 : 1 })
+  const failNextLoad = async (kind: 'lost' | 'status') => {
+    await fault({ service: 'Auth\\AuthGetIndividualWithStatus', kind })
     await phone.send('urlOpen', link('/needs-confirmation'))
     await page.getByRole('button', { name: 'Next' }).click()
   }
@@ -99,8 +98,21 @@ test('a failed call leads to the error screen, which tells what happened and lea
   await page.getByRole('button', { name: 'Try Again' }).click()
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 
-  await failNextLoad('dead')
+  await failNextLoad('lost')
   await expect(page.getByRole('heading', { name: 'Your connection timed out' })).toBeVisible()
+})
+
+test('a refused start says why and can be tried again', async ({ page, fault }) => {
+  await fault({ service: 'Menu', kind: 'refuse', message: 'Your programme is being moved.', times: 2 })
+  await signIn(page, 'member@example.com')
+  await page.goto('/')
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('Your programme is being moved.')
+  await question.getByRole('button', { name: 'No' }).click()
+  await expect(page.locator('.mask')).toHaveCount(0)
+  await page.reload()
+  await question.getByRole('button', { name: 'Yes' }).click()
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
 test('an app that the server finds too old says so, whatever it asks', async ({ page, fault }) => {
@@ -128,6 +140,11 @@ test('links of the web app, the back button and coming back to the app lead wher
   await phone.send('backButton')
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await phone.send('backButton')
+  await expect(page.getByRole('navigation')).toBeHidden()
+  await expect(page).toHaveURL(/dashboard/)
+
   const dashboard = page.locator('[data-state="app.dashboard"]')
   await dashboard.evaluate((element) => element.classList.add('before'))
   await phone.send('pause')
@@ -136,6 +153,11 @@ test('links of the web app, the back button and coming back to the app lead wher
 
   await phone.send('backButton')
   await expect(page).toHaveTitle('closed')
+
+  // What the dashboard asks for but only the console can do has an address without a screen.
+  await page.goto('/chapprove/')
+  await expect(page.getByRole('alertdialog')).toContainText(`Please complete challenge approvals on our website at ${settings.webAppHost}.`)
+  await expect(page).toHaveURL(/dashboard/)
 })
 
 test('after a log-out nothing of the member before appears, also when the server answers late', async ({ page, fault, phone }) => {
@@ -145,6 +167,9 @@ test('after a log-out nothing of the member before appears, also when the server
   await phone.send('urlOpen', link('/login'))
   await expect(page).toHaveURL(/dashboard/)
   await phone.send('urlOpen', link('/logout'))
+  await expect(page).toHaveURL(/login/)
+  await phone.send('urlOpen', link('/communication-preferences'))
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
   await useSignInScreen(page, 'admin@example.com')
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 

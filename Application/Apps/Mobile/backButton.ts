@@ -1,4 +1,5 @@
 import { closeTopModal } from '#app/Services/MobileServices/modals'
+import { sideMenu } from '#app/Services/MobileUX/sideMenu'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -18,11 +19,17 @@ export function installBackButton() {
 }
 
 function backButtonClick() {
-  if (closeTopModal()) return
+  if (closeTopModal() || closeMenu()) return
   service('UI').HideMask()
   const { name } = navigation.current
   if (name === 'app.addactivityqr') root.Scan?.cancelScan()
   else if (navigation.back()) return
   else if (lastStates.includes(name)) lifecycle.closeApp()
   else void navigation.go('app.dashboard')
+}
+
+function closeMenu() {
+  const wasOpen = sideMenu.open
+  sideMenu.open = false
+  return wasOpen
 }
