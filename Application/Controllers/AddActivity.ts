@@ -13,6 +13,7 @@ export class AddActivity extends AbstractController {
       .controller('MoreActivityCtrl', () => import('./AddActivity/MoreActivityCtrl'))
       .controller('AddActivityMethodsCtrl', () => import('./AddActivity/AddActivityMethodsCtrl'))
       .controller('AddActivitySelfReportCtrl', () => import('./AddActivity/AddActivitySelfReportCtrl'))
+      .controller('AddActivityDoneCtrl', () => import('./AddActivity/AddActivityDoneCtrl'))
     if (Environment.purpose === 'mobile') this.registerPhoneStates()
     else this.registerConsoleStates()
   }
@@ -53,7 +54,7 @@ export class AddActivity extends AbstractController {
     state('app.addactivitydone', {
       url: '/add-activity/done',
       cache: false,
-      views: { menuContent: { templateUrl: 'Templates/addactivity_done.app' } },
+      views: { menuContent: { templateUrl: 'Templates/addactivity_done.app', controller: 'AddActivityDoneCtrl' } },
     })
   }
 
