@@ -25,13 +25,16 @@ for (const [email, path, address] of [
   })
 }
 
-test("a member who types an administrator's address is refused by the app and by the server", async ({ page }) => {
+test("a member who types an administrator's address is refused", async ({ page }) => {
   await signIn(page, 'member@example.com')
   await page.goto('/reports/activities')
   await expect(page.getByRole('alert')).toContainText("You don't have access to this page")
   await expect(menu(page).getByText('Manage Users')).toHaveCount(0)
   await page.goto('/workstation/docs/5')
-  await expect(page.getByRole('alertdialog')).toContainText('The workstation is for our staff.')
+  await expect(page.getByRole('alert')).toContainText("You don't have access to this page")
+  await expect(menu(page).getByRole('link', { name: 'Documents' })).toHaveCount(0)
+  await page.getByRole('link', { name: 'Go to your start page' }).click()
+  await expect(page).toHaveURL(/\/dashboard$/)
 })
 
 test('staff act for another organisation and return; nothing late of the one before shows or is sent', async ({ page, fault }) => {

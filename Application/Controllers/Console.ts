@@ -21,7 +21,7 @@ export class Console extends AbstractController {
 
   registerScreens() {
     this.registerAvailableRouteState('login', { url: '/login', pageTitle: 'Kestrova - Login', views: { '@': { templateUrl: 'Templates/to-come' } } })
-    this.registerAvailableRouteState('app.route', { url: '/route', views: { '@app': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
+    this.registerAvailableRouteState('app.route', { url: '/route?firsttime', views: { '@app': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
     poolScreens(memberScreens)
     poolScreens(administrationScreens)
     this.registerAvailableRouteState('app.inactive', { url: '/inactive-account', views: { 'inactive@app': { templateUrl: 'Templates/inactive' } } })

@@ -18,7 +18,6 @@ export const menu: Answers = {
     if (!RealIndividual || !Individual || !organization) return refuse('Please sign in.')
     const isStaff = may(RealIndividual, 'kestrova-admin-tools')
     const isPartner = may(RealIndividual, 'partner-admin')
-    if (key === 'workstation' && !isStaff) return refuse('The workstation is for our staff.')
 
     const holders = (permission: string) =>
       people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
@@ -33,7 +32,7 @@ export const menu: Answers = {
       ActivityTypes: activityTypes.current,
       BaseUnits: Object.fromEntries(baseUnits.current.map((unit) => [unit.BaseUnitID, unit])),
       ExternalLinks: linksFor(Individual),
-      menu: key === 'workstation' ? workstationMenu() : menuFor(RealIndividual, Individual, organization),
+      menu: key === 'workstation' ? (isStaff ? workstationMenu() : []) : menuFor(RealIndividual, Individual, organization),
       isDevDb: true,
       ShowNPS: may(RealIndividual, 'org-admin') && !recommendations.current.has(RealIndividual.EmployeeID),
       ...(isStaff && {

@@ -18,6 +18,11 @@ export const StateLink = defineComponent({
       navigation.nextViewOptions({ disableBack, disableAnimate })
       void navigation.go(props.to, props.params, options)
     }
-    return () => h('a', { href: navigation.href(props.to, props.params), 'aria-current': current.value, onClick: follow }, slots.default?.())
+    return () => {
+      const href = navigation.href(props.to, props.params)
+      // Pages that other sites embed have few of the screens that the texts around them link to.
+      if (!href && Environment.purpose === 'api') return undefined
+      return h('a', { href: href ?? '/', 'aria-current': current.value, onClick: follow }, slots.default?.())
+    }
   },
 })

@@ -1,14 +1,20 @@
+import { showHelp } from '#app/Directives/HelpIcon/showHelp'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
 
-/** Leads on to where the person's menu starts. */
+/** Leads on to where the person's menu starts; after a first sign-in with an introduction to the programme. */
 export default function RouteCtrl() {
-  const lead = () => {
+  const { firsttime } = stateParams<{ firsttime: string }>()
+
+  async function lead() {
     const start = service('Menu').getHighestPriorityStateName()
-    void navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })
+    await navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })
+    if (firsttime) showHelp({ data: 'program-overview' })
   }
-  if (root.RootData) lead()
-  else on('rootDataReady', lead)
+
+  if (root.RootData) void lead()
+  else on('rootDataReady', () => void lead())
 }

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import type { Call } from '../answers'
+import { personByEmail } from '../data/people'
+import { answers } from './index'
+
+const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as unknown as Call
+
+test.each([
+  ['member@example.com', 'admin@example.com', false],
+  ['admin@example.com', 'member@example.com', true],
+  ['admin@example.com', 'clinic@larkspur.test', false],
+  ['partner@example.com', 'sso@harbortransit.test', true],
+  ['partner@example.com', 'clinic@larkspur.test', false],
+  ['staff@example.com', 'clinic@larkspur.test', true],
+])('%s acts as %s: %s', async (who, other, allowed) => {
+  const reply = await answers.Spoof!({ individual: personByEmail(other)!.EmployeeID }, callOf(who))
+  expect(reply.success).toBe(allowed)
+})
+
+test('whoever runs an organisation stands for it; a member finds nobody', async () => {
+  const { payload } = await answers.Spoof!({ organization: 1 }, callOf('staff@example.com'))
+  expect(payload?.EncryptedEmployeeId).toBe(personByEmail('admin@example.com')!.EncryptedEmployeeID)
+  expect((await answers.IndividualSearch!({ searchText: 'maya' }, callOf('member@example.com'))).success).toBe(false)
+})
