@@ -157,8 +157,8 @@ class Navigation {
   }
 
   /** Loads a page afresh: the app's own to restart it, or another one on our hosts. */
-  openPage(address: string) {
-    window.location.assign(address)
+  openPage(address: string, frame: Window = window) {
+    frame.location.assign(address)
   }
 
   private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {

@@ -71,6 +71,11 @@ export function createBox() {
     isKestrova: false,
     /** The end of a sign-on in the in-app browser has been seen. */
     processMobileHasStarted: false,
+    /** The identity provider's page in the frame of the step "sso" (web). */
+    ssoUrl: '',
+    /** The invitation to the brand's phone app, and its button that opens the app (web). */
+    showLightbox: false,
+    showOpenApp: false,
   })
   let sending = false
 

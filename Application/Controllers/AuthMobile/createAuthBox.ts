@@ -23,6 +23,8 @@ export function createAuthBox(ways: Ways) {
     ...signingUp(box, ways),
     ...agreement(box, ways),
     AuthRouteIn: (firsttime = false) => ways.routeIn(box, firsttime),
+    OpenApp: (mark = false) => ways.openApp(box, mark),
+    AuthHideLightbox: () => void (values.showLightbox = false),
     start,
   }
 

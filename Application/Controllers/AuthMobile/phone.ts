@@ -11,6 +11,7 @@ import type { Ways } from './ways'
 export const phone: Ways = {
   signOnByBrand: () => false,
   offerApp: () => {},
+  openApp: () => {},
   staysHere: () => false,
   signOn: (box, identified) => signOnByPhone(box, identified, comeIn),
   openPage: openInBrowser,

@@ -7,6 +7,8 @@ export interface Ways {
   signOnByBrand(): boolean
   /** Offers the brand's phone app to the visitor's phone. */
   offerApp(box: Box): void
+  /** Opens the brand's phone app; `mark` notes in the address that this was tried. */
+  openApp(box: Box, mark?: boolean): void
   /** The member gives details here although an identity provider signs the members in. */
   staysHere(box: Box): boolean
   /** Hands the member over to the identity provider. */

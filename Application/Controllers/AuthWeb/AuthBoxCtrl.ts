@@ -1,0 +1,9 @@
+import { createAuthBox } from '../AuthMobile/createAuthBox'
+import { forgetActedAs } from '../MobileApp/forgetActedAs'
+import { webWays } from './web'
+
+/** The sign-in page. */
+export default function AuthBoxCtrl() {
+  forgetActedAs()
+  return createAuthBox(webWays())
+}
