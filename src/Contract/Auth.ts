@@ -1,5 +1,6 @@
 import type { BrandRecord } from './Branding'
 import type { Individual } from './Menu'
+import type { DeviceInfo } from './MobileApp'
 
 /** A single-sign-on source: the identity provider of an organisation, a partner or a brand. */
 export interface AuthSource {
@@ -32,6 +33,19 @@ export interface IdentityField {
   Name: string
   Display: string
   Value?: string
+}
+
+/** A member as My Account shows it. */
+export interface ExtendedIndividual extends Individual {
+  /** The phone on which the member uses the app. */
+  EmployeeMobileDevice?: Pick<DeviceInfo, 'Platform' | 'Model' | 'Version' | 'AppVersion'>
+  WebAppLastLogin?: string
+  WebAppLastInteraction?: string
+  MobileAppLastLogin?: string
+  MobileAppLastInteraction?: string
+  /** Minutes from Greenwich. */
+  Timezone?: number | string | null
+  TimezoneString?: string
 }
 
 /** What most sign-in calls answer; the sign-in box takes whatever is there. */
@@ -88,6 +102,10 @@ export interface AuthEndpoints {
   }
   'Auth\\AuthAgree': { params: { acceptTOS?: boolean }; payload: object }
   'Auth\\AuthGetIndividualWithStatus': { params: object; payload: AuthPayload }
+  'Auth\\AuthGetIndividual': {
+    params: { employeeIDLong?: string; forMyAccount: boolean }
+    payload: { Individual: ExtendedIndividual }
+  }
   'Auth\\AuthResendConfirmationEmail': { params: object; payload: object }
   'Auth\\AuthLogout': { params: object; payload: object }
 }
