@@ -13,6 +13,8 @@ export interface Settings {
   googleMapsOrigin: string
   googleSignInOrigin: string
   googleSignInClientId: string
+  /** The analytics report of one person's activity; "{{EmployeeID}}" stands for the id. */
+  analyticsUserReport: string
   tagManager: { loader: string; container: string } | null
   monitoring: { account: string; agent: string; application: string; ingestKey: string; collector: string } | null
   /** The hosts besides the API origin from which the app takes updates of itself. */
@@ -31,6 +33,7 @@ export const settings: Settings = {
   googleMapsOrigin: 'https://maps.kestrova.test',
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
+  analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',
   tagManager: null,
   monitoring: null,
   updateHosts: [],

@@ -1,7 +1,9 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Web } from './Apps/Web'
+import { Account } from './Controllers/Account'
 import { AddActivity } from './Controllers/AddActivity'
+import { AuthWeb } from './Controllers/AuthWeb'
 import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
@@ -10,6 +12,9 @@ import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
 import { Branding } from './Services/Branding'
 import { Geo } from './Services/Geo'
+import { CellEditors } from './Services/Grid/CellEditors'
+import { CellRenderers } from './Services/Grid/CellRenderers'
+import { Grid } from './Services/Grid/Grid'
 import { KvCookies } from './Services/KvCookies'
 import { Menu } from './Services/Menu'
 import { MiniCache } from './Services/MiniCache'
@@ -25,7 +30,9 @@ import { start } from './start'
 // The order counts: the class files of the features replace the places that the console keeps for them.
 registerAll([
   Console,
+  Account,
   AddActivity,
+  AuthWeb,
   Global,
   Help,
   Resources,
@@ -35,6 +42,9 @@ registerAll([
   UIKit,
   Branding,
   Geo,
+  CellEditors,
+  CellRenderers,
+  Grid,
   KvCookies,
   Menu,
   MiniCache,

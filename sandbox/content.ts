@@ -28,7 +28,18 @@ export const iconUrl = (symbol: string) => `/content/icons/${symbol}.svg`
 /** The address of an activity's picture: its symbol on a disc. */
 export const activityImageUrl = (symbol: string, colour: string) => `/content/activities/${colour}/${symbol}.svg`
 
-function drawn(path: string) {
+/** The pictures that the server keeps for the rows of My Account. */
+const accountIcons: Record<string, string> = {
+  'apps-devices': 'watch',
+  communications: 'mail',
+  'reward-settings': 'redeem',
+  support: 'help',
+  logout: 'logout',
+}
+
+function drawn(path: string): string | undefined {
+  const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
+  if (accountIcon) return drawn(iconUrl(accountIcons[accountIcon] ?? ''))
   const [, kind, colour, name] = /^\/content\/(icons|activities)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
   const symbol = name && symbols[`symOutlined${pascal(name)}` as keyof typeof symbols]
   if (!symbol) return undefined

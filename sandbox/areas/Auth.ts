@@ -4,13 +4,15 @@ import type { Individual } from '#contract/Menu'
 import { findAccount, isEmail, openQuestions, signInPayload, sourceOf } from '../accounts'
 import { ok, refuse, type Answers } from '../answers'
 import { resetCodes, signupCodes, type SignupCode } from '../data/codes'
+import { devices } from '../data/devices'
 import { brandOf } from '../data/organizations'
-import { addPerson, passwords, personByEmail, personByID, personByLongID } from '../data/people'
+import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
+import { webEvents } from '../data/webEvents'
 import { day } from '../dates'
 import { sendMail } from '../mails'
 import { openSession, type Session } from '../sessions'
 import { beginSignOn } from '../signOns'
-import { individual, realIndividual } from '../who'
+import { individual, mayActAs, realIndividual } from '../who'
 
 const wrongPassword = 'This password is not right. Please try again, or choose "Forgot Password".'
 const wrongCode = 'This signup code is not valid. Please check it with your benefits administrator.'
@@ -138,6 +140,24 @@ export const auth: Answers = {
     if (!person) return refuse('Please sign in.')
     const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: person })
     return person.EligibleAndActive ? answer : { ...answer, success: false, message: 'Your account is no longer active.' }
+  },
+
+  'Auth\\AuthGetIndividual': ({ employeeIDLong }, call) => {
+    const person = people.current.find((each) => each.EncryptedEmployeeID === employeeIDLong)
+    const real = realIndividual(call)
+    if (!person || !real || !mayActAs(real, person)) return refuse('You are not allowed to do this.')
+    const lastTime = (byPhone: boolean, type?: string) =>
+      webEvents().find((event) => event.EmployeeID === person.EmployeeID && !!event.EmployeeMobileDeviceID === byPhone && (!type || event.EventType === type))?.DateAdded
+    const extended = {
+      EmployeeMobileDevice: devices.current.findLast((each) => each.EmployeeID === person.EmployeeID),
+      WebAppLastLogin: lastTime(false, 'login'),
+      WebAppLastInteraction: lastTime(false),
+      MobileAppLastLogin: lastTime(true, 'login'),
+      MobileAppLastInteraction: lastTime(true),
+      Timezone: -480,
+      TimezoneString: 'America/Los_Angeles',
+    }
+    return ok({ Individual: { ...person, ...extended } })
   },
 
   'Auth\\AuthResendConfirmationEmail': (_, call) => {

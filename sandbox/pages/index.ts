@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { mail } from './mail'
+import { memberVerification } from './member-verification'
 import { signInForTests } from './sign-in'
 import { signOn } from './sign-on'
 
@@ -18,6 +19,7 @@ export type PageAnswer = { html: string } | { type: string; data: string } | { r
 const pages: Record<string, (call: PageCall) => PageAnswer> = {
   ...mail,
   ...signOn,
+  '/trellan/handlers/member_verification.php': memberVerification,
   '/sandbox/sign-in': signInForTests,
 }
 

@@ -7,6 +7,7 @@ import { root } from '#framework/root'
 import { actAs } from '#app/Services/Portal/actAs'
 import { menuKey } from '#app/Services/Portal/context'
 import { refreshOrgIndividuals, refreshOrgs } from '#app/Services/Portal/people'
+import { sendConfirmation } from './sendConfirmation'
 import { workload } from './workload'
 
 type NamedOrganization = Pick<Organization, 'EmployerID' | 'Organization'>
@@ -38,11 +39,8 @@ export default function MenuCtrl() {
     closeNPS: () => void (root.hideNPS = true),
 
     async SendConfirmation() {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthResendConfirmationEmail')
-      if (!reply) return
-      service('UI').ShowAlert(
-        reply.success ? 'Email was sent, please check your inbox' : `There was a problem sending your email, please try again.${reply.message ?? ''}`,
-      )
+      const outcome = await sendConfirmation()
+      if (outcome) service('UI').ShowAlert(outcome.message)
     },
   })
 

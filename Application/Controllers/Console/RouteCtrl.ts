@@ -10,6 +10,7 @@ export default function RouteCtrl() {
   const { firsttime } = stateParams<{ firsttime: string }>()
 
   async function lead() {
+    if (root.RootData?.Individual?.NeedsConfirmation) return navigation.go('app.needsconfirmation', {}, { replace: true })
     const start = service('Menu').getHighestPriorityStateName()
     await navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })
     if (firsttime) showHelp({ data: 'program-overview' })

@@ -1,0 +1,43 @@
+import { AbstractController } from '#framework/components'
+
+/** The web's way in: the same steps as on the phone, on pages of their own. */
+export class AuthWeb extends AbstractController {
+  static moduleName = 'kestrova.controllers.auth'
+  static requires = ['kestrova.controllers', 'kestrova.services']
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('AuthBoxCtrl', () => import('./AuthWeb/AuthBoxCtrl'))
+      .controller('DocumentsCtrl', () => import('./AuthWeb/DocumentsCtrl'))
+      .controller('MemberVerificationCtrl', () => import('./AuthWeb/MemberVerificationCtrl'))
+      .controller('ConfirmationCtrl', () => import('./AuthWeb/ConfirmationCtrl'))
+
+    this.registerAvailableRouteState('login', {
+      url: '/login?return&from&reset&email&popped',
+      views: { '@': { templateUrl: 'Templates/publicapp/login', controller: 'AuthBoxCtrl' } },
+      pageTitle: 'Kestrova - Login',
+    })
+    this.registerAvailableRouteState('memberverification', {
+      url: '/member-verification',
+      views: { '@': { templateUrl: 'Templates/publicapp/member_verification', controller: 'MemberVerificationCtrl' } },
+      pageTitle: 'Kestrova - Member Verification',
+    })
+    this.registerAvailableRouteState('app.needsconfirmation', {
+      url: '/needs-confirmation',
+      views: { 'needsconfirmation@app': { templateUrl: 'Templates/publicapp/needs_confirmation', controller: 'ConfirmationCtrl' } },
+    })
+    this.registerAvailableRouteState('app.privacypolicy', {
+      url: '/privacy-policy',
+      views: { 'privacypolicy@app': { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'DocumentsCtrl' } },
+    })
+    this.registerAvailableRouteState('app.termsofservice', {
+      url: '/terms-of-service',
+      views: { 'termsofservice@app': { templateUrl: 'Templates/publicapp/tos', controller: 'DocumentsCtrl' } },
+    })
+    this.registerAvailableRouteState('app.admintermsofservice', {
+      url: '/admin-terms-of-service',
+      views: { 'admintermsofservice@app': { templateUrl: 'Templates/publicapp/admintos', controller: 'DocumentsCtrl' } },
+    })
+  }
+}

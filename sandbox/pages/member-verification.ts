@@ -1,0 +1,17 @@
+import { findAccount } from '../accounts'
+import type { PageAnswer, PageCall } from './index'
+import { escapeHtml, layout } from './layout'
+
+/** Tells whether somebody is a member, and nothing else about them. */
+export function memberVerification({ form }: PageCall): PageAnswer {
+  const asked = form.get('member')?.trim() ?? ''
+  const answer = findAccount(asked)?.EligibleAndActive ? 'is an active member.' : 'is no active member.'
+  return {
+    html: layout(
+      'Member verification',
+      `<main><h1>Member verification</h1>
+      ${asked ? `<p role="status">${escapeHtml(asked)} ${answer}</p>` : ''}
+      <form method="post"><label>Email or ID <input name="member" required value="${escapeHtml(asked)}"></label><button>Verify</button></form></main>`,
+    ),
+  }
+}
