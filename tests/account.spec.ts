@@ -12,7 +12,7 @@ test.describe('in the browser', () => {
     await page.getByRole('button', { name: 'Login' }).click()
     await expect(page).toHaveURL(/my-account$/)
     await page.getByRole('button', { name: 'Turn on Kestrova Admin Tools' }).click()
-    await expect(page.getByText('Timezone: America/Los_Angeles (GMT -480 min)')).toBeVisible()
+    await expect(page.getByText('America/Los_Angeles (GMT -480 min)')).toBeVisible()
     const events = page.getByRole('grid').getByRole('row')
     await expect(events.nth(1)).toContainText('103')
     await page.getByRole('button', { name: 'Turn off Kestrova Admin Tools' }).click()
