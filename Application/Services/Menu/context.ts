@@ -47,10 +47,10 @@ export function takeContext(payload: RootData) {
 
 function mergeContext(payload: RootData) {
   root.RootData = Object.assign(root.RootData ?? {}, payload)
-  const { RealIndividual, Organization } = payload
-  if (RealIndividual?.EligibleAndActive === false) {
-    const closed = formatDate(RealIndividual.EligibilityEnd, 'MMMM Do YYYY')
-    root.loginErrorMsg = `Your account is no longer active. It was closed on ${closed}. Please contact your benefits administrator at ${Organization?.Organization} regarding eligibility.`
+  if (payload.RealIndividual?.EligibleAndActive === false) {
+    const closed = formatDate(payload.RealIndividual.EligibilityEnd, 'MMMM Do YYYY')
+    const organization = root.RootData.Organization?.Organization
+    root.loginErrorMsg = `Your account is no longer active. It was closed on ${closed}. Please contact your benefits administrator at ${organization} regarding eligibility.`
   }
 }
 
