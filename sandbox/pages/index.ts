@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { fileStreamer } from './file-streamer'
 import { mail } from './mail'
 import { memberVerification } from './member-verification'
 import { signInForTests } from './sign-in'
@@ -20,6 +21,7 @@ const pages: Record<string, (call: PageCall) => PageAnswer> = {
   ...mail,
   ...signOn,
   '/trellan/handlers/member_verification.php': memberVerification,
+  '/file-streamer': fileStreamer,
   '/sandbox/sign-in': signInForTests,
 }
 

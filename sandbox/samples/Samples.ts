@@ -4,7 +4,7 @@ import { navigation } from '#framework/navigation'
 /** One page with every shared component at work. */
 export class Samples extends AbstractApp {
   static moduleName = 'kestrova'
-  static requires = ['kestrova.services', 'kestrova.services.unifyapi', 'kestrova.services.grid', 'kestrova.services.cellrenderers']
+  static requires = ['kestrova.services', 'kestrova.services.unifyapi', 'kestrova.services.uitabs', 'kestrova.services.grid', 'kestrova.services.cellrenderers']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

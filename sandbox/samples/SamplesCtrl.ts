@@ -5,6 +5,8 @@ import { audienceTable, eventsTable, filesTable, leaderboard, linksTable, people
 export default function SamplesCtrl() {
   const screen = reactive({
     signedIn: false,
+    /** Where the member picker's messages go. */
+    ShowAlert: (message: string) => service('UI').ShowAlert(message),
     EventsGrid: eventsTable(),
     LinksGrid: linksTable(),
     PeopleGrid: peopleTable(),

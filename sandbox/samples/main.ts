@@ -13,12 +13,13 @@ import { MobileServices } from '#app/Services/MobileServices'
 import { MobileTransitions } from '#app/Services/MobileTransitions'
 import { MobileUnifyAPI } from '#app/Services/MobileUnifyAPI'
 import { UIKit } from '#app/Services/UIKit'
+import { UITabs } from '#app/Services/UITabs'
 import { start } from '#app/start'
 import { Samples } from './Samples'
 
 registerAll([
   BiometricsCard, CSSHeightSquare, Calendar, ProgressBar, CellEditors, CellRenderers, Grid,
-  KvCookies, MiniCache, MobileServices, MobileTransitions, MobileUnifyAPI, UIKit, Samples,
+  KvCookies, MiniCache, MobileServices, MobileTransitions, MobileUnifyAPI, UIKit, UITabs, Samples,
 ])
 
-start()
+start(['message-boxes'])

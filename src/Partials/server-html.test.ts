@@ -22,7 +22,7 @@ function show(html: string, values?: object) {
 
 test.each([
   ['an event attribute', '<b onclick="run()">hi</b>', '<b>hi</b>'],
-  ['a picture that fails', '<img src="x" onerror="run()">', '<img src="x">'],
+  ['a picture that fails', '<img src="x" onerror="run()">', '<img src="x" alt="">'],
   ['a script', 'a<script>run()</script>b', 'ab'],
   ['a drawing with a script', '<svg><script>run()</script><circle onload="run()"/></svg>ok', 'ok'],
   ['a drawing that calls', '<svg><a xlink:href="javascript:run()"><text>x</text></a></svg>', ''],

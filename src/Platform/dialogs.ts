@@ -21,7 +21,7 @@ function show(title: string, message: string, answers: Record<string, string>) {
   const box = create('dialog')
   box.className = 'message-box'
   box.setAttribute('role', 'alertdialog')
-  box.setAttribute('aria-label', title)
+  box.setAttribute('aria-label', title || message)
   box.append(form)
   document.body.append(box)
   box.showModal()

@@ -36,11 +36,27 @@ export function maskElement(element: Element, message = '', percentage?: number)
   element.toggleAttribute('data-masked', true)
   element.toggleAttribute('inert', true)
   element.setAttribute('aria-busy', 'true')
+  announce(message || 'Loading...')
 }
 
 export function unmaskElement(element: Element) {
   ownMask(element)?.remove()
   for (const name of ['data-masked', 'inert', 'aria-busy']) element.removeAttribute(name)
+  if (!document.querySelector('[data-masked]')) announce('')
+}
+
+/** An inert element is silent, so what its mask says is read out from beside it. */
+function announce(message: string) {
+  const voice = document.getElementById('maskvoice') ?? document.body.appendChild(createVoice())
+  voice.textContent = message
+}
+
+function createVoice() {
+  const voice = document.createElement('div')
+  voice.id = 'maskvoice'
+  voice.className = 'visually-hidden'
+  voice.setAttribute('role', 'status')
+  return voice
 }
 
 const ownMask = (element: Element) => element.querySelector<HTMLElement>(':scope > .mask')

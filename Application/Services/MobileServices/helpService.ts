@@ -49,7 +49,7 @@ async function launch(panelIDs: string, extraDictionary?: ExtraDictionary) {
   const reply = await service('UnifyAPI').Request('Help\\ShowHelp', params, 600)
   fill('Loading Help...')
   if (!reply) return
-  if (!reply.success) return service('UI').ShowAlert(`Help could not be shown: ${panelIDs} ${reply.message}`)
+  if (!reply.success) return service('UI').ShowAlert(`Help could not be shown: ${panelIDs} ${reply.message ?? ''}`)
 
   void root.modalhelp?.show().then(() => (root.currentSlide = 0))
   const items = reply.payload ?? []

@@ -1,0 +1,53 @@
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+
+test.beforeEach(async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto('/sandbox/samples/')
+})
+
+test('messages and questions are answered by keyboard, and hold markup that does no harm', async ({ page }) => {
+  const kit = page.locator('#kit')
+  const box = page.getByRole('alertdialog')
+  await kit.getByRole('button', { name: 'Tell' }).press('Enter')
+  await expect(box.getByRole('listitem')).toHaveText(['The first thing', 'The second'])
+  expect(await seriousFaults(page)).toEqual([])
+  await page.keyboard.press('Escape')
+  await expect(kit.getByText('Read')).toBeVisible()
+  await expect(page).not.toHaveTitle('broken')
+
+  for (const [key, outcome] of [['Enter', 'Deleted'], ['Escape', 'Kept']] as const) {
+    await kit.getByRole('button', { name: 'Ask' }).press('Enter')
+    await expect(box.getByRole('button', { name: 'Yes' })).toBeFocused()
+    await page.keyboard.press(key)
+    await expect(kit.getByText(outcome)).toBeVisible()
+  }
+})
+
+test('tabs wait for their data and open the one asked for', async ({ page }) => {
+  const tabs = page.locator('#kit').getByRole('tab')
+  await expect(tabs).toHaveText(['Activities', 'Devices'])
+  await page.getByRole('button', { name: 'Orders arrive' }).click()
+  await expect(page.getByRole('tabpanel', { name: 'Orders' })).toHaveText('What you ordered')
+  await tabs.filter({ hasText: 'Orders' }).press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('tabpanel')).toHaveText('What you connected')
+})
+
+test('panels open one at a time, and slides turn by themselves alone', async ({ page }) => {
+  const kit = page.locator('#kit')
+  const [first, second] = [kit.getByRole('button', { name: 'Order 41' }), kit.getByRole('button', { name: 'Order 42' })]
+  await first.click()
+  await second.click()
+  await expect(kit.getByText('Details of order')).toHaveText(['Details of order 41', 'Details of order 42'])
+  await expect(first).toHaveAttribute('aria-expanded', 'false')
+  await second.click()
+  await expect(second).toHaveAttribute('aria-expanded', 'false')
+
+  const [one, other] = [kit.locator('.carousel').first(), kit.locator('.carousel').last()]
+  await expect(one.getByRole('button')).toHaveText([''])
+  await other.getByRole('button', { name: 'Previous' }).click()
+  await expect(other.getByText('Slide 2')).toBeVisible()
+  await expect(one.getByText('Slide 1')).toBeVisible()
+  expect(await seriousFaults(page, '#kit')).toEqual([])
+})
