@@ -34,7 +34,7 @@ test('without a session the way leads to the log-in, except to screens that need
     await page.goto(path)
     await page.waitForLoadState('networkidle')
     await expect(page, path).toHaveURL(arrives)
-    await expect(page.locator('.mask')).toHaveCount(0)
+    await expect(page.locator('.mask, #startmask')).toHaveCount(0)
   }
 })
 
@@ -48,7 +48,7 @@ test('a member who may not come in yet finds the screen that says why', async ({
     await page.goto('/')
     await expect(page.getByText(text)).toBeVisible()
     await expect(page).toHaveURL(path)
-    await expect(page.locator('.mask')).toHaveCount(0)
+    await expect(page.locator('.mask, #startmask')).toHaveCount(0)
   }
 })
 
@@ -86,7 +86,7 @@ test('a failed call leads to the error screen, which tells what happened and lea
 
   await failNextLoad('status')
   await expect(page.getByRole('heading', { name: 'An error has occurred' })).toBeVisible()
-  await expect(page.locator('.mask')).toHaveCount(0)
+  await expect(page.locator('.mask, #startmask')).toHaveCount(0)
   const details = page.getByLabel('Error details')
   await expect(details).toBeHidden()
   await page.keyboard.press('Tab')
@@ -109,7 +109,7 @@ test('a refused start says why and can be tried again', async ({ page, fault }) 
   const question = page.getByRole('alertdialog')
   await expect(question).toContainText('Your programme is being moved.')
   await question.getByRole('button', { name: 'No' }).click()
-  await expect(page.locator('.mask')).toHaveCount(0)
+  await expect(page.locator('.mask, #startmask')).toHaveCount(0)
   await page.reload()
   await question.getByRole('button', { name: 'Yes' }).click()
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
@@ -123,7 +123,7 @@ test('an app that the server finds too old says so, whatever it asks', async ({ 
   await expect(page.getByText('Please click the button above to download the latest version')).toBeVisible()
   await page.waitForLoadState('networkidle')
   expect(calls).toBeLessThan(10)
-  await expect(page.locator('.mask')).toHaveCount(0)
+  await expect(page.locator('.mask, #startmask')).toHaveCount(0)
 })
 
 test('links of the web app, the back button and coming back to the app lead where members expect', async ({ page, phone }) => {
@@ -193,9 +193,8 @@ for (const [name, path, email, sign] of [
     if (email) await signIn(page, email)
     await page.goto(path)
     await expect(page.getByText(sign)).toBeVisible()
-    await expect(page.locator('.mask')).toHaveCount(0)
+    await expect(page.locator('.mask, #startmask')).toHaveCount(0)
     expect(await seriousFaults(page)).toEqual([])
-    if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${name}.png` })
 
     const menu = page.getByRole('button', { name: 'Menu' })
     if (!(await menu.isVisible())) return

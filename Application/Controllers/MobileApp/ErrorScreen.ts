@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { navigation } from '#framework/navigation'
 import { utility } from '#app/Utility'
+import { Page } from '#app/page-globals/Page'
 
 /** How the API client hands a failure over. */
 interface ErrorParams {
@@ -37,6 +38,6 @@ export const ErrorScreen = reactive({
 
   Restart() {
     ErrorScreen.title = 'Dashboard'
-    navigation.go('app.dashboard').catch((error: unknown) => utility.Error(error))
+    Page.GoTo('dashboard')
   },
 })
