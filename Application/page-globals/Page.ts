@@ -1,4 +1,5 @@
 import { utility } from '#app/Utility'
+import type { StateName } from '#contract/states'
 import type { Params } from '#framework/navigation'
 
 /** These pages begin a new history. */
@@ -12,7 +13,7 @@ export const Page = {
     const page = route.replace('.html', '')
     try {
       if (standingAlone.includes(page)) globalThis.kestrovahistory?.startAnew()
-      globalThis.kestrovastate?.go(`app.${page}`, parameters).catch((error: unknown) => utility.Error(error))
+      globalThis.kestrovastate?.go(`app.${page}` as StateName, parameters).catch((error: unknown) => utility.Error(error))
     } catch (error) {
       utility.Error(error)
     }

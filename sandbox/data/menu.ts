@@ -2,7 +2,7 @@ import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Me
 import { iconUrl } from '../content'
 import { may } from '../who'
 
-const entry = (Name: string, StateName: string, symbol: string, more: Partial<MenuItem> = {}): MenuItem => ({
+const entry = (Name: string, StateName: MenuItem['StateName'], symbol: string, more: Partial<MenuItem> = {}): MenuItem => ({
   Name,
   StateName,
   IconUrl: iconUrl(symbol),
@@ -96,7 +96,7 @@ export function menuFor(real: Individual, individual: Individual, organization: 
   return groups
 }
 
-const work = (Name: string, StateName: string, symbol: string, BadgeWorkloadType?: string) =>
+const work = (Name: string, StateName: MenuItem['StateName'], symbol: string, BadgeWorkloadType?: string) =>
   entry(Name, StateName, symbol, { ...consoleOnly, BadgeWorkloadType })
 
 /** The staff's own menu. */

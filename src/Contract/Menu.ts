@@ -1,6 +1,7 @@
 import type { ActivityType, BaseUnit } from './AddActivity'
 import type { BrandRecord } from './Branding'
 import type { Constants } from './Constants'
+import type { StateName } from './states'
 
 /** A member's programme: what the organisation offers the group of people the member belongs to. */
 export interface FeatureSet {
@@ -130,7 +131,7 @@ export interface Partner {
 export interface MenuItem {
   Name: string
   /** The state it opens, and the key of its badge count. An entry that only holds others has none. */
-  StateName: string
+  StateName: StateName | ''
   /** An SVG picture, relative to the server's origin. */
   IconUrl: string
   ShowOnMobile?: boolean
@@ -138,7 +139,7 @@ export interface MenuItem {
   /** The entry with the lowest value is where the console starts. */
   DefaultStatePriority?: number
   /** States under which the console marks the entry too. */
-  OtherStateNames?: string[]
+  OtherStateNames?: StateName[]
   /** Navigation options of the console's link: the members of an options object, without its braces. */
   UISrefOpts?: string
   isEnabled?: boolean

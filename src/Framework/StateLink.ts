@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import { computed, defineComponent, h, type PropType } from 'vue'
 import { navigation, type GoOptions, type NextViewOptions, type Params } from './navigation'
 
@@ -5,7 +6,7 @@ import { navigation, type GoOptions, type NextViewOptions, type Params } from '.
 export const StateLink = defineComponent({
   name: 'StateLink',
   props: {
-    to: { type: String, required: true },
+    to: { type: String as PropType<StateName>, required: true },
     params: { type: Object as PropType<Params> },
     options: { type: Object as PropType<GoOptions & NextViewOptions> },
   },

@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import { createModule, findModule, type FrameworkModule } from './modules'
 import { poolState, type StateRecord } from './states'
 
@@ -41,7 +42,7 @@ export class AbstractDirective extends ModuleComponent {}
 export class AbstractService extends ModuleComponent {}
 
 export class AbstractController extends ModuleComponent {
-  registerAvailableRouteState(state: string, record: StateRecord) {
+  registerAvailableRouteState(state: StateName, record: StateRecord) {
     poolState(state, record)
   }
 }

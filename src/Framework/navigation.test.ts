@@ -40,12 +40,12 @@ const arrived = async () => {
 beforeAll(async () => {
   Environment.purpose = 'mobile'
   document.body.innerHTML = '<div id="app"></div>'
-  const inner = { 'inner@app.kept': screenOf('inner')!.menuContent! }
+  const inner = { 'inner@app.events': screenOf('inner')!.menuContent! }
   navigation
     .state('app', { abstract: true, url: '', views: { '@': { templateUrl: 'frame', template: async () => ({ default: StateView }) } } })
-    .state('app.home', { url: '/home/{id}', cache: false, views: screenOf('home') })
-    .state('app.kept', { url: '/kept/{id}?tab', params: { tab: 'first' }, views: screenOf('kept', true) })
-    .state('app.kept.inner', { url: '/inner', views: inner })
+    .state('app.help', { url: '/home/{id}', cache: false, views: screenOf('home') })
+    .state('app.events', { url: '/kept/{id}?tab', params: { tab: 'first' }, views: screenOf('kept', true) })
+    .state('app.events.edit', { url: '/inner', views: inner })
     .state('app.login', { url: '/login/{reset}/{email}', cache: false, views: screenOf('login') })
   navigation.otherwise('/home')
   createApp(StateView).mount('#app')
@@ -54,14 +54,14 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   navigation.clearCache()
-  await navigation.go('app.home', {}, { reload: true })
+  await navigation.go('app.help', {}, { reload: true })
   await arrived()
   log = []
 })
 
 test('an unknown address leads to the fallback, and parameters of an address may be missing', async () => {
   await navigation.goToPath('/nowhere')
-  expect(navigation.current.name).toBe('app.home')
+  expect(navigation.current.name).toBe('app.help')
   await navigation.goToPath('/login//')
   expect(navigation.current).toMatchObject({ name: 'app.login', params: {} })
   await navigation.goToPath('/login/a%20b/c')
@@ -69,14 +69,14 @@ test('an unknown address leads to the fallback, and parameters of an address may
 })
 
 test('a kept screen waits and then gets the latest news; a rebuilt one ends', async () => {
-  await navigation.go('app.kept', { id: 1 })
+  await navigation.go('app.events', { id: 1 })
   await arrived()
   expect(log).toContain('ended home')
-  await navigation.go('app.home')
+  await navigation.go('app.help')
   log = []
   broadcast('news', 'one')
   broadcast('news', 'two')
-  await navigation.go('app.kept', { id: 1 })
+  await navigation.go('app.events', { id: 1 })
   await arrived()
   expect(log).toContain('kept got two')
   expect(log).not.toContain('kept got one')
@@ -85,9 +85,9 @@ test('a kept screen waits and then gets the latest news; a rebuilt one ends', as
 
 test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {
   const visits = [
-    () => navigation.go('app.kept', { id: 1 }),
-    () => navigation.go('app.kept', { id: 2 }),
-    () => navigation.go('app.kept', { id: 2, from: { list: [1] } }),
+    () => navigation.go('app.events', { id: 1 }),
+    () => navigation.go('app.events', { id: 2 }),
+    () => navigation.go('app.events', { id: 2, from: { list: [1] } }),
     () => navigation.reload(),
   ]
   for (const visit of visits) {
@@ -99,32 +99,32 @@ test('other parameters, a reload and a cleared cache build a kept screen anew', 
   expect(navigation.current.params).toMatchObject({ id: '2', tab: 'first', from: { list: [1] } })
   log = []
   navigation.clearCache()
-  await navigation.go('app.home')
+  await navigation.go('app.help')
   await arrived()
   expect(log).toContain('ended kept')
 })
 
 test('a state below another is drawn inside the screen of that one, which stays as it is', async () => {
-  await navigation.go('app.kept', { id: 7 })
-  await navigation.go('app.kept.inner', { id: 7 })
+  await navigation.go('app.events', { id: 7 })
+  await navigation.go('app.events.edit', { id: 7 })
   await arrived()
   expect(page()).toBe('kept 7 inner 7')
-  await navigation.go('app.kept', { id: 7 })
+  await navigation.go('app.events', { id: 7 })
   await arrived()
   expect(page()).toBe('kept 7')
   expect(log.filter((line) => line === 'built kept')).toHaveLength(1)
 })
 
 test('Back stops at the first screen since the history was cleared', async () => {
-  await navigation.go('app.kept', { id: 1 })
+  await navigation.go('app.events', { id: 1 })
   expect(navigation.current.canGoBack).toBe(true)
   expect(navigation.back()).toBe(true)
   await arrived()
-  expect(navigation.current.name).toBe('app.home')
+  expect(navigation.current.name).toBe('app.help')
   navigation.nextViewOptions({ disableBack: true })
-  await navigation.go('app.kept', { id: 1 })
+  await navigation.go('app.events', { id: 1 })
   expect(navigation.back()).toBe(false)
-  await navigation.go('app.home')
+  await navigation.go('app.help')
   expect(navigation.current.canGoBack).toBe(true)
   navigation.clearHistory()
   expect(navigation.back()).toBe(false)

@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import { nextTick, shallowReactive } from 'vue'
 import { createRouter, createWebHistory, type RouteLocationNormalized, type RouteLocationRaw } from 'vue-router'
 import { broadcast } from './events'
@@ -37,7 +38,7 @@ interface Entry {
  */
 class Navigation {
   /** The state shown now. */
-  readonly current = shallowReactive({ name: '', params: {} as Params, path: '', canGoBack: false })
+  readonly current = shallowReactive({ name: '' as StateName | '', params: {} as Params, path: '', canGoBack: false })
   private readonly router = createRouter({
     history: createWebHistory(),
     routes: [{ path: '/:unknown(.*)*', component: { render: () => null } }],
@@ -93,7 +94,7 @@ class Navigation {
    * Opens a state; parameters that its address has no place for travel beside it, as plain JSON. A name that no state
    * has leads where such an address does.
    */
-  async go(name: string, params: Params = {}, options: GoOptions = {}) {
+  async go(name: StateName, params: Params = {}, options: GoOptions = {}) {
     const state = states.get(name)
     if (!state) return this.goToPath(this.fallback() || '/', options)
     const addressed = [...state.pathNames, ...state.queryNames]
@@ -108,10 +109,10 @@ class Navigation {
 
   /** Shows the current state afresh. */
   reload() {
-    return this.go(this.current.name, this.current.params, { reload: true })
+    return this.go(this.current.name as StateName, this.current.params, { reload: true })
   }
 
-  href(name: string, params: Params = {}) {
+  href(name: StateName | '', params: Params = {}) {
     const state = states.get(name)
     return state && this.router.resolve(locationOf(state, params)).href
   }
@@ -152,7 +153,7 @@ class Navigation {
   }
 
   /** The name is the current state's or that of one above it. */
-  includes(name: string) {
+  includes(name: StateName | '') {
     return chainOf(this.current.name).some((state) => state.name === name)
   }
 

@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import type { Component } from 'vue'
 import type { Lazy } from './modules'
 
@@ -36,7 +37,7 @@ export type Params = Record<string, unknown>
 
 /** A state as the router knows it. */
 export interface State {
-  name: string
+  name: StateName
   record: StateRecord
   /** The address pattern, with those of the states above it. */
   url: string
@@ -51,14 +52,17 @@ const parameter = /\{(\w+)(?::[^}]+)?\}|:(\w+)/g
 /** The defined states, in the order of their definition. */
 export const states = new Map<string, State>()
 
+/** For names that come from outside: whether this build has a state of that name. */
+export const isState = (name: string): name is StateName => states.has(name)
+
 /** Defines a state; a name can't be defined twice. */
 export function defineState(name: string, record: StateRecord): State {
   if (states.has(name)) throw new Error(`state ${name} is already defined`)
   const parent = states.get(nameAbove(name, record))
   const [path = '', query = ''] = (record.url ?? '').split('?')
   const url = path.startsWith('^') ? path.slice(1) : (parent?.url ?? '') + path
-  const state = {
-    name,
+  const state: State = {
+    name: name as StateName,
     record,
     url,
     pathNames: [...url.matchAll(parameter)].map((match) => match[1] ?? match[2]!),

@@ -1,6 +1,7 @@
+import type { StateName } from '#contract/states'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
-import { states } from '#framework/states'
+import { isState, states } from '#framework/states'
 import { lifecycle } from '#platform/lifecycle'
 import { openInBrowser } from '#platform/system-browser'
 import { settings } from '#settings'
@@ -9,16 +10,16 @@ declare module '#framework/root' {
   interface Root {
     /** Opens what an address of the web app stands for. */
     deepLink?: (opened: { url: string }) => void
-    findStateFromDeeplink?: (slug: string) => string
+    findStateFromDeeplink?: (slug: string) => StateName
   }
 }
 
 interface Target {
-  state: string
+  state: StateName
   params?: Params
 }
 
-const aliases = new Map([
+const aliases = new Map<string, StateName>([
   ['my-challenges', 'app.challenges'],
   ['add-activity', 'app.addactivity'],
   ['timeline', 'app.timeline'],
@@ -58,8 +59,9 @@ function targetOf(name: string, detail?: string): Target {
 }
 
 /** The state of that name, or the first one whose address holds the slug, or the dashboard. */
-export function findStateFromDeeplink(slug: string) {
-  if (states.has(`app.${slug}`)) return `app.${slug}`
+export function findStateFromDeeplink(slug: string): StateName {
+  const byName = `app.${slug}`
+  if (isState(byName)) return byName
   const byAddress = [...states.values()].find(({ name, record }) => !record.abstract && `${navigation.href(name)}/`.includes(`/${slug}/`))
   return byAddress?.name ?? 'app.dashboard'
 }

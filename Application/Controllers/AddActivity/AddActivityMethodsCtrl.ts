@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import { onScopeDispose, reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
 import { onContext } from '#app/Services/Menu/onContext'
@@ -41,8 +42,8 @@ export default function AddActivityMethodsCtrl() {
 }
 
 function open({ ActivityTypeID: activitytypeid }: IPAT, { ActivityMethod }: ActivityMethodEntry, options?: GoOptions) {
-  const go = (state: string, params: Params = { activitytypeid }) => void navigation.go(state, params, options)
-  const inApp = (state: string, otherwise: string) =>
+  const go = (state: StateName, params: Params = { activitytypeid }) => void navigation.go(state, params, options)
+  const inApp = (state: StateName, otherwise: string) =>
     Environment.purpose === 'mobile' ? go(state) : service('Portal').ShowAppDownloadDialog?.(otherwise)
   const roads = {
     device: () => go('app.devices', {}),

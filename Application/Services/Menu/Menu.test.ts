@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { MenuGroup, MenuItem, RootData } from '#contract/Menu'
 import { on } from '#framework/events'
 import { provideService } from '#framework/modules'
+import type { StateName } from '#contract/states'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
@@ -11,7 +12,7 @@ import type { UI } from '#app/Services/MobileServices/UI'
 import { createMenu } from './Menu'
 
 const menu = createMenu()
-const item = (StateName: string, more: Partial<MenuItem> = {}): MenuItem => ({ Name: StateName, StateName, IconUrl: `/${StateName}.svg`, ShowOnWeb: true, ...more })
+const item = (name: string, more: Partial<MenuItem> = {}): MenuItem => ({ Name: name, StateName: name as StateName, IconUrl: `/${name}.svg`, ShowOnWeb: true, ...more })
 const group = (MenuType: MenuGroup['MenuType'], ...items: MenuItem[]): MenuGroup => ({ MenuType, items })
 
 const replies: unknown[] = []

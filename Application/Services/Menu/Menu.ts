@@ -1,4 +1,5 @@
 import type { MenuItem, RootData } from '#contract/Menu'
+import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -12,7 +13,7 @@ export interface Menu {
   /** Empties the context and the menu when the member has signed out. */
   forget(): void
   /** The state where the console starts. */
-  getHighestPriorityStateName(): string | null
+  getHighestPriorityStateName(): StateName | null
   redirectToHighestPriorityState(): void
   getMenuItemByStateName(stateName: string): MenuItem | null
 }
@@ -69,7 +70,7 @@ function getHighestPriorityStateName() {
     if (!shownOnWeb || item.DefaultStatePriority == null) continue
     if (!best || item.DefaultStatePriority < best.DefaultStatePriority!) best = item
   }
-  return best?.StateName ?? null
+  return best?.StateName || null
 }
 
 function redirectToHighestPriorityState() {

@@ -1,4 +1,5 @@
 import { navigation, type Params } from '#framework/navigation'
+import { isState } from '#framework/states'
 import { utility } from '#app/Utility'
 import { refreshActivityInProgress } from './checkinIcon'
 
@@ -28,8 +29,10 @@ export function createPageServ(): PageServ {
     CheckinHeaderIcon: () => void refreshActivityInProgress(),
     BuildChromeIcons: () => void refreshActivityInProgress(),
     GoTo(page, params) {
+      const state = `app.${page}`
+      if (!isState(state)) return utility.Error(`There is no page ${page}.`, { page })
       if (page !== 'dashboard') navigation.startAnew()
-      navigation.go(`app.${page}`, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
+      navigation.go(state, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
     },
   }
 }

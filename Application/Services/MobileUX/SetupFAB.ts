@@ -1,5 +1,6 @@
 import { roundAdd, roundMoreHoriz } from '@quasar/extras/material-icons-round'
 import type { IPAT } from '#contract/AddActivity'
+import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -68,4 +69,4 @@ export function buttonsFor(ipats: IPAT[]): IPATButton[] {
   return [more, ...buttons.slice(0, mostEntries - 1)]
 }
 
-const open = (state: string, params?: Params) => () => void navigation.go(state, params, { reload: true })
+const open = (state: StateName, params?: Params) => () => void navigation.go(state, params, { reload: true })

@@ -1,3 +1,4 @@
+import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -30,7 +31,7 @@ export async function VerifyIndividual(callback: (mayComeIn: boolean) => void) {
   if (isOutdated(loaded)) return refuse('app.upgrade')
   callback(true)
 
-  function refuse(state: string) {
+  function refuse(state: StateName) {
     void navigation.go(state, {}, { reload: true })
     callback(false)
   }

@@ -5,6 +5,7 @@ import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { defineState } from '#framework/states'
 import * as device from '#platform/device'
 import { takeToken, UpdateToken } from './deviceRegistration'
 import { mayReportAtOnce } from './reportAtOnce'
@@ -21,6 +22,8 @@ beforeEach(() => {
 })
 
 test('a tapped push leads to what it is about', () => {
+  defineState('app.rewards', {})
+  vi.spyOn(utility, 'Error').mockReturnValue()
   const ways: unknown[] = []
   const note = (way: string) => (...details: unknown[]) => void ways.push([way, ...details])
   vi.spyOn(navigation, 'go').mockImplementation(async (state, params) => note('state')(state, ...(params ? [params] : [])))
@@ -50,6 +53,7 @@ test('a tapped push leads to what it is about', () => {
     expect(tapped({ target }), String(target)).toEqual([way])
   }
   expect(tapped({})).toEqual([])
+  expect(tapped({ target: 'app.nowhere' })).toEqual([])
   const trigger = { target: 'history', aps: { triggerActivityID: 7 } }
   expect(tapped(trigger, 'addactivitytoday')).toEqual([['path', '/add-activity/self-report/7/true']])
   expect(tapped(trigger, 'dismiss')).toEqual([])

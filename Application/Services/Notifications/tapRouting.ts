@@ -1,6 +1,8 @@
+import type { StateName } from '#contract/states'
 import { utility } from '#app/Utility'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
+import { isState } from '#framework/states'
 import { backgroundLocation } from '#platform/background-location'
 import type { PushTap } from '#platform/push-notifications'
 import { addActivityToday } from './addActivityToday'
@@ -25,7 +27,8 @@ export function routeTap({ actionId, notification }: PushTap) {
 }
 
 function openTarget(target: string) {
-  if (target.includes('app.')) open(target)
+  if (isState(target)) open(target)
+  else if (target.includes('app.')) utility.Error(`A notification names no screen: ${target}`)
   else if (target === 'history') open('app.timeline')
   else if (target === 'challenge' || target === 'my-challenges') open('app.challenges')
   else if (target.includes('my-challenges/')) open('app.challenge', { challengeIDLong: target.slice('my-challenges/'.length) })
@@ -34,4 +37,4 @@ function openTarget(target: string) {
   else service('PageServ').GoTo(target)
 }
 
-const open = (state: string, params?: Params) => void navigation.go(state, params)
+const open = (state: StateName, params?: Params) => void navigation.go(state, params)

@@ -1,0 +1,36 @@
+/** The states by name: screens, links, and the menus and notifications that the server sends use the same ones. */
+export type StateName =
+  | 'app' | 'app.account' | 'app.addactivity' | 'app.addactivityadminreport' | 'app.addactivitydocupload' | 'app.addactivitydone'
+  | 'app.addactivitygeo' | 'app.addactivitymethod' | 'app.addactivityqr' | 'app.addactivityreview' | 'app.addactivityselfreport'
+  | 'app.addbiometric' | 'app.addbiometricselfreport' | 'app.addbiometricupload' | 'app.admin' | 'app.admintermsofservice'
+  | 'app.approval' | 'app.billing' | 'app.challenge' | 'app.challenges' | 'app.challenges.create' | 'app.challenges.edit'
+  | 'app.communicationprefs' | 'app.companysettings' | 'app.companysettings.benefitplans' | 'app.companysettings.communicationorgprefs'
+  | 'app.companysettings.contacts' | 'app.companysettings.deactivate' | 'app.companysettings.integrations' | 'app.companysettings.login'
+  | 'app.companysettings.products' | 'app.companysettings.products.challenges' | 'app.companysettings.products.corporaterates'
+  | 'app.companysettings.products.events' | 'app.companysettings.products.goals' | 'app.companysettings.products.learn'
+  | 'app.companysettings.products.myhealth' | 'app.companysettings.products.requirements' | 'app.companysettings.products.resources'
+  | 'app.companysettings.products.rewards' | 'app.companysettings.products.surveys' | 'app.companysettings.profile'
+  | 'app.companysettings.provider' | 'app.companysettings.sftp' | 'app.companysettings.sftp.pagetwo' | 'app.companysettings.sso'
+  | 'app.companysettings.sso.create' | 'app.companysettings.sso.edit' | 'app.corporate_rates' | 'app.custom_eligibility_endpoints'
+  | 'app.dashboard' | 'app.deviceconnect' | 'app.deviceconnectconfirmation' | 'app.devices' | 'app.discount' | 'app.discounts'
+  | 'app.eligibility_upload' | 'app.eligibility_uploadreview' | 'app.emailprefs' | 'app.embeddable_challenge_leaderboard' | 'app.error'
+  | 'app.escrow' | 'app.event' | 'app.events' | 'app.events.create' | 'app.events.edit' | 'app.goal' | 'app.goals' | 'app.goalscreate'
+  | 'app.goalscreatenew' | 'app.help' | 'app.implementation' | 'app.inactive' | 'app.learn' | 'app.learnitem' | 'app.learnmytopics'
+  | 'app.login' | 'app.logout' | 'app.manage_organizations' | 'app.manage_users' | 'app.marketing' | 'app.myhealth'
+  | 'app.myhealth-survey' | 'app.myhealth.create' | 'app.myhealth.edit' | 'app.myhealthresults' | 'app.needsconfirmation'
+  | 'app.nolocation' | 'app.partnersettings' | 'app.partnersettings.profile' | 'app.partnersettings.sso'
+  | 'app.partnersettings.sso.create' | 'app.partnersettings.sso.edit' | 'app.privacypolicy' | 'app.reports' | 'app.reports.activities'
+  | 'app.reports.approvals' | 'app.reports.challenges' | 'app.reports.custom' | 'app.reports.disbursements' | 'app.reports.events'
+  | 'app.reports.healthcard' | 'app.reports.individuals' | 'app.reports.requirement' | 'app.reports.requirements' | 'app.reports.rewards'
+  | 'app.reports.survey' | 'app.reports.surveys' | 'app.reports.usage' | 'app.requestnewdevice' | 'app.requirement' | 'app.requirements'
+  | 'app.resources' | 'app.rewards' | 'app.rewardsettings' | 'app.rewardsmall' | 'app.rewardsmalldetails' | 'app.rewardsmallorder'
+  | 'app.rewardsmallshoppinglist' | 'app.route' | 'app.survey' | 'app.surveyresults' | 'app.surveys' | 'app.surveys.create'
+  | 'app.surveys.edit' | 'app.termsofservice' | 'app.timeline' | 'app.tosprivacy' | 'app.upgrade' | 'app.wishlistitems' | 'login'
+  | 'memberverification'
+  | 'workstation' | 'workstation.route' | WorkstationList | `${WorkstationList}.${'activity' | 'envelope' | 'form_lines' | 'item'}`
+
+/** The staff's lists; each has a state below it for what it lists. */
+type WorkstationList =
+  | 'activity_types' | 'apps_devices' | 'biometric_forms' | 'challenge_strategies' | 'challenge_templates' | 'discounts' | 'docs'
+  | 'health_tags' | 'help' | 'individual_search' | 'integrations' | 'learn_content' | 'manual_activities' | 'manual_email'
+  | 'plan_templates' | 'qr_codes' | 'recommendations' | 'whitelist' | 'wishlist_items' | 'wishlist_proposals' | 'wishlist_types'
