@@ -21,12 +21,12 @@ const onPath = (name) => {
 
 /** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package. */
 export function installChromium() {
-  const find = () => process.env.CHROMIUM || ['chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+  const find = () => process.env.CHROMIUM || ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
   if (!find()) {
     if (!onPath('apt-get')) throw new Error('Install Chromium, or name it in CHROMIUM.')
     console.log('Installing Chromium...')
     run('apt-get', 'update', '-qq')
-    run('apt-get', 'install', '-y', '-qq', 'chromium')
+    run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
   }
   process.env.CHROMIUM = find()
 }
