@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 
 const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
@@ -52,6 +53,7 @@ test('the terms are agreed to before the first sign-in, with both texts at hand'
   await expect(button(page, 'Next')).toBeDisabled()
   await button(page, 'Terms of Service').click()
   await expect(page.getByRole('heading', { name: 'Terms of Service' })).toBeVisible()
+  expect(await seriousFaults(page)).toEqual([])
   await button(page, 'Privacy Policy').click()
   await expect(page.getByRole('heading', { name: 'Terms of Service' })).toBeHidden()
   await page.getByRole('checkbox').check()

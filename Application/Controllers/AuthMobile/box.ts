@@ -108,8 +108,7 @@ export function createBox() {
   /** Nothing learned about one person may go into the next one's sign-in. */
   function forgetMember() {
     values.individual = undefined
-    values.authbox.email = ''
-    values.authbox.uniqueid = ''
+    Object.assign(values.authbox, { email: '', uniqueid: '', password: '', confirmPassword: '' })
   }
 
   /**

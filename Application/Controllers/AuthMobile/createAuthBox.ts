@@ -1,5 +1,5 @@
-import type { BrandRecord } from '#contract/Branding'
 import { inject, provide, type InjectionKey } from 'vue'
+import type { BrandRecord } from '#contract/Branding'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -27,6 +27,12 @@ export function createAuthBox(ways: Ways) {
     AuthHideLightbox: () => void (values.showLightbox = false),
     start,
   }
+  const { AuthBack } = operations
+  operations.AuthBack = () => {
+    AuthBack()
+    // A link with a reset code comes in without it.
+    if (!root.branding) void start()
+  }
 
   const { reset, email } = stateParams<{ reset: string; email: string }>()
   const farewell = root.loginErrorMsg ?? ''
@@ -35,8 +41,11 @@ export function createAuthBox(ways: Ways) {
   values.authbox.resetCode = reset ?? ''
   // A link from outside brings the address as it stood there.
   values.authbox.emailorid = email?.replace('%40', '@') ?? ''
-  if (reset) void operations.AuthCheckResetCode(() => ways.offerApp(box))
-  else void start()
+  if (reset) {
+    // The box has its own mask; the one of the page's start would hide it.
+    service('UI').HideMask()
+    void operations.AuthCheckResetCode(() => ways.offerApp(box))
+  } else void start()
 
   /** Fetches the brand; without it there is no first step. */
   async function start() {

@@ -42,6 +42,7 @@ export function passwords(box: Box, ways: Ways) {
       if (!reply?.success) return box.showFailure(reply)
       values.authstep = 'resetCode'
       values.resetEmail = individual?.Email ?? ''
+      authbox.resetCode = ''
     })
 
   async function AuthCheckResetCode(callback?: () => void) {
@@ -54,6 +55,8 @@ export function passwords(box: Box, ways: Ways) {
       if (!reply?.success) return box.showFailure(reply)
       box.setExtraScopes(reply.payload ?? {})
       values.authstep = 'changePassword'
+      // The forgotten one may still be there, as last tried.
+      Object.assign(values.authbox, { password: '', confirmPassword: '' })
       callback?.()
     })
   }
