@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
 import { lazyImports } from './scripts/plugins/lazy-imports.ts'
 import { mainPage } from './scripts/plugins/main-page.ts'
 import { packageManifests } from './scripts/plugins/package-manifests.ts'
@@ -36,6 +37,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       mainPage(build, settings),
       vueFiles(),
       quasar({ autoImportComponentCase: 'kebab' }),
+      iconsInPlace(),
       build === 'mobile' && packageManifests('dist/mobile', local.CurrentVersion),
     ],
     build: {

@@ -50,7 +50,6 @@ test('help opens as slides, which start anew each time, and as questions with on
   await expect(first).toHaveAttribute('aria-expanded', 'true')
   await second.press('Enter')
   await expect(first).toHaveAttribute('aria-expanded', 'false')
-  await expect(sheet.locator('iframe').last()).toHaveAttribute('sandbox', /allow-scripts/)
   await page.keyboard.press('Escape')
   await expect(sheet).toBeHidden()
 })

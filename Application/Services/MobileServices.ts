@@ -19,7 +19,6 @@ export class MobileServices extends AbstractService {
       .factory('EmitService', createEmitService)
       .factory('GeoTrackerVexel', createGeoTrackerVexel)
       .factory('helpService', createHelpService)
-      .directive('helpSheet', { templateUrl: 'Templates/help.app' })
       .directive('selectEmployees', { templateUrl: 'Templates/directives/selectemployees.app' })
       .run(installHelp)
   }

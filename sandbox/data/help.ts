@@ -46,8 +46,8 @@ const samples: Record<string, Sample> = {
   'video-tutorials': {
     title: 'Video tutorials',
     questions: [
-      ['Getting started <small>(2 minutes)</small>', '<iframe src="https://video.kestrova.test/getting-started" width="560" height="315" title="Getting started"></iframe>'],
-      ['Connecting a device <small>(3 minutes)</small>', '<iframe src="https://video.kestrova.test/devices" width="560" height="315" title="Connecting a device"></iframe>'],
+      ['Getting started <small>(2 minutes)</small>', '<p>Your first activity, from the plus button to the reward.</p><p><a href="https://video.kestrova.test/getting-started">Watch the video</a></p>'],
+      ['Connecting a device <small>(3 minutes)</small>', '<p>How your watch reports for you.</p><p><a href="https://video.kestrova.test/devices">Watch the video</a></p>'],
     ],
   },
   'faq-help': {

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createApp, nextTick, reactive } from 'vue'
+import { loadCleaner } from '#app/Directives/ServerHtml/sanitise'
 import { createModule, loadModule, resetModules } from '#framework/modules'
 import { root } from '#framework/root'
 import ServerHtml from './server-html.vue'
 
-beforeEach(() => {
+beforeEach(async () => {
+  await loadCleaner()
   resetModules()
   createModule('filters').filter('ordinal', (place: number) => `${place}rd`)
   loadModule('filters')
@@ -50,6 +52,13 @@ test('a binding reads a value, the screen’s before the root level’s, and fol
   values.place = 3
   await nextTick()
   expect(text.textContent).toBe('<Ann> is 3rd today')
+})
+
+test('a page of another site stands in a frame that can’t reach ours', () => {
+  const frame = show('<iframe src="https://video.test/1" onload="run()" allow="camera"></iframe>').querySelector('iframe')!
+  expect(frame.getAttributeNames()).not.toContain('onload')
+  expect(frame.getAttribute('allow')).toBeNull()
+  expect(frame.getAttribute('sandbox')).not.toMatch(/top-navigation|forms|modals/)
 })
 
 test('our own elements come to life with written values', () => {

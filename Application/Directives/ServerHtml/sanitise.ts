@@ -1,4 +1,5 @@
-import DOMPurify from 'dompurify'
+import type { Config, DOMPurify } from 'dompurify'
+import { shallowRef } from 'vue'
 
 /** Our own elements that a text may hold, and the attributes that it may give them. */
 const ownElements = /^(help-icon|help-btn|internal-help|help-footer|help-text)$/
@@ -6,18 +7,27 @@ const ownAttributes = /^(data|extra|helptext|icon|panels)$/
 
 export const isOwnElement = (name: string) => ownElements.test(name)
 
-// http, https, mailto, tel, and addresses without a scheme.
-const allowedAddress = /^(?:(?:https?|mailto|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i
+const rules = {
+  USE_PROFILES: { html: true },
+  FORBID_TAGS: ['style', 'form', 'dialog'],
+  ADD_TAGS: ['iframe'],
+  // http, https, mailto, tel, and addresses without a scheme.
+  ALLOWED_URI_REGEXP: /^(?:(?:https?|mailto|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+  CUSTOM_ELEMENT_HANDLING: { tagNameCheck: ownElements, attributeNameCheck: ownAttributes, allowCustomizedBuiltInElements: false },
+  RETURN_DOM_FRAGMENT: true,
+} satisfies Config
 
-/** The text as markup without anything that runs, sends or covers the rest of the page. */
-export function sanitise(html: string) {
-  const fragment = DOMPurify.sanitize(html, {
-    USE_PROFILES: { html: true },
-    FORBID_TAGS: ['style', 'form', 'dialog'],
-    ADD_TAGS: ['iframe'],
-    ALLOWED_URI_REGEXP: allowedAddress,
-    CUSTOM_ELEMENT_HANDLING: { tagNameCheck: ownElements, attributeNameCheck: ownAttributes, allowCustomizedBuiltInElements: false },
-    RETURN_DOM_FRAGMENT: true,
-  })
-  return [...(fragment?.childNodes ?? [])]
+/** Comes with the first markup, so that the first screen doesn't wait for it. */
+const cleaner = shallowRef<DOMPurify>()
+
+export async function loadCleaner() {
+  cleaner.value ??= (await import('dompurify')).default
+}
+
+/** The text as markup without anything that runs, sends or covers the rest of the page; as mere text until that can be done. */
+export function sanitise(html: string): Node[] {
+  if (!/[<&]/.test(html)) return [new Text(html)]
+  if (cleaner.value) return [...(cleaner.value.sanitize(html, rules)?.childNodes ?? [])]
+  void loadCleaner()
+  return [new Text(new DOMParser().parseFromString(html, 'text/html').body.textContent)]
 }
