@@ -115,7 +115,9 @@ test('a refused start says why and can be tried again', async ({ page, fault }) 
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
-test('an app that the server finds too old says so, whatever it asks', async ({ page, fault }) => {
+test('an app that the server finds too old says so, whatever it asks, and leads to the store', async ({ page, fault, phone }) => {
+  await phone.answers({ device: { platform: 'android' } })
+  await page.addInitScript(() => (window.open = (address) => void (document.title = String(address)) as never))
   let calls = 0
   page.on('request', (request) => void (calls += +request.url().includes('/ajax/')))
   await fault({ service: 'Menu', kind: 'refuse', message: 'MobileVersionUpgradeRequired', times: 1000 })
@@ -124,6 +126,8 @@ test('an app that the server finds too old says so, whatever it asks', async ({ 
   await page.waitForLoadState('networkidle')
   expect(calls).toBeLessThan(10)
   await expect(page.locator('.mask, #startmask')).toHaveCount(0)
+  await page.getByRole('button', { name: 'Download the latest version' }).click()
+  await expect(page).toHaveTitle(/^market:\/\/details\?id=/)
 })
 
 test('links of the web app, the back button and coming back to the app lead where members expect', async ({ page, phone }) => {

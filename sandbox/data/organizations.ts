@@ -32,7 +32,7 @@ export const brands = remembered(
       LandingPageUrl: 'https://www.kestrova.test',
       SmallLogoUrl: `${content}/kestrova.svg`,
       LargeLogoUrl: `${content}/kestrova.svg`,
-      GooglePlayUrl: 'https://play.kestrova.test/app',
+      GooglePlayUrl: 'https://play.kestrova.test/store/apps/details?id=test.kestrova.app',
       ITunesUrl: 'https://store.kestrova.test/app',
       SupportEmail: 'support@kestrova.test',
       SupportPhone: '555-0100',
