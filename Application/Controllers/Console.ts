@@ -20,7 +20,6 @@ export class Console extends AbstractController {
   }
 
   registerScreens() {
-    this.registerAvailableRouteState('login', { url: '/login', pageTitle: 'Kestrova - Login', views: { '@': { templateUrl: 'Templates/to-come' } } })
     this.registerAvailableRouteState('app.route', { url: '/route?firsttime', views: { '@app': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
     poolScreens(memberScreens)
     poolScreens(administrationScreens)
