@@ -64,4 +64,5 @@ console.log(`
   Api pages   http://localhost:${firstPort + 2}
 
   Sign in as member@example.com, admin@example.com or staff@example.com; the password is "kestrova".
+  What the server sends by mail, such as reset codes, is at http://localhost:${firstPort}/sandbox/mail
 `)

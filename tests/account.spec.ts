@@ -20,17 +20,20 @@ test.describe('in the browser', () => {
   })
 
   test('an identity provider signs in inside the page, and missing details follow', async ({ page }) => {
-    const identify = async () => {
-      await page.getByLabel('Email or ID').fill('ssodetails@harbortransit.test')
+    const identify = async (who: string) => {
+      await page.getByLabel('Email or ID').fill(who)
       await page.getByRole('button', { name: 'Next' }).click()
     }
     await page.goto('/login')
-    await identify()
+    await expect(page).toHaveTitle('Kestrova - Login')
+    // Without an address the provider's name leads there.
+    await identify('HT-8')
     const provider = page.frameLocator('#ifrSSO')
+    await provider.getByLabel('Email').fill('ssodetails@harbortransit.test')
     await provider.getByLabel('Password').fill('kestrova')
     await provider.getByRole('button', { name: 'Sign in' }).click()
     await expect(page).toHaveURL(/from=sso/)
-    await identify()
+    await identify('ssodetails@harbortransit.test')
     await page.getByLabel('Last Name').fill('Ray')
     await page.getByRole('button', { name: 'Next' }).click()
     await expect(page).toHaveURL(/dashboard/)

@@ -30,7 +30,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['expired@example.com', 'Edda', 'Moreau', 1],
   ['ssoterms@harbortransit.test', 'Tilda', 'Boyd', 2, { PromptForTOSAgreement: true }],
   ['sso@harbortransit.test', 'Hugo', 'Marsh', 2],
-  ['ssodetails@harbortransit.test', 'Iris', '', 2],
+  ['ssodetails@harbortransit.test', 'Iris', '', 2, { UniqueID: 'HT-8' }],
   ['activate@larkspur.test', 'Lena', 'Ortiz', 3, { IsRegistered: false }],
   ['clinic@larkspur.test', 'Louis', 'Park', 3],
   ['confirm@example.com', 'Cora', 'Weiss', 1, { NeedsConfirmation: true, IsRegistrationConfirmed: false }],

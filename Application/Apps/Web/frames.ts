@@ -1,6 +1,7 @@
+import { watchEffect } from 'vue'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
-import { chainOf } from '#framework/states'
+import { chainOf, states } from '#framework/states'
 import { isOutdated } from '#platform/browser'
 import type { WorkstationSettings } from '#app/Controllers/Console/workload'
 
@@ -29,6 +30,7 @@ export function chooseFrame() {
   root.browserOutdated = isOutdated()
   root.Settings = { ShowCompletedCount: false, ShowTimer: false, ShowOthersAnswerGroups: false }
 
+  watchEffect(() => (document.title = states.get(navigation.current.name)?.record.pageTitle ?? 'Kestrova'))
   navigation.guard((state, params) => {
     const frame = chainOf(state.name)[0]!.name
     if (!frames.includes(frame)) return true

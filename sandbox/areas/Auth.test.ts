@@ -1,0 +1,50 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { ParamsOf } from '#contract/endpoints'
+import type { Call } from '../answers'
+import { resetCodes } from '../data/codes'
+import { passwords, personByEmail } from '../data/people'
+import { openSession, type Session } from '../sessions'
+import { resetAll } from '../state'
+import { auth } from './Auth'
+
+type Name = keyof typeof auth
+
+const longID = (email: string) => personByEmail(email)!.EmployeeIDLong
+const ask = <N extends Name>(session: Session, name: N, params: ParamsOf<N>) =>
+  (auth[name] as (params: ParamsOf<N>, call: Call) => unknown)(params, { session, cookies: {}, files: {}, onPhone: true })
+
+beforeEach(resetAll)
+
+test('a reset code gives one new password, to its member, in the session where it was right', () => {
+  const employeeIDLong = longID('member@example.com')
+  const session = openSession()
+  const update = (of: Session, whom = employeeIDLong) => ask(of, 'Auth\\AuthUpdatePassword', { employeeIDLong: whom, password: 'another' })
+
+  expect(update(session)).toMatchObject({ success: false })
+  ask(session, 'Auth\\AuthForgotPassword', { employeeIDLong })
+  const resetCode = resetCodes.current[0]!.code
+  expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode, email: 'admin@example.com' })).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: true })
+  expect(update(openSession())).toMatchObject({ success: false })
+  expect(update(session, longID('admin@example.com'))).toMatchObject({ success: false })
+  expect(update(session)).toMatchObject({ success: true })
+  expect(update(session)).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: false })
+})
+
+test('completing the details of a registered member takes the password and never sets it', () => {
+  const employeeid = longID('details@example.com')
+  const session = openSession()
+  const details = { employeeid, lastName: 'Berg' }
+  expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'guessed' })).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'kestrova' })).toMatchObject({ success: true })
+  expect(passwords.current.get(personByEmail('details@example.com')!.EmployeeID)).toBe('kestrova')
+  // Only the provider's word opens an account that has no password.
+  expect(ask(session, 'Auth\\AuthSignUp', { employeeid: longID('ssodetails@harbortransit.test'), lastName: 'Ray' })).toMatchObject({ success: false })
+})
+
+test('before the sign-in nobody learns more than the box shows', () => {
+  const reply = JSON.stringify(ask(openSession(), 'Auth\\AuthIdentify', { emailorid: 'sso@harbortransit.test' }))
+  expect(reply).toContain('Hugo')
+  for (const secret of ['PrivateKey', 'Certificate', 'MetaData', 'EmployeePermissionList', 'EncryptedEmployeeID']) expect(reply).not.toContain(secret)
+})
