@@ -80,24 +80,38 @@ test('only a tapped notification lets a report form send itself, once and on its
 
 test('the device is registered with its push token, and again when the token comes late or changes', async () => {
   const sent: unknown[] = []
-  const stored: unknown[] = []
-  const answer = vi.fn(async (_: string, { deviceInfo }: { deviceInfo: object }) => {
-    sent.push({ ...deviceInfo })
+  let stored: unknown = null
+  const answer = vi.fn(async (_: string, { deviceInfo }: { deviceInfo: { NotificationToken?: string } }) => {
+    sent.push(deviceInfo.NotificationToken)
     return { success: true, payload: { EmployeeMobileDeviceID: 5001 } }
   })
   provideService('UnifyAPI', { Request: answer } as never)
-  provideService('MobileStorage', { set: async (...record: unknown[]) => void stored.push(record) } as never)
+  provideService('MobileStorage', { get: async () => stored, set: async (_: string, text: string) => (stored = JSON.parse(text)) } as never)
   provideService('LogLocation', { LogCurrentLocation: vi.fn() })
 
   await UpdateToken()
-  takeToken('first')
-  takeToken('first')
-  await vi.waitFor(() => expect(stored).toHaveLength(2))
-  takeToken('second')
-  await vi.waitFor(() => expect(stored).toHaveLength(3))
-  const registration = { EmployeeID: 101, Platform: 'ios', Brand: 'Apple', Model: 'iPhone', Version: '18', UUID: 'abc', AppVersion: local.CurrentVersion }
-  expect(sent).toEqual([registration, { ...registration, NotificationToken: 'first' }, { ...registration, NotificationToken: 'second' }])
-  expect(stored.at(-1)).toEqual(['notificationToken', JSON.stringify({ employeeMobileDeviceID: 5001, token: 'second', appVersion: local.CurrentVersion })])
+  await takeToken('first')
+  await takeToken('first')
+  await takeToken('second')
+  expect(sent).toEqual([undefined, 'first', 'second'])
+  expect(answer.mock.lastCall?.[1].deviceInfo).toEqual({
+    EmployeeID: 101,
+    Platform: 'ios',
+    Brand: 'Apple',
+    Model: 'iPhone',
+    Version: '18',
+    UUID: 'abc',
+    NotificationToken: 'second',
+    AppVersion: local.CurrentVersion,
+  })
+  expect(stored).toEqual({ employeeMobileDeviceID: 5001, token: 'second', appVersion: local.CurrentVersion })
+
+  // The next run of the app.
+  root.employeeMobileDeviceID = undefined
+  root.notificationRegistrationData = undefined
+  await UpdateToken()
+  await takeToken('second')
+  expect(sent.slice(3)).toEqual(['second'])
 })
 
 test('no device is registered for somebody else, nor one without an id', async () => {

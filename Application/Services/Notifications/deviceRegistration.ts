@@ -22,12 +22,14 @@ export interface SentToken {
 
 const stored = 'notificationToken'
 
-export async function UpdateToken(token = root.notificationRegistrationData) {
+export async function UpdateToken(given?: string) {
   await waitFor(() => root.RootData?.Individual, 1000)
   const { Individual, RealIndividual } = root.RootData!
   // Nobody's device belongs to the member that staff act as.
   if (Individual!.EmployeeID !== RealIndividual?.EmployeeID) return
 
+  // The push service may still be silent: until it speaks, its last word holds.
+  const token = given ?? root.notificationRegistrationData ?? (await lastToken())
   const device = deviceInformation()
   const deviceInfo = {
     EmployeeID: Individual!.EmployeeID,
@@ -52,10 +54,9 @@ export async function UpdateToken(token = root.notificationRegistrationData) {
 }
 
 /** A token that comes, or changes, after the device has been registered follows at once. */
-export function takeToken(token: string) {
-  const isNew = token !== root.notificationRegistrationData
+export async function takeToken(token: string) {
   root.notificationRegistrationData = token
-  if (isNew && root.employeeMobileDeviceID) void UpdateToken()
+  if (root.employeeMobileDeviceID && token !== (await lastToken())) await UpdateToken()
 }
 
 export function ResetToken() {
@@ -71,3 +72,9 @@ export async function HasToken(): Promise<SentToken> {
   if (!sent) return Promise.reject()
   return sent as SentToken
 }
+
+const lastToken = () =>
+  HasToken().then(
+    ({ token }) => token,
+    () => undefined,
+  )

@@ -38,7 +38,7 @@ let listening = false
 function listen() {
   if (listening) return
   listening = true
-  pushNotifications.onRegistration(takeToken)
+  pushNotifications.onRegistration((token) => void takeToken(token))
   pushNotifications.onRegistrationError((error) => utility.Error(error))
   pushNotifications.onAction((tap) => void waitFor(() => root.RootData, 2000).then(() => routeTap(tap)))
   localNotifications.onAction(({ actionId, notification }) => {
