@@ -168,4 +168,4 @@ registerAll([
 ])
 
 installPageGlobals()
-start(['floating-buttons', 'help-dialogs'])
+start(['floating-buttons', 'help-dialogs', 'barcode-scanner-overlay'])

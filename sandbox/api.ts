@@ -4,6 +4,7 @@ import { callSignature } from '#contract/signature'
 import { settings } from '#settings'
 import type { Answered, Call } from './answers'
 import { answers } from './areas/index'
+import { followClock } from './dates'
 import { isSignedBy } from './deviceKey'
 import { clearFaults, orderFault, takeFault, type Fault } from './faults'
 import { answerPage } from './pages/index'
@@ -26,6 +27,7 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
   }
   if (url.pathname === '/sandbox/reset') {
     clearFaults()
+    followClock(0)
     resetAll()
     response.end()
     return true
@@ -59,6 +61,7 @@ function lose(response: ServerResponse) {
 async function answer(members: UnifyRequest, from: Pick<Call, 'files' | 'onPhone'>, asSent: boolean): Promise<Answered<unknown>> {
   const { svc, cookies = {} } = members
   if (!isGenuine(members, asSent)) return { success: false, message: 'The signature is wrong.' }
+  followClock(Number(members.ts))
   const handler = answers[svc as keyof typeof answers] as ((params: unknown, call: Call) => Promise<Answered<unknown>>) | undefined
   if (!handler) return { success: false, message: `The sandbox has no answer to ${svc} yet.`, ...state(findSession(cookies.s)) }
 

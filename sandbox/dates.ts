@@ -1,7 +1,14 @@
 import dayjs from 'dayjs'
 
+/** How far the caller's clock is ahead of ours. A simulated phone lets hours pass, and its server goes along. */
+let ahead = 0
+
+export const followClock = (seconds: number) => void (ahead = Math.max(0, seconds * 1000 - Date.now()))
+
+const now = () => dayjs().add(ahead, 'ms')
+
 /** A day relative to today, as in "2026-03-01". */
-export const day = (fromToday: number) => dayjs().add(fromToday, 'day').format('YYYY-MM-DD')
+export const day = (fromToday: number) => now().add(fromToday, 'day').format('YYYY-MM-DD')
 
 /** A moment relative to now, as in "2026-03-01 17:30:00". */
-export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => dayjs().add(amount, unit).format('YYYY-MM-DD HH:mm:ss')
+export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => now().add(amount, unit).format('YYYY-MM-DD HH:mm:ss')

@@ -13,7 +13,9 @@ export class AddActivity extends AbstractController {
       .controller('MoreActivityCtrl', () => import('./AddActivity/MoreActivityCtrl'))
       .controller('AddActivityMethodsCtrl', () => import('./AddActivity/AddActivityMethodsCtrl'))
       .controller('AddActivitySelfReportCtrl', () => import('./AddActivity/AddActivitySelfReportCtrl'))
+      .controller('AddActivityQRCtrl', () => import('./AddActivity/AddActivityQRCtrl'))
       .controller('AddActivityDoneCtrl', () => import('./AddActivity/AddActivityDoneCtrl'))
+      .directive('barcodeScannerOverlay', { templateUrl: 'Partials/barcodescanner_overlay' })
     if (Environment.purpose === 'mobile') this.registerPhoneStates()
     else this.registerConsoleStates()
   }
@@ -33,7 +35,7 @@ export class AddActivity extends AbstractController {
     state('app.addactivityqr', {
       url: '/add-activity/qr/{activitytypeid}',
       cache: false,
-      views: { menuContent: { templateUrl: 'Templates/addactivity_qr.app' } },
+      views: { menuContent: { templateUrl: 'Templates/addactivity_qr.app', controller: 'AddActivityQRCtrl' } },
     })
     state('app.addactivitydocupload', {
       url: '/add-activity/doc-upload/{activitytypeid}/{step}',

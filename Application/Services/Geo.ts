@@ -1,4 +1,5 @@
 import { AbstractService } from '#framework/components'
+import { createGeoTracker } from './Geo/GeoTracker'
 
 export class Geo extends AbstractService {
   static moduleName = 'kestrova.services.geo'
@@ -6,6 +7,6 @@ export class Geo extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).factory('GeoTracker', createGeoTracker)
   }
 }

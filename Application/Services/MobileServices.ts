@@ -1,6 +1,7 @@
 import { AbstractService } from '#framework/components'
 import { createGeoTrackerVexel } from './Geo/GeoTrackerVexel'
 import { createHelpService, installHelp } from './MobileServices/helpService'
+import { createLocationSettings } from './MobileServices/LocationSettings'
 import { createMobileStorage } from './MobileServices/MobileStorage'
 import { createPortal } from './MobileServices/Portal'
 import { createPageServ } from './MobileServices/PageServ'
@@ -18,6 +19,7 @@ export class MobileServices extends AbstractService {
       .factory('PageServ', createPageServ)
       .factory('EmitService', createEmitService)
       .factory('GeoTrackerVexel', createGeoTrackerVexel)
+      .factory('LocationSettings', createLocationSettings)
       .factory('helpService', createHelpService)
       .directive('selectEmployees', { templateUrl: 'Templates/directives/selectemployees.app' })
       .run(installHelp)

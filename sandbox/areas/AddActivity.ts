@@ -1,4 +1,5 @@
 import { ok, refuse, type Answers } from '../answers'
+import { checkins } from '../checkins'
 import { activityTypeByID, attestationQuestions, entriesOf, knownPlaces } from '../data/activities'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { challengesFor } from '../data/challenges'
@@ -13,6 +14,8 @@ const origins = {
 }
 
 export const addActivity: Answers = {
+  ...checkins,
+
   'AddActivity\\AvailableActivityTypes': (_, call) => {
     const ipats = entriesOf(individual(call)!)
     const asked = ipats.map(({ PlanActivityTypeID }) => PlanActivityTypeID).filter((id) => attestationQuestions.current[id])
@@ -54,9 +57,6 @@ export const addActivity: Answers = {
       }),
     )
   },
-
-  'AddActivity\\GetCheckin': ({ employeeActivityID }, call) =>
-    ok(recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID)) ?? null),
 
   'AddActivity\\ChallengesForActivity': ({ activityID }, call) => {
     const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === activityID)

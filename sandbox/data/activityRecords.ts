@@ -85,10 +85,14 @@ function record(list: ActivityRecord[], member: Individual, type: ActivityType, 
   return activity
 }
 
-/** The first report of a day earns what its plan entries promise. */
+/** The first activity of a day that earns anything earns what its plan entries promise. */
 function earnings(list: ActivityRecord[], member: Individual, { ActivityTypeID }: ActivityType, when: string) {
   const isRepeated = list.some(
-    (each) => each.EmployeeID === member.EmployeeID && each.ActivityTypeID === ActivityTypeID && each.ActivityDate.slice(0, 10) === when.slice(0, 10),
+    (each) =>
+      each.EmployeeID === member.EmployeeID &&
+      each.ActivityTypeID === ActivityTypeID &&
+      each.BenefitAmount > 0 &&
+      each.ActivityDate.slice(0, 10) === when.slice(0, 10),
   )
   if (isRepeated || !member.AllowBenefit) return 0
   const entries = entriesOf(member).filter((each) => each.ActivityTypeID === ActivityTypeID)

@@ -1,4 +1,5 @@
 import { simulateBrowserState } from './browser-state'
+import { simulateClock } from './clock'
 import { element } from './controls'
 import styles from './panel.css?inline'
 import { sections } from './sections'
@@ -7,6 +8,7 @@ import { createSimulator } from './simulator'
 const simulator = createSimulator()
 window.simulator = simulator
 simulateBrowserState(simulator)
+simulateClock(simulator)
 
 /** `?simulate=off` hides the panel's button, `?simulate=on` shows it where a program drives the browser. */
 const asked = new URLSearchParams(window.location.search).get('simulate')

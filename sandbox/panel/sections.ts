@@ -46,4 +46,15 @@ export const sections: ((simulator: Simulator) => Node)[] = [
       button('Back button', () => send('backButton')),
     )
   },
+  ({ answers, send }) =>
+    section(
+      'Camera',
+      choice('Answers', { '': 'Ready', refused: 'Not allowed', missing: 'Not there' }, answers.camera ?? '', (camera) => {
+        answers.camera = (camera || undefined) as SimulatedAnswers['camera']
+        memory.write(answers)
+      }),
+      sender('Sees the code', 'KV-RIVERSIDE', (content) => send('barcode', { content })),
+    ),
+  ({ send }) =>
+    section('Time', ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) => button(text, () => send('timePasses', { minutes })))),
 ]

@@ -142,6 +142,20 @@ export interface ReportActivityParams {
   signatureObj?: Signature
 }
 
+/** Where a check-in by place stands. */
+export interface GeoActivityUpdate {
+  employeeActivityID: number
+  /** Seconds. */
+  duration: number
+  /** "1": it has ended. */
+  completed: '0' | '1'
+  /** "1": the member ended it. */
+  doneclicked: '0' | '1'
+  latitude?: number
+  longitude?: number
+  status?: 'inarea' | 'outofbounds'
+}
+
 export interface AddActivityEndpoints {
   'AddActivity\\AvailableActivityTypes': {
     params: object
@@ -155,6 +169,11 @@ export interface AddActivityEndpoints {
     params: { activityTypeID: number | undefined; realInd?: boolean }
     payload: { FullName: string; ActivityDate: string; DateAdded: string }[]
   }
+  /** Checks in at the facility whose code was scanned. */
+  'AddActivity\\AddQRActivity': { params: { code: string; activityTypeID: number | undefined }; payload: EmpActivity }
+  /** Ends it: with the facility's code again, or with "timedOutNoCredit" when there was no second scan. */
+  'AddActivity\\QRActivityDone': { params: { duration: number; code: string; employeeActivityID: number }; payload: EmpActivity }
+  'AddActivity\\UpdateGeoActivity': { params: GeoActivityUpdate; payload: EmpActivity }
   'AddActivity\\GetCheckin': { params: { employeeActivityID: number | string }; payload: EmpActivity | null }
   /** The challenges for which an activity earned points. */
   'AddActivity\\ChallengesForActivity': { params: { activityID: number }; payload: { Name: string }[] }

@@ -4,6 +4,10 @@ export interface SimulatedAnswers {
   /** Whether the member lets the app show notifications and write files; yes if not given. */
   notifications?: boolean
   files?: boolean
+  /** Nothing: there is a camera, and it may be used. */
+  camera?: 'refused' | 'missing'
+  /** How far the phone's clock runs ahead. */
+  minutesAhead?: number
 }
 
 /** What the panel sends as a phone's native layer would. */
@@ -12,6 +16,8 @@ export interface SimulatedEvents {
   backButton: void
   pushTap: { actionId: string; notification: { title?: string; body?: string; data?: Record<string, unknown> } }
   localNotificationAction: { actionId: string; notification: { extra?: unknown } }
+  barcode: { content?: string; format?: string }
+  timePasses: { minutes: number }
   pause: void
   resume: void
   offline: void

@@ -7,10 +7,12 @@ import { refreshAllowsNotifications } from './notificationPermission'
 
 declare module '#framework/root' {
   interface Root {
-    /** The check-in screens ask for something that covers the app: coming back from it reloads nothing. */
+    /** The check-in screens ask for something that covers the app: coming back from it, once, reloads nothing. */
     ignoreNextResumeEvent?: boolean
   }
 }
+
+const oneReturn = 600
 
 /** Screens whose content is out of date once the app has been away. */
 const reloading = ['/add-activity/geo', '/add-activity/done', '/timeline', '/dashboard']
@@ -25,6 +27,8 @@ function resume() {
   after(2000, lifecycle.hideSplash)
   service('PageServ').setDeviceIsInBackground(false)
   const { path } = navigation.current
-  if (!root.ignoreNextResumeEvent && reloading.some((start) => path.startsWith(start))) void navigation.reload()
+  // One return may come as two events.
+  if (root.ignoreNextResumeEvent) after(oneReturn, () => (root.ignoreNextResumeEvent = false))
+  else if (reloading.some((start) => path.startsWith(start))) void navigation.reload()
   void refreshAllowsNotifications()
 }

@@ -3,17 +3,18 @@ import { barcodeScanner } from '#platform/barcode-scanner'
 
 declare module '#framework/root' {
   interface Root {
-    /** What the buttons over the barcode scanner do. */
-    Scan?: { cancelScan(): false; toggleFlashlight(): void }
+    /** What the buttons over the barcode scanner do, and whether they show. */
+    Scan?: { isRunning: boolean; cancelScan(): false; toggleFlashlight(): void }
   }
 }
 
 export function installScan() {
   root.Scan = {
+    isRunning: false,
     cancelScan() {
-      barcodeScanner()?.stop()
+      barcodeScanner.stop()
       return false
     },
-    toggleFlashlight: () => barcodeScanner()?.toggleTorch(),
+    toggleFlashlight: () => barcodeScanner.toggleTorch(),
   }
 }

@@ -1,6 +1,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { EmpActivity, IPAT } from '#contract/AddActivity'
-import { checkinState } from '#app/Services/Geo/checkinState'
+import { askCheckin, endsAreTold } from '#app/Services/Geo/checkinCalls'
+import { checkinID, checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -8,9 +9,10 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { after } from '#framework/timers'
 import { playSound } from '#platform/sound'
-import { requestAvailableActivities } from './availableActivities'
+import { minimumStay, requestAvailableActivities } from './availableActivities'
 import { earned } from './done/earned'
-import { underReview } from './done/texts'
+import { closingWords, underReview } from './done/texts'
+import { useTimedStay } from './done/timedStay'
 
 const retryAfter = 15_000
 
@@ -21,19 +23,38 @@ export default function AddActivityDoneCtrl() {
   const screen = reactive({
     activity: undefined as EmpActivity | undefined,
     ipats: [] as IPAT[],
-    addActivityTitle: '',
+    /** The dial shows in place of the tick. */
+    showTimed: false,
     /** The names of the challenges for which the activity earned points. */
     cats: [] as string[],
 
+    get MinimumSeconds() {
+      return minimumStay(screen.ipats)
+    },
+    get addActivityTitle(): string {
+      if (!screen.activity) return ''
+      return screen.showTimed && !stay.closing ? 'Activity in Progress' : 'Activity Added'
+    },
     get earnsAmount() {
       return !!root.RootData?.Individual?.AllowBenefit && (screen.activity?.BenefitAmount ?? 0) > 0
     },
-    get amt() {
-      return screen.activity && earned(screen.activity).amt
+    get earned() {
+      return screen.activity && earned(screen.activity)
+    },
+    /** Why a check-in that is over earned nothing. */
+    get missed() {
+      const { IsQRCoded, IsCompleted, TotalDuration = 0 } = screen.activity ?? {}
+      if (!IsQRCoded || !IsCompleted || TotalDuration >= screen.MinimumSeconds) return undefined
+      return closingWords(TotalDuration ? 'inArea' : 'outOfTime', false, screen.activity!)
     },
     get creditNote() {
       return !screen.earnsAmount && screen.activity?.IsManualActivity ? underReview : ''
     },
+  })
+  const { stay, startTimer, showEnd } = useTimedStay(screen, ({ kind, earns }) => {
+    if (earns) void play('success')
+    if (kind === 'unconfirmed') void confirm()
+    void loadChallenges()
   })
   let started = false
   let left = false
@@ -49,49 +70,86 @@ export default function AddActivityDoneCtrl() {
     if (!started) void start()
     started = true
   })
-  return screen
+  return Object.assign(screen, { stay })
 
   async function start() {
+    const checkin = checkinState()
     const types = await service('UI').masked(requestAvailableActivities)
-    if (left) return
     if (types && !types.success) return service('UI').ShowAlert(types.message)
-    const activity = types && (reported ?? (await loadActivity()))
+    const found = types && (reported ? { activity: reported, stored: undefined } : await find(checkin))
     if (left) return
-    if (activity === undefined || !types) {
+    if (!found) {
       stopWaiting = after(retryAfter, () => void start())
       return
     }
+    const { activity, stored } = found
     screen.ipats = (types.payload?.ipats ?? []).filter((ipat) => ipat.ActivityTypeID === activity?.ActivityTypeID)
-    if (!activity || !screen.ipats.length) return leave()
+    if (!activity || !screen.ipats.length) {
+      if (stored) await checkin.write({ CheckinActivity: null, CheckinActivityAfterDone: null })
+      return navigation.go('app.dashboard', {}, { reload: true })
+    }
+    if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return service('PageServ').GoTo('nolocation')
+    show(activity, checkin, stored)
+  }
+
+  function show(activity: EmpActivity, checkin: CheckinState, stored?: Checkin) {
     screen.activity = activity
-    screen.addActivityTitle = 'Activity Added'
-    void celebrate()
-    void loadChallenges(activity)
+    screen.showTimed = !!stored && screen.MinimumSeconds > 0 && (isRunning(activity) || activity.IsGeoLocated)
+    if (!screen.showTimed) {
+      if (!screen.missed) void play('success2')
+      void loadChallenges()
+    } else if (activity.IsCompleted || isUnconfirmed(stored!)) showEnd(checkin, stored!)
+    else {
+      if (activity.IsGeoLocated) void service('GeoTrackerVexel').Start()
+      startTimer(checkin, stored!)
+    }
+    service('PageServ').CheckinHeaderIcon()
   }
 
-  /** The activity as the server has it now; null when there is none, nothing while the server does not say. */
-  async function loadActivity() {
+  /** The server may have confirmed the end by now, or refused it: either way the screen begins anew. */
+  async function confirm() {
     const checkin = checkinState()
-    const { CheckinActivityID, CheckinActivityAfterDone } = await checkin.read()
-    if (!CheckinActivityID) return null
-    const reply = await service('UnifyAPI').Request('AddActivity\\GetCheckin', { employeeActivityID: CheckinActivityID }, 0, 'POST', true)
-    if (!reply?.success) return undefined
-    if (!reply.payload) return CheckinActivityAfterDone
-    await checkin.write({ CheckinActivity: reply.payload })
-    return reply.payload
+    await service('GeoTrackerVexel').FixOpenCheckin(false)
+    if (!left && !isUnconfirmed(await checkin.read())) void start()
   }
 
-  async function leave() {
-    await checkinState().write({ CheckinActivity: null, CheckinActivityAfterDone: null })
-    void navigation.go('app.dashboard', {}, { reload: true })
-  }
-
-  async function loadChallenges({ EmployeeActivityID }: EmpActivity) {
-    const reply = await service('UnifyAPI').Request('AddActivity\\ChallengesForActivity', { activityID: EmployeeActivityID })
+  async function loadChallenges() {
+    const reply = await service('UnifyAPI').Request('AddActivity\\ChallengesForActivity', { activityID: screen.activity!.EmployeeActivityID })
     if (reply?.success && reply.payload?.length) screen.cats = reply.payload.map(({ Name }) => Name)
   }
 }
 
-async function celebrate() {
-  if ((await Kestrova.LocalStorage.getItem('SoundsMuted')) !== 'true') void playSound('audio/success2.mp3')
+/** The last check-in as the server has it now, with what the device knows of it; nothing while the server does not answer. */
+async function find(checkin: CheckinState): Promise<{ activity: EmpActivity | null; stored: Checkin } | undefined> {
+  await endsAreTold()
+  const before = await checkin.read()
+  const id = checkinID(before)
+  if (!id) return { activity: null, stored: before }
+  const reply = await askCheckin(id)
+  if (!reply?.success) return undefined
+
+  const stored = await checkin.read()
+  const { CheckinActivityAfterDone: last } = stored
+  const activity = reply.payload ?? (String(last?.EmployeeActivityID) === id ? last : null)
+  if (!reply.payload || isUnconfirmed(stored)) return { activity, stored }
+  const changes = reply.payload.IsCompleted && reply.payload.IsGeoLocated ? endedElsewhere(reply.payload) : { CheckinActivity: reply.payload }
+  await checkin.write(changes)
+  return { activity, stored: { ...stored, ...changes } }
+}
+
+const endedElsewhere = (activity: EmpActivity) =>
+  ({
+    CheckinActivity: null,
+    CheckinActivityAfterDone: activity,
+    CheckinAction: 'outofarea',
+    CheckinDuration: String(activity.TotalDuration),
+    CheckinActivityOutcome: 'success',
+  }) as const
+
+/** A check-in by place needs the location also in the background. */
+const mayFollow = () =>
+  new Promise<boolean>((resolve) => service('LocationSettings').LocationAvailable((success, fatal) => resolve(success || !fatal), true))
+
+async function play(sound: 'success' | 'success2') {
+  if ((await Kestrova.LocalStorage.getItem('SoundsMuted')) !== 'true') void playSound(`audio/${sound}.mp3`)
 }

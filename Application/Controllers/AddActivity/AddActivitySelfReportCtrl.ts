@@ -12,7 +12,7 @@ import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { requestAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError } from './checks'
-import { rememberAsLastCheckin } from './lastCheckin'
+import { forDoneScreen } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
 interface Params {
@@ -123,8 +123,8 @@ export default function AddActivitySelfReportCtrl() {
       realInd: params.kestrovaadmin,
     })
     if (Environment.purpose === 'mobile') {
-      await rememberAsLastCheckin(activity)
-      service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', {}, { reload: true }))
+      const params = await forDoneScreen(activity)
+      service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', params, { reload: true }))
     } else {
       service('UI').ShowAlert(screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!')
       void navigation.go('app.addactivity')

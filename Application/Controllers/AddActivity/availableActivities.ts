@@ -7,3 +7,6 @@ export const requestAvailableActivities = () => service('UnifyAPI').Request('Add
 
 /** The first entry of each activity type; a type may count for several entries of the plan. */
 export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID }) => ActivityTypeID)
+
+/** The shortest stay, in seconds, that earns credit for an activity; 0 where any does. */
+export const minimumStay = (ipats: IPAT[]) => Math.max(0, ...ipats.map(({ MinimumSeconds }) => MinimumSeconds ?? 0))

@@ -13,7 +13,7 @@ const member = { EmployeeID: 1, minversion_ios: '7.0', minversion_android: '7.0'
 test('the gate waits for the device, then asks for a newer app before it asks for the terms', async () => {
   vi.useFakeTimers()
   const FixOpenCheckin = vi.fn()
-  provideService('GeoTrackerVexel', { FixOpenCheckin })
+  provideService('GeoTrackerVexel', { FixOpenCheckin } as never)
   provideService('Branding', { Load: async () => ({ Name: 'Kestrova', LargeLogoUrl: 'logo.svg' }) } as never)
   provideService('PageServ', {} as never)
   const go = vi.spyOn(navigation, 'go').mockResolvedValue()

@@ -1,4 +1,5 @@
 import type { EmpActivity } from '#contract/AddActivity'
+import { readDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
@@ -23,6 +24,9 @@ export type Checkin = { [Name in RecordName]: EmpActivity | null } & {
   [Name in TextName]: (Name extends 'CheckinAction' ? 'timerdone' | 'outofarea' : Name extends 'CheckinActivityOutcome' ? 'success' | 'fail' : string) | null
 }
 export type CheckinChanges = { [Name in keyof Checkin]?: Checkin[Name] | (Name extends RecordName ? never : number) }
+
+/** What a check-in says of its end while it runs. */
+export const noEnd = { CheckinAction: null, CheckinDuration: null, CheckinActivityOutcome: null, CheckinCode: null }
 
 export interface CheckinState {
   read(): Promise<Checkin>
@@ -61,3 +65,15 @@ export const isRunning = (activity: Pick<EmpActivity, 'IsCompleted' | 'IsGeoLoca
 
 /** The check-in has ended on this device, and the server has not confirmed it. */
 export const isUnconfirmed = ({ CheckinAction, CheckinActivityOutcome }: Checkin) => !!CheckinAction && CheckinActivityOutcome === 'fail'
+
+/** The server has said that the check-in is over, and nothing is left to do for it. */
+export const isSettled = (stored: Checkin, id: string) =>
+  !isUnconfirmed(stored) &&
+  [stored.CheckinActivity, stored.CheckinActivityAfterDone].some((each) => each?.IsCompleted && String(each.EmployeeActivityID) === id)
+
+/** When it began, by the device's clock where that is known. */
+export const startOf = ({ CheckinStarttime }: Checkin, { DateAdded }: EmpActivity) =>
+  CheckinStarttime ? Number(CheckinStarttime) : (readDate(DateAdded)?.valueOf() ?? Date.now())
+
+/** Which activity the check-in is on the server. */
+export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) => CheckinActivityID ?? (CheckinActivity && String(CheckinActivity.EmployeeActivityID))

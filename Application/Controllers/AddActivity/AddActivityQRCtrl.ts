@@ -1,0 +1,79 @@
+import { onScopeDispose, reactive } from 'vue'
+import { checkinState } from '#app/Services/Geo/checkinState'
+import { onContext } from '#app/Services/Menu/onContext'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { stateParams } from '#framework/screens'
+import { root } from '#framework/root'
+import type { TypedIPAT } from './AddActivityCommon'
+import { minimumStay, requestAvailableActivities } from './availableActivities'
+import { isOpen, rememberCheckin, settleLastEnd } from './checkinStart'
+import { scanQRCode } from './scanQRCode'
+
+/** Starts a timed check-in with the QR code at a facility. */
+export default function AddActivityQRCtrl() {
+  const params = stateParams()
+  const screen = reactive({
+    ipats: [] as TypedIPAT[],
+    get MinimumSeconds() {
+      return minimumStay(screen.ipats)
+    },
+    startQRScan,
+    CheckCode,
+  })
+  let left = false
+  onScopeDispose(() => {
+    left = true
+    root.Scan?.cancelScan()
+  })
+
+  onContext(() => void service('UI').masked(load))
+  return screen
+
+  async function load() {
+    const reply = await requestAvailableActivities()
+    if (!reply || left) return
+    if (!reply.success) return service('UI').ShowAlert(reply.message)
+    screen.ipats = service('AddActivityCommon').FilterIPATsForState(reply.payload?.ipats ?? [], { params }) ?? []
+    await openRunningCheckin()
+  }
+
+  /** Who is checked in already has no use for another check-in. */
+  async function openRunningCheckin() {
+    const isTimed = screen.MinimumSeconds > 0 && isOpen(await checkinState().read())
+    if (isTimed && !left) await openDone()
+    return isTimed
+  }
+
+  async function startQRScan() {
+    const code = await scanQRCode({
+      noScanner: 'We could not start the scanner, please restart or reinstall your Kestrova app.',
+      noPermission: 'Looks like we do not have permission to use your camera to scan barcodes. You must enable it in your app settings.',
+    })
+    if (code) await CheckCode(code)
+  }
+
+  async function CheckCode(code: string) {
+    const reply = await service('UI').masked(() => checkIn(code), 'Adding your Activity...')
+    if (reply) service('UI').ShowAlert(reply.message, undefined, () => void (reply.success && openDone()))
+  }
+
+  async function checkIn(code: string): Promise<{ success: boolean; message?: string } | null | undefined> {
+    const checkin = checkinState()
+    if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
+    if (await openRunningCheckin()) return null
+    const reply = await service('UnifyAPI').Request('AddActivity\\AddQRActivity', { code, activityTypeID: screen.ipats[0]?.ActivityTypeID })
+    if (!reply?.success) return reply
+    service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
+    return rememberCheckin(checkin, reply.payload!).then(
+      () => reply,
+      () => ({ success: false, message: notKept }),
+    )
+  }
+}
+
+const notSettled = 'We could not finish your last check-in yet. Please check your connection and try again.'
+/** The server gives a check-in again to whoever scans its code again. */
+const notKept = 'We could not keep your check-in on this device. Please scan the code again.'
+
+const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })

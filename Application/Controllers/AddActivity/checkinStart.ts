@@ -1,0 +1,48 @@
+import type { EmpActivity } from '#contract/AddActivity'
+import { checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
+import { service } from '#framework/modules'
+
+const longestRepair = 10_000
+
+/** A running check-in that the done screen would time. */
+export const isOpen = ({ CheckinActivity, CheckinStarttime }: Checkin) =>
+  isRunning(CheckinActivity) && !!CheckinStarttime && Date.now() - Number(CheckinStarttime) < service('GeoTracker').maxDurationSeconds * 1000
+
+const begun = (activity: EmpActivity) => ({
+  CheckinActivityID: activity.EmployeeActivityID,
+  CheckinActivity: activity,
+  CheckinLatitude: null,
+  CheckinLongitude: null,
+  CheckinAccuracy: null,
+  CheckinStarttime: Date.now(),
+  CheckinAction: null,
+  CheckinDuration: null,
+})
+
+/** A check-in takes the place of the one before. */
+export const rememberCheckin = (checkin: CheckinState, activity: EmpActivity) =>
+  checkin.write({ ...begun(activity), CheckinActivityAfterDone: null })
+
+/**
+ * Hands a reported activity to the done screen: as the last check-in, or, where a check-in runs or waits for its
+ * credit, as what the navigation brings along.
+ */
+export async function forDoneScreen(activity: EmpActivity): Promise<{ activity?: EmpActivity }> {
+  try {
+    const checkin = checkinState()
+    const stored = await checkin.read()
+    if (isRunning(stored.CheckinActivity) || isUnconfirmed(stored)) return { activity }
+    await checkin.write(begun(activity))
+    return {}
+  } catch {
+    // The storage has reported it.
+    return { activity }
+  }
+}
+
+/** A new check-in would take the place of an end that the server has not confirmed. False: it still has not. */
+export async function settleLastEnd(checkin: CheckinState) {
+  if (!isUnconfirmed(await checkin.read())) return true
+  await Promise.race([service('GeoTrackerVexel').FixOpenCheckin(false), new Promise((resolve) => setTimeout(resolve, longestRepair))])
+  return !isUnconfirmed(await checkin.read())
+}

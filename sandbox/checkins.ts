@@ -1,0 +1,88 @@
+import type { EmpActivity } from '#contract/AddActivity'
+import { ok, refuse, type Answers } from './answers'
+import { activityTypeByID, entriesOf, facilities } from './data/activities'
+import { addRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
+import { units } from './data/units'
+import { moment } from './dates'
+import { dollars } from './measures'
+import { individual } from './who'
+
+const longest = 3 * 3600
+/** The phone ends a check-in after three hours; the server ends those that no phone has ended. */
+const patience = 4 * 3600
+
+const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>) =>
+  Math.max(0, ...entries.filter((each) => each.ActivityTypeID === typeID).map((each) => each.MinimumSeconds ?? 0))
+
+const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)) / 1000
+
+/** While it runs, a check-in says what it will earn. */
+const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...reward(record, record.ActivityValue ?? 0) })
+
+const reward = (record: ActivityRecord, BenefitAmount: number) => ({
+  BenefitAmount,
+  ...(record.FormattedBenefitAmount !== undefined && { FormattedCurrentAmountWithUnits: dollars(BenefitAmount), FormattedBenefitAmount: dollars(BenefitAmount) }),
+})
+
+/** Ends a check-in once; only a stay that was long enough earns. */
+function complete(record: ActivityRecord, minimum: number, seconds: number) {
+  if (record.IsCompleted) return
+  const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
+  const earns = TotalDuration > 0 && TotalDuration >= minimum
+  Object.assign(record, { IsCompleted: true, TotalDuration, ...reward(record, earns ? (record.ActivityValue ?? 0) : 0) })
+}
+
+export const checkins: Answers = {
+  'AddActivity\\AddQRActivity': ({ code, activityTypeID }, call) => {
+    const member = individual(call)!
+    const entries = entriesOf(member)
+    const type = activityTypeByID(Number(activityTypeID))
+    const facility = facilities.find((each) => each.code === code)
+    if (!type || !entries.some((each) => each.ActivityTypeID === type.ActivityTypeID && each.AllowQRCodeActivity)) {
+      return refuse('This activity can not be recorded with a QR code.')
+    }
+    if (!facility) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
+
+    // A phone that never heard of its check-in scans again.
+    const open = recordsOf(member).find(
+      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && each.Title === facility.place.Title,
+    )
+    if (open) return ok(told(open))
+    const isTimed = minimumOf(type.ActivityTypeID, entries) > 0
+    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title: facility.place.Title }], {
+      IsSelfReported: false,
+      IsQRCoded: true,
+      ActivityWhitelist: facility.place,
+    })
+    record.ActivityValue = record.BenefitAmount
+    if (isTimed) Object.assign(record, { IsCompleted: false, ...reward(record, 0) })
+    return ok(told(record))
+  },
+
+  'AddActivity\\QRActivityDone': ({ duration, code, employeeActivityID }, call) => {
+    const member = individual(call)!
+    const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsQRCoded)
+    if (!record) return refuse('This check-in is not known.')
+    const isOwnCode = facilities.some((each) => each.code === code && each.place.Title === record.Title)
+    if (!isOwnCode && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
+      return refuse(`This is not the code of ${record.Title}. Please scan the same code as at the start.`)
+    }
+    complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), code === 'timedOutNoCredit' ? 0 : Number(duration) || 0)
+    return ok(record)
+  },
+
+  'AddActivity\\UpdateGeoActivity': ({ employeeActivityID, duration, completed }, call) => {
+    const member = individual(call)!
+    const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsGeoLocated)
+    if (!record) return refuse('This check-in is not known.')
+    if (completed === '1') complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), Number(duration) || 0)
+    return ok(told(record))
+  },
+
+  'AddActivity\\GetCheckin': ({ employeeActivityID }, call) => {
+    const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
+    if (!record) return ok(null)
+    if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
+    return ok(told(record))
+  },
+}
