@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
 import { local } from '#app/Apps/Local'
-import { utility } from '#app/Utility'
+import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
 import type { ExtendedIndividual } from '#contract/Auth'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { appSettings } from '#platform/app-settings'
 import { sendConfirmation } from '../Console/sendConfirmation'
 import { soundSwitch } from './soundSwitch'
 import { createWebEvents } from './webEvents'
@@ -19,7 +18,7 @@ export default function AccountCtrl() {
     currentVersion: local.CurrentVersion,
     WebEventsGrid: webEvents?.grid,
     ...soundSwitch(),
-    SwitchToSettings,
+    SwitchToSettings: switchToSettings,
     LogOutClick: () => service('ViewUtilities').LogOut(),
     SendConfirmation,
     toggleAdminTools: () => service('Portal').toggleShowAdminTools?.(),
@@ -45,15 +44,6 @@ export default function AccountCtrl() {
 function minutesFromGmt(offset: unknown) {
   const minutes = parseFloat(String(offset))
   return minutes ? `(GMT ${minutes < 0 ? '' : '+'}${minutes} min)` : undefined
-}
-
-async function SwitchToSettings() {
-  try {
-    await appSettings.open()
-  } catch (error) {
-    utility.Error(error)
-    service('UI').ShowAlert('We were unable to switch to your Settings screen. Please open the Settings app so that you can do this manually.')
-  }
 }
 
 async function SendConfirmation() {

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
+import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { appSettings } from '#platform/app-settings'
 import { barcodeScanner } from '#platform/barcode-scanner'
 
 /** What a screen says when there is nothing to scan with. */
@@ -15,7 +15,7 @@ export async function scanQRCode({ noScanner, noPermission }: Words): Promise<st
   const ui = service('UI')
   if (!(await barcodeScanner.isAvailable())) return void ui.ShowAlert(noScanner)
   if (!['granted', 'limited'].includes(await barcodeScanner.requestPermission())) {
-    return void (await ui.Confirm(noPermission, 'Need Permission', openSettings))
+    return void (await ui.Confirm(noPermission, 'Need Permission', () => void switchToSettings()))
   }
   try {
     const code = await scan()
@@ -28,9 +28,6 @@ export async function scanQRCode({ noScanner, noPermission }: Words): Promise<st
     ui.ShowAlert(`There was a problem scanning, please try again: ${reason}. If this problem continues please close and re-open the app.`)
   }
 }
-
-/** A browser has no such page. */
-const openSettings = () => void appSettings.open().catch(() => {})
 
 async function scan() {
   root.Scan!.isRunning = true

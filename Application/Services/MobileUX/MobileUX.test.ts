@@ -43,7 +43,7 @@ test('health data is pulled on every page but the sign-in and the devices; a fai
   const Pull = vi.fn((callback: (success: boolean, updated: boolean) => void) => callback(false, false))
   const FixOpenCheckin = vi.fn()
   provideService('UI', { ShowAlert } as never)
-  provideService('GeoTrackerVexel', { FixOpenCheckin })
+  provideService('GeoTrackerVexel', { FixOpenCheckin } as never)
   provideService('HealthKit', { Pull, IsErroredOut: () => true } as never)
   provideService('SHealth', { Pull, IsErroredOut: () => false } as never)
   for (const path of ['/login//', '/devices', '/dashboard']) {
