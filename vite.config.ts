@@ -8,6 +8,7 @@ import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
 import { lazyImports } from './scripts/plugins/lazy-imports.ts'
 import { mainPage } from './scripts/plugins/main-page.ts'
 import { packageManifests } from './scripts/plugins/package-manifests.ts'
+import { quasarStyles } from './scripts/plugins/quasar-styles.ts'
 import { templateImports } from './scripts/plugins/template-imports.ts'
 import { local } from './Application/Apps/Local.ts'
 import type { Settings } from './settings'
@@ -36,6 +37,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       templateImports(),
       mainPage(build, settings),
       vueFiles(),
+      quasarStyles(),
       quasar({ autoImportComponentCase: 'kebab' }),
       iconsInPlace(),
       build === 'mobile' && packageManifests('dist/mobile', local.CurrentVersion),

@@ -1,6 +1,7 @@
 import { Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons-round'
-import 'quasar/dist/quasar.css'
+import '../src/Styles/quasar.sass'
+import 'virtual:quasar/components.sass'
 import '@fontsource-variable/open-sans/index.css'
 import '../src/Styles/kestrova.css'
 import '../src/Styles/kit.css'

@@ -1,0 +1,7 @@
+import { execFileSync } from 'node:child_process'
+import { installChromium, installPackages } from './install.mjs'
+
+installPackages()
+installChromium()
+await import('./build.mjs')
+execFileSync(process.execPath, ['--import', 'tsx', 'scripts/bench/main.ts'], { stdio: 'inherit' })
