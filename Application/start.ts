@@ -14,7 +14,8 @@ import { installGlobals } from './globals'
 /** Starts the app once its classes are registered. */
 export function start(beside: string[] = []) {
   installGlobals()
-  window.addEventListener('error', ({ error }) => reportUncaught(error))
+  // A notice of the browser, as of a late resizing, carries no error.
+  window.addEventListener('error', ({ error }) => error && reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))
   // In the shell all files are on the device already.
   if (import.meta.env.PROD && !inShell()) fetchScreensAhead()

@@ -1,27 +1,147 @@
+import readWorkbook from 'read-excel-file/node'
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 test.use({ viewport: { width: 1280, height: 900 } })
 
-test.beforeEach(async ({ page }) => {
-  await page.goto('/sandbox/samples/')
-  await expect(page.locator('#editable .ag-row')).toHaveCount(3)
+/** The sample alone on its page, drawn. */
+async function open(page: Page, sample: string) {
+  await page.goto(`/sandbox/samples/?only=${sample}`)
+  await expect(page.locator('.ag-row:not(.grid-row-waiting)').first()).toBeVisible()
+}
+
+const row = (page: Page, index: number) => page.locator(`.ag-row[row-index="${index}"]`)
+const cell = (page: Page, index: number, column: string) => row(page, index).locator(`[col-id="${column}"]`)
+const columnTexts = (page: Page, column: string) => page.locator(`.ag-row [col-id="${column}"]`).allInnerTexts()
+
+/** What the page asks of a table from now on. */
+function askedOf(page: Page, table: string) {
+  const asked: Record<string, unknown>[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith(table)) asked.push(request.postDataJSON() as Record<string, unknown>)
+  })
+  return asked
+}
+
+async function download(page: Page, kind: string) {
+  await page.getByRole('button', { name: 'Download' }).click()
+  const [file] = await Promise.all([page.waitForEvent('download'), page.getByText(`Download as ${kind}`).click()])
+  return file.path()
+}
+
+test('a hundred thousand server rows scroll with few elements on the page and one wait', async ({ page, fault }) => {
+  await open(page, 'readonly')
+  await page.getByLabel('Number of rows').selectOption('all')
+  await expect(page.getByText('1 to 100,000 of 100,000', { exact: true })).toBeVisible()
+  const order: string[] = []
+  page.on('request', (request) => request.url().endsWith('EmployeeWebEvents') && order.push('asked'))
+  page.on('response', (response) => response.url().endsWith('EmployeeWebEvents') && order.push('answered'))
+  await fault({ service: 'CRUD\\EmployeeWebEvents', kind: 'slow', milliseconds: 1000, times: 10 })
+
+  await page.locator('.ag-grid-viewport').evaluate((viewport) => (viewport.scrollTop = viewport.scrollHeight / 2))
+  await expect(page.locator('.grid-row-waiting').first()).toBeVisible()
+  await expect(page.locator('.grid-row-waiting')).toHaveCount(0)
+  // Whatever is in view is asked for together, not one block after the other.
+  expect(order.join()).toMatch(/^(asked,){1,4}answered(,answered){0,3}$/)
+  expect(await page.locator('.ag-cell').count()).toBeLessThan(400)
+})
+
+test('typing quickly asks once, and an older reply never replaces a newer one', async ({ page, fault }) => {
+  await open(page, 'editable')
+  const asked = askedOf(page, 'ExternalLinks')
+  await page.getByPlaceholder('Search').pressSequentially('canteen', { delay: 30 })
+  await expect(page.locator('.ag-row')).toHaveCount(1)
+  expect(asked.map(({ search }) => (search as { text: string }).text)).toEqual(['canteen'])
+
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
+  await page.getByPlaceholder('Search').fill('')
+  await expect.poll(() => asked.length).toBe(2)
+  await page.getByPlaceholder('Search').fill('planner')
+  await expect(page.getByText('Shift Planner')).toBeVisible()
+  await page.waitForTimeout(3000)
+  await expect(page.locator('.ag-row')).toHaveCount(1)
+})
+
+test('ten thousand rows on the page sort, filter and search at once', async ({ page }) => {
+  await open(page, 'readonlyfrontend')
+  await page.getByText('Points').click()
+  await page.getByText('Points').click()
+  await expect.poll(async () => (await columnTexts(page, 'Points'))[0]).toBe('9,999')
+  await page.getByPlaceholder('Search').fill('winter person991@')
+  await expect.poll(() => columnTexts(page, 'Name')).toEqual(['Ada Winter 991'])
 })
 
 test('a refused row stays in editing until it is saved or given up', async ({ page }) => {
-  const row = page.locator('#editable .ag-row[row-index="1"]')
-  const url = row.locator('[col-id=URL]')
+  await open(page, 'editable')
+  const url = cell(page, 1, 'URL')
   await url.dblclick()
   await url.locator('input').fill('nonsense')
   await page.keyboard.press('Enter')
   await page.getByText('The URL must begin with').waitFor()
+  await expect(row(page, 1)).toHaveClass(/grid-row-unsaved/)
   await page.getByRole('button', { name: 'OK' }).click()
   await expect(url.locator('input')).toHaveValue('nonsense')
 
   await page.keyboard.press('Escape')
   await expect(url).toHaveText('https://www.brightwater.test/canteen')
+  await expect(row(page, 1)).not.toHaveClass(/grid-row-unsaved/)
   await url.dblclick()
   await url.locator('input').fill('https://www.brightwater.test/lunch')
   await page.keyboard.press('Enter')
-  await page.getByRole('button', { name: 'Refresh Page' }).last().click()
+  await expect(row(page, 1)).not.toHaveClass(/grid-row-unsaved/)
+  await page.reload()
   await expect(url).toHaveText('https://www.brightwater.test/lunch')
+})
+
+test('a new row is written by keyboard, an empty one disappears, and a selected one is deleted after a question', async ({ page }) => {
+  await open(page, 'editable')
+  const create = page.getByRole('button', { name: 'Create a New Row' })
+  await create.click()
+  await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(page.locator('.ag-row')).toHaveCount(3)
+
+  await create.click()
+  await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
+  await page.keyboard.type('https://new.test/')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('New')
+  await page.keyboard.press('Enter')
+  await expect(cell(page, 3, 'ExternalLinkID')).toHaveText('4')
+
+  await page.getByRole('button', { name: 'Delete Selected Row' }).click()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await expect(page.locator('.ag-row')).toHaveCount(3)
+})
+
+test('files hold every row of the filter and sort, with texts as texts', async ({ page }) => {
+  await open(page, 'readonly')
+  await page.getByPlaceholder('Search').fill('challenge')
+  await expect(page.getByText('1 to 25 of 16,667', { exact: true })).toBeVisible()
+  const rows = (await readWorkbook(await download(page, 'Excel')))[0]!.data
+  expect(rows).toHaveLength(16_668)
+  expect(rows.slice(1).every(([id, , type]) => typeof id === 'number' && type === 'join-challenge')).toBe(true)
+
+  await open(page, 'readonlyfrontend')
+  const csv = await readFile(await download(page, 'CSV'), 'utf8')
+  expect(csv.split('\r\n')).toHaveLength(10_002)
+  expect(csv).toContain(`Ada Winter 1,person1@example.com,0,1/10/2026,'=1+1\r\n`)
+})
+
+test('groups open and ticks are set by keyboard, and the ticks outlast a reload of the rows', async ({ page }) => {
+  await open(page, 'cyberfilterbuilder')
+  await expect(page.getByRole('checkbox', { name: 'Offices' })).toBeChecked()
+  await page.getByRole('button', { name: 'Production' }).focus()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Production', expanded: true })).toBeFocused()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Space')
+  const person = row(page, 3).getByRole('checkbox')
+  await expect(person).toBeChecked()
+
+  await page.locator('.ag-header-cell').click()
+  await page.locator('.ag-header-cell').click()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
 })

@@ -1,4 +1,5 @@
 import { AbstractDirective } from '#framework/components'
+import { cssHeightSquare } from './CSSHeightSquare/cssHeightSquare'
 
 export class CSSHeightSquare extends AbstractDirective {
   static moduleName = 'kestrova.services'
@@ -6,6 +7,6 @@ export class CSSHeightSquare extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).attribute('cssHeightSquare', cssHeightSquare)
   }
 }

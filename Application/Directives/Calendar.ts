@@ -1,4 +1,5 @@
 import { AbstractDirective } from '#framework/components'
+import { CALENDAR_DEFAULTS } from './Calendar/defaults'
 
 export class Calendar extends AbstractDirective {
   static moduleName = 'kestrova.services'
@@ -7,5 +8,7 @@ export class Calendar extends AbstractDirective {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .constant('CALENDAR_DEFAULTS', CALENDAR_DEFAULTS)
+      .directive('calendar', { templateUrl: 'Partials/calendar' })
   }
 }

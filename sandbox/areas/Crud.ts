@@ -1,9 +1,10 @@
+import { ok, type Answers, type Call } from '../answers'
 import { audience } from '../data/audiences'
 import { externalLinks } from '../data/externalLinks'
+import { people } from '../data/people'
 import { webEvents } from '../data/webEvents'
 import { table } from '../tables/table'
 import { individual, may, realIndividual } from '../who'
-import type { Answers, Call } from '../answers'
 
 const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
@@ -52,6 +53,8 @@ export const crud: Answers = {
       column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
     group: (Group) => ({ AudienceID: Group, Group, Employee: { FirstName: Group, LastName: '', isSelected: Group === 'Offices' } }),
   }),
+
+  'Samples\\FindPeople': ({ searchText }) => ok(people.current.filter(({ FullName }) => searchText.split(' ').every((word) => FullName?.toLowerCase().includes(word)))),
 
   'ManageUsers\\EditUserValidator': ({ value, field }) => {
     const text = decodeURIComponent(value)

@@ -1,12 +1,18 @@
 import { reactive } from 'vue'
 import { service } from '#framework/modules'
-import { audienceTable, eventsTable, filesTable, leaderboard, linksTable, peopleTable, wishes } from './tables'
+import { root } from '#framework/root'
+import { audienceTable, editors, eventsTable, filesTable, leaderboard, linksTable, peopleTable, wishes } from './tables'
+import { biometrics, calendarOptions, eventSources } from './widgets'
 
 export default function SamplesCtrl() {
   const screen = reactive({
     signedIn: false,
     /** Where the member picker's messages go. */
     ShowAlert: (message: string) => service('UI').ShowAlert(message),
+    value: 60,
+    eventSources,
+    calendarOptions,
+    biometrics,
     EventsGrid: eventsTable(),
     LinksGrid: linksTable(),
     PeopleGrid: peopleTable(),
@@ -14,6 +20,7 @@ export default function SamplesCtrl() {
     AudienceGrid: audienceTable(),
     LeaderboardGrid: leaderboard(),
     WishesGrid: wishes(),
+    EditorsGrid: editors(),
   })
   void signIn().then(() => (screen.signedIn = true))
   return screen
@@ -24,4 +31,5 @@ async function signIn() {
   const { Request } = service('UnifyAPI')
   const person = await Request('Auth\\AuthIdentify', { emailorid: 'staff@example.com' })
   await Request('Auth\\AuthLogin', { employeeIDLong: person?.payload?.Individual?.EmployeeIDLong, password: 'kestrova' })
+  root.RootData = (await Request('Menu', { key: '' }))?.payload
 }

@@ -15,8 +15,11 @@ export const eventsTable = () =>
       { field: 'EmployeeWebEventID', filter: 'number' },
       { field: 'EmployeeID', filter: 'number' },
       { field: 'EventType' },
-      { field: 'EmployeeMobileDeviceID' },
-      { field: 'EmployeeWebDeviceID' },
+      {
+        headerName: 'Devices',
+        headerGroupComponent: 'customHeaderGroup',
+        children: [{ field: 'EmployeeMobileDeviceID', headerName: 'Phone' }, { field: 'EmployeeWebDeviceID', headerName: 'Browser', columnGroupShow: 'open' }],
+      },
       { field: 'DateAdded', sort: 'desc', filter: 'date' },
     ],
     new KestrovaDataSource('CRUD\\EmployeeWebEvents', api()),
@@ -161,6 +164,47 @@ export function wishes() {
     { Title: 'A map of walking routes', Description: 'With distances, and shade in summer.', Votes: 41 },
     { Title: 'Pictures in the team chat', Description: '', Votes: 77 },
     { Title: 'Reminders at noon', Description: 'One a day at most.', Votes: 12 },
+  ])
+  return gridOptions
+}
+
+interface Member {
+  ID: number
+  Email: string
+  Born: string
+  Started: string
+  Group: string
+  Buddy: { id: string; name: string } | null
+  Active: boolean
+  Visits: number
+}
+
+/** "custom" with every cell editor; the screen holds the rows. */
+export function editors() {
+  const groups = [{ key: 1, name: 'Offices' }, { key: 2, name: 'Production' }]
+  const { gridOptions } = new KestrovaTable<Member>(
+    'custom',
+    [
+      { field: 'ID', width: 90, editable: false },
+      { field: 'Email', cellEditor: 'validationCellEditor', flex: 2 },
+      { field: 'Born', cellEditor: 'dateEditor', cellEditorParams: { noFuture: true } },
+      { field: 'Started', cellEditor: 'dateEditorWorkstation' },
+      { field: 'Group', cellEditor: 'inCellSelectEditor', cellEditorParams: { values: groups, dataVal: 'key', dataLabel: 'name', allowEmpty: true } },
+      {
+        field: 'Buddy',
+        valueFormatter: ({ value }) => (value as Member['Buddy'])?.name ?? '',
+        cellEditor: 'typeAheadEditor',
+        cellEditorParams: { source: 'Samples\\FindPeople', dataVal: 'EmployeeID', dataLabel: 'FullName' },
+      },
+      { field: 'Active', cellEditor: 'booleanEditor' },
+      { field: 'Visits', cellEditor: 'numberEditor', cellEditorParams: { min: 0 } },
+    ],
+    null,
+    { editType: 'fullRow', defaultColDef: { editable: true, resizable: true } },
+  )
+  gridOptions.setRows([
+    { ID: 1, Email: 'ada@example.com', Born: '03/01/1980', Started: '2026-03-01', Group: 'Offices', Buddy: null, Active: true, Visits: 3 },
+    { ID: 2, Email: 'ben@example.com', Born: '', Started: '', Group: '', Buddy: { id: '101', name: 'Maya Lindqvist' }, Active: false, Visits: 0 },
   ])
   return gridOptions
 }

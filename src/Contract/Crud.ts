@@ -102,6 +102,8 @@ export interface CrudEndpoints {
   'CRUD\\ExternalLinks': CrudEndpoint<ExternalLinkRow>
   'CRUD\\EmployeeWebEvents': CrudEndpoint<EmployeeWebEvent>
   'CRUD\\CyberFilters': CrudEndpoint<AudienceRow>
+  /** Suggestions for the page of samples. */
+  'Samples\\FindPeople': { params: { searchText: string }; payload: { EmployeeID: number; FullName?: string }[] }
   /** Whether a member's record may take this text; it travels URI-encoded. */
   'ManageUsers\\EditUserValidator': { params: { ind: object; value: string; field: string }; payload: object }
 }

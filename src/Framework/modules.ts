@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import type { Component, Directive } from 'vue'
 import { forTheRun } from './lifetime'
 
 /** What a screen does: runs in the screen's set-up and returns the values and operations its template uses. */
@@ -24,6 +24,7 @@ export interface Services {}
 interface Parts {
   controller: Lazy<Controller>
   directive: Element
+  attribute: Directive<HTMLElement>
   service: () => unknown
   filter: Filter
 }
@@ -47,6 +48,11 @@ export class FrameworkModule {
   /** An element that templates use under its name in kebab case. */
   directive(name: string, element: Element) {
     return this.add({ kind: 'directive', name, part: element })
+  }
+
+  /** What templates write on an element as "v-" and its name in kebab case. */
+  attribute(name: string, directive: Directive<HTMLElement>) {
+    return this.add({ kind: 'attribute', name, part: directive })
   }
 
   factory<K extends keyof Services & string>(name: K, make: () => Services[K]) {
@@ -81,6 +87,7 @@ const modules = new Map<string, FrameworkModule>()
 const parts: { [K in Kind]: Map<string, Parts[K]> } = {
   controller: new Map(),
   directive: new Map(),
+  attribute: new Map(),
   service: new Map(),
   filter: new Map(),
 }
@@ -127,6 +134,7 @@ export function hasService(name: string) {
 export const findController = (name: string) => parts.controller.get(name)
 export const findFilter = (name: string) => parts.filter.get(name)
 export const elements = () => parts.directive.entries()
+export const attributes = () => parts.attribute.entries()
 
 /** For tests: replaces a service, or forgets everything when called without one. */
 export function provideService<K extends keyof Services & string>(name: K, value: Services[K]) {

@@ -1,5 +1,5 @@
 import { createApp, defineAsyncComponent, h, resolveComponent, type App } from 'vue'
-import { elements, loadModule } from './modules'
+import { attributes, elements, loadModule } from './modules'
 import { navigation } from './navigation'
 import { root } from './root'
 import { StateView } from './screens'
@@ -17,6 +17,7 @@ export function startApp(appModule: string, beside: string[], prepare: (app: App
   app.component('StateView', StateView).component('StateLink', StateLink)
   const modules = loadModule(appModule)
   for (const [name, { template }] of elements()) app.component(inKebabCase(name), defineAsyncComponent(template!))
+  for (const [name, directive] of attributes()) app.directive(inKebabCase(name), directive)
   prepare(app)
   for (const module of modules) module.configBlocks.forEach((block) => block())
   for (const module of modules) module.runBlocks.forEach((block) => block())

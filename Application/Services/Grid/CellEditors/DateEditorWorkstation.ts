@@ -1,21 +1,10 @@
-import { DatePicker, type DatePickerOptions } from './DatePicker'
-import type { EditorParams, GridCellEditor } from './types'
+import DateEditor from './DateEditor'
+import type { DatePickerOptions } from './DatePicker'
+import type { EditorParams } from './types'
 
-export default class DateEditorWorkstation implements GridCellEditor {
-  private picker!: DatePicker
-  private cellStartedEdit = false
-
-  init(params: EditorParams & Partial<DatePickerOptions>) {
-    const { value, cellStartedEdit, stopEditing, multidate, noFuture, noPast, context } = params
-    this.cellStartedEdit = cellStartedEdit
-    this.picker = new DatePicker(value, { dateFormat: 'yyyy-mm-dd', startView: 'month', multidate, noFuture, noPast, context, onPicked: stopEditing })
+/** Picking a date ends the editing. */
+export default class DateEditorWorkstation extends DateEditor {
+  override init(params: EditorParams & Partial<DatePickerOptions>) {
+    super.init({ ...params, dateFormat: 'yyyy-mm-dd', startView: 'month', onPicked: params.stopEditing })
   }
-
-  getGui() {
-    return this.picker.gui
-  }
-  afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
-  focusIn = () => this.picker.input.focus()
-  getValue = () => this.picker.input.value
-  destroy = () => this.picker.destroy()
 }

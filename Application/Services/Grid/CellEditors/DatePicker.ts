@@ -99,14 +99,16 @@ export class DatePicker {
     event.stopPropagation()
   }
 
-  /** "24" means the nearest year that ends so. */
+  /** What somebody typed, as the column writes it; "24" means the nearest year that ends so. */
   private withWholeYear(text: string) {
     const mask = this.options.dateFormat.toUpperCase()
-    const date = dayjs(text, mask.replace('YYYY', 'YY'), true)
-    if (!date.isValid()) return text
+    const parts = text.trim().split(/\D+/)
+    const [year = '', month = '', day = ''] = ['YYYY', 'MM', 'DD'].map((part) => parts[mask.split(/\W+/).indexOf(part)])
     const thisYear = dayjs().year()
-    const years = [-100, 0, 100].map((centuries) => thisYear - (thisYear % 100) + centuries + (date.year() % 100))
-    const nearest = years.sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear))[0]!
-    return date.year(nearest).format(mask)
+    const wholeYear = year.length === 2 ? nearest([-100, 0, 100].map((years) => thisYear - (thisYear % 100) + years + Number(year)), thisYear) : year
+    const date = dayjs(`${wholeYear}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`, 'YYYY-MM-DD', true)
+    return parts.length === 3 && date.isValid() ? date.format(mask) : text
   }
 }
+
+const nearest = (numbers: number[], to: number) => numbers.reduce((best, each) => (Math.abs(each - to) < Math.abs(best - to) ? each : best))

@@ -21,6 +21,8 @@ export default class ValidationCellEditor implements GridCellEditor {
   getGui() {
     return this.gui
   }
+  afterGuiAttached = () => void (this.params.cellStartedEdit && this.focusIn())
+  focusIn = () => this.input.focus()
   getValue = () => this.input.value
 
   destroy() {

@@ -16,7 +16,7 @@ export interface GridOptions<Row extends object = object> extends TableSettings<
   /** The drawn grid, once there is one. */
   api?: GridApi<Row>
   /** The rows that the screen set last. */
-  readonly rowData: Row[]
+  readonly rowData: Row[] | undefined
   /** How many rows the grid holds; templates see it change. */
   readonly rowCount: number
 
@@ -81,7 +81,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
   const count = shallowRef(0)
   const primaryKey = columnsOf(columnDefs)[0]?.field
   const onServer = settings.rows === 'server'
-  let rows: Row[] = []
+  let rows: Row[] | undefined
   let cancelSearch = () => {}
   let fittedPageSize: number | undefined
   const exportBy = async (save: typeof saveAsCsv, names: ExportNames) => {

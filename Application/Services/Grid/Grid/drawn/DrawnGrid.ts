@@ -48,7 +48,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   ) {
     this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
     this.screenRows = new ScreenRows(() => this.library, this.columns, options)
-    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => !!this.editing?.isUnsaved(row)))
+    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => !!this.editing?.isUnsaved(row), () => this.emptyMessage()))
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
     this.library.addEventListener('filterChanged', this.screenRows.arrange)
@@ -58,7 +58,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     })
     this.library.addEventListener('modelUpdated', () => this.countRows())
     this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
-    if (options.rows !== 'server') this.setRows(options.rowData)
+    if (options.rowData) this.setRows(options.rowData)
     options.api = this
     options.onGridReady({ api: this })
   }
@@ -139,6 +139,18 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private get drawing() {
     const { options, components, surroundings, placeOf } = this
     return { settings: options, components, context: surroundings.context, placeOf, outlined: !!this.screenRows.outline }
+  }
+
+  private emptyMessage() {
+    const { noRowsMessage = 'There is nothing here yet.', datasource, rowData } = this.options
+    const isSearched = !!datasource?.search?.text || this.screenRows.isSearched || this.isFiltered
+    if (isSearched) return 'Nothing matches.'
+    return datasource || rowData ? noRowsMessage : ''
+  }
+
+  /** The library asks already while it draws the grid for the first time. */
+  private get isFiltered() {
+    return Object.keys((this.library as Library<Row> | undefined)?.getFilterModel() ?? {}).length > 0
   }
 
   private regroup() {

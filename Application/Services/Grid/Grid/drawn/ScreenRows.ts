@@ -31,6 +31,10 @@ export class ScreenRows<Row extends object> {
     if (node) this.library().refreshCells({ rowNodes: [node], force: true, suppressFlash: true })
   }
 
+  get isSearched() {
+    return this.words.length > 0
+  }
+
   quickFilter(text: string) {
     this.words = text.toLowerCase().split(/\s+/).filter(Boolean)
     if (this.outline) this.arrange()

@@ -47,6 +47,7 @@ export class RowEditing<Row extends object> {
     const column = editable.find((each) => each.getColId() === field) ?? editable[0]
     if (!column) return true
     this.library.ensureIndexVisible(rowIndex)
+    if (this.options.rowSelection) node.setSelected(true, true)
     this.library.startEditingCell({ rowIndex, colKey: column })
     return true
   }

@@ -11,21 +11,26 @@ export function controlKeys({ event, editing, api }: SuppressKeyboardEventParams
   return event.key === 'Tab' ? !!next || !!api.getGridOption('suppressCellFocus') : [' ', 'Enter'].includes(event.key)
 }
 
-/**
- * Keeps the focus on a row's toggle while the rows are drawn anew around it, for the second or so which that may take.
- */
+/** Keeps the focus in its row while the rows are drawn anew, for the second or so which that may take. */
 export function holdFocus(grid: HTMLElement) {
-  const held = document.activeElement
-  const key = grid.contains(held) && held!.closest('[row-id]')?.getAttribute('row-id')
-  if (!key) return
   const until = Date.now() + 1000
+  let held: (() => HTMLElement | undefined) | undefined
   const look = () => {
     const { activeElement } = document
-    if (activeElement === document.body) grid.querySelector<HTMLElement>(`[row-id="${CSS.escape(key)}"] .grid-toggle`)?.focus()
-    else if (activeElement !== held) return
-    if (Date.now() < until) requestAnimationFrame(look)
+    if (activeElement === document.body) held?.()?.focus()
+    else held = placeOf(grid, activeElement as HTMLElement)
+    if (held && Date.now() < until) requestAnimationFrame(look)
   }
   look()
+}
+
+/** Finds the element that stands where this one does, once its row is drawn anew. */
+function placeOf(grid: HTMLElement, element: HTMLElement) {
+  const row = grid.contains(element) && element.closest('[row-id]')
+  if (!row) return
+  const selector = `[row-id="${CSS.escape(row.getAttribute('row-id')!)}"]`
+  const index = [...row.querySelectorAll(controls)].indexOf(element)
+  return () => grid.querySelector(selector)?.querySelectorAll<HTMLElement>(controls)[index]
 }
 
 /** Enter or the space bar on a cell with buttons presses its only one, or goes to the first of several. */

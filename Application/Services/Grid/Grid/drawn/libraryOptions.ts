@@ -2,6 +2,7 @@ import type { GridOptions as LibraryOptions, RowStyle } from 'ag-grid-community'
 import type { GridOptions } from '../KestrovaTable'
 import { LoadingScreenOverlay } from '../../CellRenderers/LoadingScreenOverlay'
 import { libraryColumns, type Drawing } from './columns'
+import { EmptyOverlay } from './EmptyOverlay'
 import { enterCell } from './keyboard'
 import { theme } from './modules'
 import type { Outline } from './outline'
@@ -12,6 +13,8 @@ export function libraryOptions<Row extends object>(
   drawing: Drawing<Row> & { settings: GridOptions<Row> },
   outline: Outline<Row> | undefined,
   isUnsaved: (row: Row) => boolean,
+  /** Said where rows would be. */
+  emptyMessage: () => string,
 ): LibraryOptions<Row> {
   const { settings, context, placeOf } = drawing
   const paramsOf = (data: Row) => ({ data, place: placeOf(data) })
@@ -43,12 +46,10 @@ export function libraryOptions<Row extends object>(
     rowSelection: settings.rowSelection && selections[settings.rowSelection],
 
     loading: false,
-    loadingOverlayComponent: LoadingScreenOverlay,
-    loadingOverlayComponentParams: settings.loadingOverlayComponentParams,
-    overlayComponentParams: {
-      noRows: { overlayText: settings.noRowsMessage ?? 'There is nothing here yet.' },
-      noMatchingRows: { overlayText: 'Nothing matches the filter.' },
-    },
+    overlayComponentSelector: ({ overlayType }) =>
+      overlayType === 'loading'
+        ? { component: LoadingScreenOverlay, params: settings.loadingOverlayComponentParams }
+        : { component: EmptyOverlay, params: { message: emptyMessage() } },
 
     getRowStyle: settings.getRowStyle && (({ data }) => data && (settings.getRowStyle!(paramsOf(data)) as RowStyle)),
     rowClassRules: { 'grid-row-waiting': ({ data }) => !data, 'grid-row-unsaved': ({ data }) => !!data && isUnsaved(data) },

@@ -1,0 +1,109 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { provideService } from '#framework/modules'
+import type { UI } from '../../MobileServices/UI'
+import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
+import BooleanEditor from './BooleanEditor'
+import DateEditor from './DateEditor'
+import InCellSelectEditor from './InCellSelectEditor'
+import NumberEditor from './NumberEditor'
+import TypeAheadEditor from './TypeAheadEditor'
+import type { EditorParams, GridCellEditor } from './types'
+import ValidationCellEditor from './ValidationCellEditor'
+
+const Request = vi.fn()
+const ShowAlert = vi.fn()
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  provideService('UnifyAPI', { Request } as unknown as UnifyAPI)
+  provideService('UI', { ShowAlert } as unknown as UI)
+  // jsdom knows no popovers.
+  Object.assign(HTMLElement.prototype, { showPopover() {}, hidePopover() {} })
+  return () => vi.useRealTimers()
+})
+
+function edit<Editor extends GridCellEditor>(Editor: new () => Editor, value: unknown, params: object = {}) {
+  const editor = new Editor()
+  const given: Partial<EditorParams> = { value, data: { ID: 1 }, column: { getColId: () => 'Email' }, cellStartedEdit: true, stopEditing: vi.fn() }
+  editor.init({ ...given, ...params } as never)
+  const gui = editor.getGui()
+  if (gui) document.body.replaceChildren(gui)
+  const input = document.querySelector('input')!
+  const type = (text: string) => {
+    input.value = text
+    input.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  return { editor, gui, input, type }
+}
+
+const choices = { values: [{ key: 1, name: 'One' }, { key: 2, name: 'Two' }], dataVal: 'key', dataLabel: 'name' }
+
+test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
+  ['an empty number begins at 0', NumberEditor, null, {}, '0'],
+  ['a number comes back as text', NumberEditor, 1.5, {}, '1.5'],
+  ['a flag may be a text', BooleanEditor, 'false', { defaultValue: true }, 'false'],
+  ['an empty flag takes the default', BooleanEditor, '', { defaultValue: 1 }, 'true'],
+  ['or false', BooleanEditor, undefined, {}, 'false'],
+  ['a choice by id', InCellSelectEditor, '2', choices, '2'],
+  ['a choice by label', InCellSelectEditor, 'Two', choices, '2'],
+  ['a choice by record', InCellSelectEditor, { key: 2 }, choices, '2'],
+  ['an empty choice', InCellSelectEditor, null, { ...choices, allowEmpty: true }, ''],
+  ['nothing chosen shows the first', InCellSelectEditor, 'Three', choices, '1'],
+])('%s', (_, Editor, value, params, expected) => {
+  expect(edit(Editor, value, params).editor.getValue()).toBe(expected)
+})
+
+test.each([
+  ['4/5/79', '04/05/1979'],
+  ['04/05/2031', '04/05/2031'],
+  ['2/30/20', '2/30/20'],
+  ['soon', 'soon'],
+])('a date typed as %s reads %s', (typed, expected) => {
+  vi.setSystemTime('2026-06-01')
+  const { editor, input, type } = edit(DateEditor, '')
+  type(typed)
+  input.dispatchEvent(new Event('change'))
+  expect(editor.getValue()).toBe(expected)
+})
+
+test('a text is checked once typing rests, and never begins with an apostrophe', async () => {
+  const { editor, gui, type } = edit(ValidationCellEditor, 'old')
+  type("'x")
+  await vi.advanceTimersByTimeAsync(600)
+  expect(editor.getValue()).toBe('old')
+  expect(Request).not.toHaveBeenCalled()
+
+  Request.mockResolvedValueOnce(null).mockResolvedValueOnce({ success: true })
+  for (const text of ['a', 'a&', 'a&b']) type(text)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(Request.mock.calls).toEqual([['ManageUsers\\EditUserValidator', { ind: { ID: 1 }, value: 'a%26b', field: 'Email' }]])
+  expect(gui!.textContent).toBe('Invalid')
+  type('ab')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(gui!.querySelector('[aria-label="Valid"]')).not.toBeNull()
+})
+
+test('only a picked suggestion becomes the value', async () => {
+  const before = { id: '7', name: 'Ada' }
+  const { editor, gui, type } = edit(TypeAheadEditor, before, { source: 'Samples\\FindPeople', dataVal: 'ID', dataLabel: 'Name', minChars: 3 })
+  const items = () => [...gui!.querySelectorAll('li')]
+  Request.mockResolvedValue({ success: true, payload: [{ ID: 3, Name: '<i>Ben</i> Carver (Ben)' }] })
+  type('be')
+  expect(Request).not.toHaveBeenCalled()
+  type('Ben (')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(Request.mock.calls[0]!.slice(0, 2)).toEqual(['Samples\\FindPeople', { searchText: 'ben (' }])
+  expect([...items()[0]!.querySelectorAll('b')].map((bold) => bold.textContent)).toEqual(['Ben', '(', 'Ben'])
+  expect(items()[0]!.querySelector('i')).toBeNull()
+  expect(editor.getValue()).toEqual(before)
+  items()[0]!.click()
+  expect(editor.getValue()).toEqual({ id: '3', name: '<i>Ben</i> Carver (Ben)' })
+
+  Request.mockResolvedValue({ success: false, message: 'No.' })
+  type('other')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(editor.getValue()).toEqual(before)
+  expect(ShowAlert).toHaveBeenCalledWith('No.')
+  expect(edit(TypeAheadEditor, null, { source: 'Samples\\FindPeople' }).gui).toBeUndefined()
+})
