@@ -8,7 +8,7 @@ export function installPackages() {
   const installed = 'node_modules/.package-lock.json'
   if (existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs) return
   console.log('Installing packages...')
-  run('npm', 'ci', '--no-fund', '--no-audit')
+  run('npm', 'ci', '--no-fund', '--no-audit', '--loglevel=error')
 }
 
 const onPath = (name) => {

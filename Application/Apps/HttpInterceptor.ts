@@ -2,6 +2,7 @@ import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { on } from '#framework/events'
 import { get, interceptors, type HttpInterceptor as Interceptor } from '#framework/http'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { deviceInformation } from '#platform/device'
 import { reportError } from '#platform/monitoring'
 
@@ -52,7 +53,9 @@ export const createHttpInterceptor = () => new HttpInterceptor().httpInterceptor
 /** The app's files pass through the interceptor; a screen whose code doesn't arrive leads where a failed call leads. */
 export function interceptFiles() {
   interceptors.push(service('httpInterceptor'))
-  on('screenMissing', ({ status, config, message }) =>
+  on('screenMissing', ({ status, config, message }, path) => {
+    // A newer version has taken the place of the one that runs: the page goes on with that.
+    if (status === 404 && navigation.current.name) return navigation.openPage(path)
     consequences.failure({
       opt: status === -1 ? 'timeout' : 'error',
       msg: null,
@@ -60,6 +63,6 @@ export function interceptFiles() {
       xhr: JSON.stringify({ status, message }),
       deviceInfo: deviceInformation() ?? null,
       allParams: '{}',
-    }),
-  )
+    })
+  })
 }

@@ -10,8 +10,8 @@ export interface Events {
   viewAfterEnter: [state: string]
   /** The address path changed. */
   pathChange: [path: string]
-  /** A screen could not open, since its code didn't arrive. */
-  screenMissing: [failure: HttpFailure]
+  /** The screen at an address could not open, since its code didn't arrive. */
+  screenMissing: [failure: HttpFailure, path: string]
 }
 
 type Listener<E extends keyof Events> = (...args: Events[E]) => void

@@ -61,7 +61,7 @@ class Navigation {
       }
       return true
     })
-    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch(stayWithoutCode))
+    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
     this.router.afterEach((to, from, failure) => {
       if (!failure) this.arrive(String(to.name), addressedBy(to), to.path, from.path)
     })
@@ -222,9 +222,9 @@ function defaultParams(record: StateRecord): Params {
   return Object.fromEntries(Object.entries(record.params ?? {}).map(([name, given]) => [name, valueOf(given)]))
 }
 
-function stayWithoutCode(error: unknown) {
+function stayWithoutCode(error: unknown, path: string) {
   if (!(error instanceof HttpFailure)) throw error
-  broadcast('screenMissing', error)
+  broadcast('screenMissing', error, path)
   return false
 }
 
