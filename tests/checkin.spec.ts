@@ -49,6 +49,9 @@ test('a check-in runs on over a restart and another code, and earns once', async
   await page.goto('/resources')
   await icon(page).click()
   await expect(dial(page)).toHaveText(/^15:\d\d$/)
+  // The app starts with its dashboard.
+  await page.goto('/dashboard/')
+  await expect(page).toHaveURL('/add-activity/done')
   await phone.send('timePasses', { minutes: 45 })
   await expect(dial(page)).toHaveText(/^01:00:\d\d$/)
   await finish(page, phone)

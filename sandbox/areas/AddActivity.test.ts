@@ -1,8 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
 import type { Call } from '../answers'
 import { personByEmail } from '../data/people'
-import { moment } from '../dates'
+import { followClock, moment } from '../dates'
 import { resetAll } from '../state'
 import { answers } from './index'
 
@@ -53,4 +53,35 @@ test('an administrator reports for colleagues', async () => {
   expect(await report({ reportingType: 'AdminReported', empIDs: [201, 202] }, admin)).toMatchObject({ success: true })
   const past = await answers['AddActivity\\GetPastAdminReported']!({ activityTypeID: 2, realInd: false }, admin)
   expect(past.payload!.map((each) => each.FullName)).toEqual(['Ada Winter', 'Ben Carver'])
+})
+
+describe('a check-in by code', () => {
+  const scan = { code: 'KV-RIVERSIDE', activityTypeID: 1 }
+  const start = () => answers['AddActivity\\AddQRActivity']!(scan, member)
+  const get = (employeeActivityID: number) => answers['AddActivity\\GetCheckin']!({ employeeActivityID }, member)
+  const end = (employeeActivityID: number, code: string, duration = 1500) =>
+    answers['AddActivity\\QRActivityDone']!({ employeeActivityID, code, duration }, member)
+  const letPass = (minutes: number) => followClock(Date.now() / 1000 + minutes * 60)
+  afterEach(() => followClock(0))
+
+  test('starts once, takes its own code alone, and earns once', async () => {
+    const { EmployeeActivityID: id, IsCompleted } = (await start()).payload!
+    expect(IsCompleted).toBe(false)
+    expect((await start()).payload).toMatchObject({ EmployeeActivityID: id })
+    letPass(30)
+    expect(await end(id, 'KV-HARBOR')).toMatchObject({ success: false, message: expect.stringContaining('Riverside Gym') })
+    expect((await end(id, scan.code)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1500, BenefitAmount: 2.5 })
+    expect((await end(id, 'timedOutNoCredit', 0)).payload).toMatchObject({ TotalDuration: 1500, BenefitAmount: 2.5 })
+  })
+
+  test('earns nothing when it was short, when its time ran out, or when nobody ended it', async () => {
+    const brief = (await start()).payload!.EmployeeActivityID
+    expect((await end(brief, scan.code)).payload).toMatchObject({ IsCompleted: true, BenefitAmount: 0 })
+    const forgotten = (await start()).payload!.EmployeeActivityID
+    letPass(200)
+    expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: false, BenefitAmount: 2.5 })
+    letPass(241)
+    expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 0, BenefitAmount: 0 })
+    expect((await get(1)).payload).toBeNull()
+  })
 })

@@ -151,5 +151,6 @@ const mayFollow = () =>
   new Promise<boolean>((resolve) => service('LocationSettings').LocationAvailable((success, fatal) => resolve(success || !fatal), true))
 
 async function play(sound: 'success' | 'success2') {
-  if ((await Kestrova.LocalStorage.getItem('SoundsMuted')) !== 'true') void playSound(`audio/${sound}.mp3`)
+  const soundsMuted = (await Kestrova.LocalStorage.getItem('SoundsMuted')) ?? 'false'
+  if (soundsMuted === 'false') void playSound(`audio/${sound}.mp3`)
 }

@@ -15,7 +15,7 @@ export interface ActivityMethodEntry {
 }
 
 const isPhone = Environment.purpose === 'mobile'
-const appQRCodeID = 29
+export const appQRCodeID = 29
 
 const method = (
   ActivityMethod: ActivityMethodEntry['ActivityMethod'],

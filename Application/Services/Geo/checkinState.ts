@@ -61,7 +61,7 @@ export function checkinState(): CheckinState {
 
 /** A timed check-in that has not ended. */
 export const isRunning = (activity: Pick<EmpActivity, 'IsCompleted' | 'IsGeoLocated' | 'IsQRCoded'> | null | undefined) =>
-  !!activity && !activity.IsCompleted && (activity.IsGeoLocated || activity.IsQRCoded)
+  !!activity && !activity.IsCompleted && !!(activity.IsGeoLocated || activity.IsQRCoded)
 
 /** The check-in has ended on this device, and the server has not confirmed it. */
 export const isUnconfirmed = ({ CheckinAction, CheckinActivityOutcome }: Checkin) => !!CheckinAction && CheckinActivityOutcome === 'fail'

@@ -1,3 +1,5 @@
+import type { EmpActivity } from '#contract/AddActivity'
+import { isRunning } from '#app/Services/Geo/checkinState'
 import { dayjs, readDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -9,26 +11,18 @@ declare module '#framework/root' {
   }
 }
 
-interface StoredCheckin {
-  IsCompleted?: boolean
-  IsGeoLocated?: boolean
-  IsQRCoded?: boolean
-  DateAdded?: string
-}
-
 const hoursOpen = 3
 
-function isOpen(checkin: unknown) {
-  if (!checkin || typeof checkin !== 'object') return false
-  const { IsCompleted, IsGeoLocated, IsQRCoded, DateAdded } = checkin as StoredCheckin
-  const added = readDate(DateAdded)
-  return !IsCompleted && !!(IsGeoLocated || IsQRCoded) && !!added?.isAfter(dayjs().subtract(hoursOpen, 'hour'))
+function isOpen(checkin: EmpActivity | null) {
+  const added = readDate(checkin?.DateAdded)
+  return isRunning(checkin) && !!added?.isAfter(dayjs().subtract(hoursOpen, 'hour'))
 }
 
 /** Looks whether the member's stored check-in is still open. */
 export async function refreshActivityInProgress() {
   try {
-    root.activityInProgress = isOpen(await service('MobileStorage').get('CheckinActivity'))
+    const stored = await service('MobileStorage').get('CheckinActivity')
+    root.activityInProgress = isOpen(typeof stored === 'object' ? (stored as EmpActivity | null) : null)
   } catch {
     // Without a member there is nothing to read, and the store has reported it.
   }

@@ -85,6 +85,7 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
 
   function close(kind: Ending) {
     stop()
+    void service('GeoTracker').Stop()
     if (kind === 'outOfTime') stay.elapsed = longest
     stay.closing = closingWords(kind, stay.didElapsed, screen.activity!)
     void checkin.write({ CheckinActivity: null }).then(() => service('PageServ').CheckinHeaderIcon())
@@ -101,7 +102,6 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
   async function CompleteCheckinGeo() {
     // This reads the check-in before it is taken off the device.
     void service('GeoTrackerVexel').TrackerInArea(Math.trunc(stay.elapsed / second), true, true, undefined, undefined, () => {})
-    void service('GeoTracker').Stop()
     close('inArea')
   }
 
