@@ -142,7 +142,7 @@ const endedElsewhere = (activity: EmpActivity) =>
     CheckinActivity: null,
     CheckinActivityAfterDone: activity,
     CheckinAction: 'outofarea',
-    CheckinDuration: String(activity.TotalDuration),
+    CheckinDuration: activity.TotalDuration,
     CheckinActivityOutcome: 'success',
   }) as const
 

@@ -1,7 +1,7 @@
 import type { EmpActivity, GeoActivityUpdate } from '#contract/AddActivity'
 import type { Reply } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { service } from '#framework/modules'
-import { noEnd, type CheckinChanges, type CheckinState } from './checkinState'
+import { noEnd, type Checkin, type CheckinState } from './checkinState'
 
 /** Null when no reply came, nothing when the member is gone. */
 export type EndReply = Reply<'AddActivity\\QRActivityDone'>
@@ -36,7 +36,7 @@ export const endsAreTold = () => underWay
  * Tells the server of an end. It stands on the device before it goes out, as one that the server has not confirmed, so
  * that it outlives the app.
  */
-export function tellEnd(checkin: CheckinState, end: CheckinChanges, send: () => Promise<EndReply>) {
+export function tellEnd(checkin: CheckinState, end: Partial<Checkin>, send: () => Promise<EndReply>) {
   const told = (async () => {
     const unconfirmed = { CheckinCode: null, ...end, CheckinActivityAfterDone: null, CheckinActivityOutcome: 'fail' } as const
     // A device without room for it has reported that; the server hears of the end all the same.

@@ -3,27 +3,41 @@ import { readDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
-const records = ['CheckinActivity', 'CheckinActivityAfterDone'] as const
-const texts = [
-  'CheckinActivityID',
-  'CheckinStarttime',
-  'CheckinLatitude',
-  'CheckinLongitude',
-  'CheckinAccuracy',
-  'CheckinAction',
-  'CheckinDuration',
-  'CheckinActivityOutcome',
-  'CheckinCode',
-] as const
-
-type RecordName = (typeof records)[number]
-type TextName = (typeof texts)[number]
-
-/** The current or last check-in of a member on this device. Numbers are stored as text. */
-export type Checkin = { [Name in RecordName]: EmpActivity | null } & {
-  [Name in TextName]: (Name extends 'CheckinAction' ? 'timerdone' | 'outofarea' : Name extends 'CheckinActivityOutcome' ? 'success' | 'fail' : string) | null
+/** The current or last check-in of a member on this device. What is a number here reads back as its text. */
+export interface Checkin {
+  /** While it runs; cleared once it has ended. */
+  CheckinActivity: EmpActivity | null
+  /** As the server had it at the end. */
+  CheckinActivityAfterDone: EmpActivity | null
+  CheckinActivityID: string | number | null
+  /** By the device's clock, in milliseconds. */
+  CheckinStarttime: string | number | null
+  CheckinLatitude: string | number | null
+  CheckinLongitude: string | number | null
+  CheckinAccuracy: string | number | null
+  /** How it ended; nothing while it runs. */
+  CheckinAction: 'timerdone' | 'outofarea' | null
+  /** Seconds. */
+  CheckinDuration: string | number | null
+  /** Whether the server has confirmed the end. */
+  CheckinActivityOutcome: 'success' | 'fail' | null
+  /** The code that ended it, until the server has confirmed that. */
+  CheckinCode: string | null
 }
-export type CheckinChanges = { [Name in keyof Checkin]?: Checkin[Name] | (Name extends RecordName ? never : number) }
+
+const kinds: Record<keyof Checkin, 'obj' | 'string'> = {
+  CheckinActivity: 'obj',
+  CheckinActivityAfterDone: 'obj',
+  CheckinActivityID: 'string',
+  CheckinStarttime: 'string',
+  CheckinLatitude: 'string',
+  CheckinLongitude: 'string',
+  CheckinAccuracy: 'string',
+  CheckinAction: 'string',
+  CheckinDuration: 'string',
+  CheckinActivityOutcome: 'string',
+  CheckinCode: 'string',
+}
 
 /** What a check-in says of its end while it runs. */
 export const noEnd = { CheckinAction: null, CheckinDuration: null, CheckinActivityOutcome: null, CheckinCode: null }
@@ -31,13 +45,12 @@ export const noEnd = { CheckinAction: null, CheckinDuration: null, CheckinActivi
 export interface CheckinState {
   read(): Promise<Checkin>
   /** Writes nothing any more once somebody else is signed in. */
-  write(changes: CheckinChanges): Promise<void>
+  write(changes: Partial<Checkin>): Promise<void>
   /** The member whose check-in this is is still the one the app acts for. */
   isCurrent(): boolean
 }
 
 const memberID = () => root.RootData?.Individual?.EmployeeID
-const kinds = Object.fromEntries([...records.map((name) => [name, 'obj']), ...texts.map((name) => [name, 'string'])]) as Record<keyof Checkin, 'obj' | 'string'>
 
 /** The check-in of the member whom the app acts for now. */
 export function checkinState(): CheckinState {
@@ -48,8 +61,8 @@ export function checkinState(): CheckinState {
     async read() {
       const stored = await service('MobileStorage').getMulti(kinds)
       // A cleared record reads as the text "null".
-      for (const name of records) if (typeof stored[name] !== 'object') stored[name] = null
-      return stored as unknown as Checkin
+      const read = Object.entries(stored).map(([name, value]) => [name, kinds[name as keyof Checkin] === 'obj' && typeof value !== 'object' ? null : value])
+      return Object.fromEntries(read) as Checkin
     },
     async write(changes) {
       if (!isCurrent()) return
@@ -60,7 +73,7 @@ export function checkinState(): CheckinState {
 }
 
 /** A timed check-in that has not ended. */
-export const isRunning = (activity: Pick<EmpActivity, 'IsCompleted' | 'IsGeoLocated' | 'IsQRCoded'> | null | undefined) =>
+export const isRunning = (activity: EmpActivity | null | undefined) =>
   !!activity && !activity.IsCompleted && !!(activity.IsGeoLocated || activity.IsQRCoded)
 
 /** The check-in has ended on this device, and the server has not confirmed it. */
@@ -75,5 +88,5 @@ export const isSettled = (stored: Checkin, id: string) =>
 export const startOf = ({ CheckinStarttime }: Checkin, { DateAdded }: EmpActivity) =>
   CheckinStarttime ? Number(CheckinStarttime) : (readDate(DateAdded)?.valueOf() ?? Date.now())
 
-/** Which activity the check-in is on the server. */
-export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) => CheckinActivityID ?? (CheckinActivity && String(CheckinActivity.EmployeeActivityID))
+/** Which activity the check-in is on the server; the empty text for none. */
+export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) => String(CheckinActivityID ?? CheckinActivity?.EmployeeActivityID ?? '')

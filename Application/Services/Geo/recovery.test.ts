@@ -5,7 +5,7 @@ import { dayjs, serverDate } from '#framework/dates'
 import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
-import { checkinState, type CheckinChanges } from './checkinState'
+import { checkinState, type Checkin } from './checkinState'
 import { createGeoTracker } from './GeoTracker'
 import { fixOpenCheckin } from './recovery'
 
@@ -14,8 +14,8 @@ const checkin = (more: Partial<EmpActivity> = {}) =>
   ({ EmployeeActivityID: 7, ActivityTypeID: 1, IsQRCoded: true, IsCompleted: false, TotalDuration: 0, ActivityDate: minutesAgo(30), ...more }) as EmpActivity
 const over = checkin({ IsCompleted: true, TotalDuration: 1500 })
 const byPlace = { IsQRCoded: false, IsGeoLocated: true }
-const unconfirmed: CheckinChanges = { CheckinActivityID: 7, CheckinAction: 'timerdone', CheckinDuration: 1500, CheckinActivityOutcome: 'fail' }
-const running: CheckinChanges = { CheckinActivityID: 7, CheckinActivity: checkin(), CheckinStarttime: Date.now() - 30 * 60_000 }
+const unconfirmed: Partial<Checkin> = { CheckinActivityID: 7, CheckinAction: 'timerdone', CheckinDuration: 1500, CheckinActivityOutcome: 'fail' }
+const running: Partial<Checkin> = { CheckinActivityID: 7, CheckinActivity: checkin(), CheckinStarttime: Date.now() - 30 * 60_000 }
 const beyondCap = { CheckinStarttime: Date.now() - 181 * 60_000 }
 
 const ok = (payload: unknown) => ({ success: true, payload })
@@ -44,7 +44,7 @@ const reopened = { CheckinAction: null, CheckinActivityOutcome: null, CheckinCod
 const byCode = (duration: number, code: string) => ['QRActivityDone', { duration, code, employeeActivityID: 7 }]
 const byID = { employeeActivityID: 7, completed: '1', doneclicked: '1' }
 
-test.each<[what: string, stored: CheckinChanges, replies: Record<string, unknown>, sent: unknown[], then: object]>([
+test.each<[what: string, stored: Partial<Checkin>, replies: Record<string, unknown>, sent: unknown[], then: object]>([
   ['the server has finished it', unconfirmed, { GetCheckin: ok(over) }, [], repaired],
   ['the code goes out again', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: ok(over) }, [byCode(1500, 'KV')], repaired],
   ['the code is refused', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: refused }, [byCode(1500, 'KV')], reopened],

@@ -50,15 +50,15 @@ async function repair(run: Run): Promise<void> {
   else if (isRunning(reply.payload)) {
     await checkin.write({ CheckinActivity: reply.payload })
     if (redirects) await openDone()
-    else await endAtCap(checkin, stored, reply.payload)
+    // The done screen looks after the time itself.
+    else if (navigation.current.name !== 'app.addactivitydone') await endAtCap(checkin, stored, reply.payload)
   }
   service('PageServ').CheckinHeaderIcon()
 }
 
 const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })
 
-const isYoung = (activity: EmpActivity | null) =>
-  !!activity && (activity.IsGeoLocated || activity.IsQRCoded) && !!readDate(activity.ActivityDate)?.add(3, 'hour').isAfter(dayjs())
+const isYoung = (activity: EmpActivity | null) => isRunning(activity) && !!readDate(activity?.ActivityDate)?.add(3, 'hour').isAfter(dayjs())
 
 /** The server has not confirmed the end that the device knows of. */
 async function finish(checkin: CheckinState, stored: Checkin, activity: EmpActivity) {
