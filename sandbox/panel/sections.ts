@@ -56,5 +56,5 @@ export const sections: ((simulator: Simulator) => Node)[] = [
       sender('Sees the code', 'KV-RIVERSIDE', (content) => send('barcode', { content })),
     ),
   ({ send }) =>
-    section('Time', ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) => button(text, () => send('timePasses', { minutes })))),
+    section('Time passes', ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) => button(text, () => send('timePasses', { minutes })))),
 ]
