@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 
 test.beforeEach(async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
-  await page.goto('/sandbox/samples/')
+  await page.goto('/sandbox/samples/?only=kit')
 })
 
 test('messages and questions are answered by keyboard, and hold markup that does no harm', async ({ page }) => {

@@ -1,5 +1,4 @@
 import { h } from 'vue'
-import type { AudienceRow, EmployeeWebEvent, ExternalLinkRow } from '#contract/Crud'
 import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 
@@ -9,7 +8,7 @@ const api = () => service('UnifyAPI')
 
 /** "readonly": a hundred thousand rows of the server, a page at a time. */
 export const eventsTable = () =>
-  new KestrovaTable<EmployeeWebEvent>(
+  new KestrovaTable(
     'readonly',
     [
       { field: 'EmployeeWebEventID', filter: 'number' },
@@ -27,7 +26,7 @@ export const eventsTable = () =>
 
 /** "editable": rows are edited in place, added and deleted. */
 export const linksTable = () =>
-  new KestrovaTable<ExternalLinkRow>(
+  new KestrovaTable(
     'editable',
     [
       { field: 'ExternalLinkID', editable: false },
@@ -97,7 +96,7 @@ export function filesTable() {
 
 /** "cyberfilterbuilder": groups of people, loaded as they open, with ticks. */
 export const audienceTable = () =>
-  new KestrovaTable<AudienceRow>(
+  new KestrovaTable(
     'cyberfilterbuilder',
     [
       { field: 'AudienceID', hide: true },

@@ -12,25 +12,40 @@ export class ServerRows<Row extends object> implements IDatasource {
   private total = 0
   /** Rows that the grid holds already and asks for again only because others moved. */
   private held = new Map<number, Row>()
+  /** The blocks that the server refused, by their first row. */
+  private missing = new Set<number>()
+  private order = ''
+  /** Replies that belong to an earlier order, filter or refresh count no longer. */
+  private round = 0
 
   constructor(
     private readonly library: Library<Row>,
     private readonly source: RowSource<Row>,
     private readonly api: Pick<GridApi<Row>, 'loading'>,
     private readonly outline: ServerOutline<Row> | undefined,
-    private readonly failed: (failed: boolean) => void,
+    private readonly onMissing: (missing: boolean) => void,
   ) {}
 
-  getRows(params: IGetRowsParams) {
-    const { startRow, endRow, sortModel, filterModel } = params
+  getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
+    const order = JSON.stringify([sortModel, filterModel])
+    if (order !== this.order) this.startRound()
+    this.order = order
+    const { round } = this
+
     const answer: Answer<Row> = (rows, total) => {
+      if (round !== this.round) return failCallback()
       this.total = total
+      this.note(startRow, false)
       const behind = this.added.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
-      params.successCallback([...rows, ...behind], total + this.added.length)
+      successCallback([...rows, ...behind], total + this.added.length)
+    }
+    const refuse = () => {
+      failCallback()
+      if (round === this.round) this.note(startRow, true)
     }
     const held = this.takeHeld(startRow, Math.min(endRow, this.total))
     if (held) answer(held, this.total)
-    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, answer, () => params.failCallback())
+    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, answer, refuse)
   }
 
   placeOf = (row: Row) => this.outline?.placeOf(row)
@@ -40,7 +55,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   reload() {
     this.added = []
-    this.held.clear()
+    this.startRound()
     this.outline?.clear()
     this.library.purgeInfiniteCache()
   }
@@ -64,6 +79,19 @@ export class ServerRows<Row extends object> implements IDatasource {
     this.rearrange()
   }
 
+  private startRound() {
+    this.round++
+    this.held.clear()
+    this.missing.clear()
+    this.onMissing(false)
+  }
+
+  private note(startRow: number, isMissing: boolean) {
+    if (isMissing) this.missing.add(startRow)
+    else this.missing.delete(startRow)
+    this.onMissing(this.missing.size > 0)
+  }
+
   /** Has the grid take its rows anew, without asking the server for them. */
   private rearrange() {
     this.held.clear()
@@ -83,16 +111,8 @@ export class ServerRows<Row extends object> implements IDatasource {
     })
   }
 
-  private ask(request: BlockRequest, answer: Answer<Row>, fail: () => void) {
-    const succeed: Answer<Row> = (rows, total) => {
-      this.failed(false)
-      answer(rows, total)
-    }
-    const refuse = () => {
-      fail()
-      this.failed(true)
-    }
-    if (this.outline) this.outline.rows(request).then(({ rows, total }) => succeed(rows, total), refuse)
-    else this.source.getRows({ ...request, api: this.api, successCallback: succeed, failCallback: refuse })
+  private ask(request: BlockRequest, answer: Answer<Row>, refuse: () => void) {
+    if (this.outline) this.outline.rows(request).then(({ rows, total }) => answer(rows, total), refuse)
+    else this.source.getRows({ ...request, api: this.api, successCallback: answer, failCallback: refuse })
   }
 }
