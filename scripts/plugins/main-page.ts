@@ -10,7 +10,7 @@ export function mainPage(build: string, settings: Settings): Plugin[] {
       transformIndexHtml: {
         order: 'pre',
         async handler(html) {
-          const page = build === 'mobile' ? html : html.replace(/<!-- phone:.*<!-- \/phone -->/s, '')
+          const page = build === 'mobile' ? html : withoutPhone(html)
           const filled = page.replace(/%(\w+)%/g, (_, name: string) => String(settings[name as keyof Settings]))
           return settings.monitoring ? filled.replace('<script', `<script>${await monitoringAgent(settings.monitoring)}</script>\n    <script`) : filled
         },
@@ -23,6 +23,9 @@ export function mainPage(build: string, settings: Settings): Plugin[] {
     },
   ]
 }
+
+/** The other builds show no start-up mask, and let people zoom. */
+const withoutPhone = (html: string) => html.replace(/<!-- phone:.*<!-- \/phone -->/s, '').replace(', maximum-scale=1, user-scalable=no', '')
 
 /** The agent stands in the page itself, so that it's there before any other script runs. */
 async function monitoringAgent(configuration: object) {
