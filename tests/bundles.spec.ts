@@ -9,7 +9,7 @@ const textOf = (folder: string) =>
     .join('\n')
 
 test('the phone app carries none of the console, and the console none of the phone app', () => {
-  const phone = ['Activity in Progress', 'Sorry, the app version you are using is no longer supported']
+  const phone = ['You have disconnected from the internet', 'Sorry, the app version you are using is no longer supported']
   const console = ['You are using an outdated browser', 'Workload Settings', 'custom_eligibility_endpoints']
   const [inPhone, inConsole] = [textOf('dist/mobile'), textOf('dist/web')]
   const found = (texts: string[], bundle: string) => texts.filter((text) => bundle.includes(text))
