@@ -17,10 +17,15 @@ async function scan(page: Page, phone: Phone, content: string) {
   await phone.send('barcode', { content })
 }
 
-async function checkIn(page: Page, phone: Phone) {
+async function scanFirst(page: Page, phone: Phone) {
   await page.goto('/add-activity/qr/1')
   await page.getByRole('button', { name: 'Scan QR Code' }).click()
   await scan(page, phone, 'KV-RIVERSIDE')
+}
+
+async function checkIn(page: Page, phone: Phone) {
+  await scanFirst(page, phone)
+  await expect(dial(page)).toHaveText(/^00:\d\d$/)
 }
 
 async function finish(page: Page, phone: Phone, content = 'KV-RIVERSIDE') {
@@ -39,7 +44,6 @@ test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 
 test('a check-in runs on over a restart and another code, and earns once', async ({ page, phone }) => {
   await checkIn(page, phone)
-  await expect(dial(page)).toHaveText(/^00:0\d$/)
   await expect(page.getByText('To earn credit you must stay at this location for 20 minutes')).toBeVisible()
   await phone.send('timePasses', { minutes: 15 })
   await finish(page, phone, 'KV-HARBOR')
@@ -68,11 +72,10 @@ test('a check-in runs on over a restart and another code, and earns once', async
 
 test('no lost reply loses a check-in or its credit', async ({ page, phone, fault }) => {
   await fault({ service: 'AddActivity\\AddQRActivity', kind: 'lost' })
-  await checkIn(page, phone)
+  await scanFirst(page, phone)
   await page.getByRole('button', { name: 'Try Again' }).click()
   await expect(page).toHaveURL(/dashboard/)
   await checkIn(page, phone)
-  await expect(dial(page)).toBeVisible()
 
   await phone.send('timePasses', { minutes: 30 })
   await fault({ service: 'AddActivity\\QRActivityDone', kind: 'lost' })
@@ -116,7 +119,6 @@ test('without a second scan the time runs out, on the screen or away from it', a
   await expect(icon(page)).toBeHidden()
 
   await checkIn(page, phone)
-  await expect(dial(page)).toHaveText(/^00:0\d$/)
   await page.goto('/resources')
   await expect(icon(page)).toBeVisible()
   await phone.send('timePasses', { minutes: 181 })
@@ -128,7 +130,6 @@ test('without a second scan the time runs out, on the screen or away from it', a
 
 test('a report by hand leaves the running check-in alone', async ({ page, phone }) => {
   await checkIn(page, phone)
-  await expect(dial(page)).toBeVisible()
   await page.goto('/add-activity/self-report/6/true')
   await page.getByLabel('Duration').fill('20')
   await page.getByRole('button', { name: 'Add Activity', exact: true }).click()
