@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
@@ -45,6 +46,8 @@ test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 test('a check-in runs on over a restart and another code, and earns once', async ({ page, phone }) => {
   await checkIn(page, phone)
   await expect(page.getByText('To earn credit you must stay at this location for 20 minutes')).toBeVisible()
+  await expect(again(page)).toBeEnabled()
+  expect(await seriousFaults(page)).toEqual([])
   await phone.send('timePasses', { minutes: 15 })
   await finish(page, phone, 'KV-HARBOR')
   await expect(page.getByRole('alertdialog')).toContainText('This is not the code of Riverside Gym.')
@@ -62,6 +65,7 @@ test('a check-in runs on over a restart and another code, and earns once', async
   await expect(page.getByRole('status').filter({ hasText: 'Way to go!' })).toContainText('You got credit')
   await expect(page.getByText('$2.50')).toBeVisible()
   await expect(icon(page)).toBeHidden()
+  expect(await seriousFaults(page)).toEqual([])
 
   const ends = countEnds(page)
   await page.reload()
@@ -142,6 +146,8 @@ test('a report by hand leaves the running check-in alone', async ({ page, phone 
 test('the scanner says what it lacks, and Back leaves it', async ({ page, phone }) => {
   const start = page.getByRole('button', { name: 'Scan QR Code' })
   await page.goto('/add-activity/qr/1')
+  await expect(page.getByText('Gym Visit')).toBeVisible()
+  expect(await seriousFaults(page)).toEqual([])
   await start.click()
   await expect(overlay(page)).toBeVisible()
   await phone.send('backButton')

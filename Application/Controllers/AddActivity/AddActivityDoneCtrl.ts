@@ -32,7 +32,7 @@ export default function AddActivityDoneCtrl() {
       return minimumStay(screen.ipats)
     },
     get addActivityTitle(): string {
-      if (!screen.activity) return ''
+      if (!screen.activity) return root.activityInProgress ? 'Activity in Progress' : ''
       return screen.showTimed && !stay.closing ? 'Activity in Progress' : 'Activity Added'
     },
     get earnsAmount() {
@@ -95,22 +95,22 @@ export default function AddActivityDoneCtrl() {
   function show(activity: EmpActivity, checkin: CheckinState, stored?: Checkin) {
     screen.activity = activity
     screen.showTimed = !!stored && screen.MinimumSeconds > 0 && (isRunning(activity) || activity.IsGeoLocated)
-    if (!screen.showTimed) {
-      if (!screen.missed) void play('success2')
-      void loadChallenges()
-    } else if (activity.IsCompleted || isUnconfirmed(stored!)) showEnd(checkin, stored!)
-    else {
+    service('PageServ').CheckinHeaderIcon()
+    if (screen.showTimed && (activity.IsCompleted || isUnconfirmed(stored!))) return showEnd(checkin, stored!)
+    void loadChallenges()
+    if (screen.showTimed) {
       if (activity.IsGeoLocated) void service('GeoTrackerVexel').Start()
       startTimer(checkin, stored!)
-    }
-    service('PageServ').CheckinHeaderIcon()
+    } else if (!screen.missed) void play('success2')
   }
 
-  /** The server may have confirmed the end by now, or refused it: either way the screen begins anew. */
+  /** Has the server confirm the end, or refuse it: either way the screen begins anew. */
   async function confirm() {
     const checkin = checkinState()
     await service('GeoTrackerVexel').FixOpenCheckin(false)
-    if (!left && !isUnconfirmed(await checkin.read())) void start()
+    if (left) return
+    if (isUnconfirmed(await checkin.read())) stopWaiting = after(retryAfter, () => void confirm())
+    else void start()
   }
 
   async function loadChallenges() {
