@@ -8,6 +8,7 @@ import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
+import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
 import { Branding } from './Services/Branding'
@@ -36,6 +37,7 @@ registerAll([
   Global,
   Help,
   Resources,
+  AttestationQuestions,
   HelpIcon,
   HelpText,
   ViewUtilities,
