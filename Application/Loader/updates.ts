@@ -24,8 +24,6 @@ export async function retrieveUpdate(hostname: string, present?: string): Promis
 
   const known = new Map((JSON.parse(running) as PackageFile[]).map((file) => [file.href, file.integrity]))
   const name = (await digestOf('SHA-256', new TextEncoder().encode(list))).replace(/\W/g, '').slice(0, 16)
-  await devicePreferences.remove(nextVersion)
-  await packages.clear()
   for (const file of JSON.parse(list) as PackageFile[]) {
     if (!/^[\w-][\w.-]*(\/[\w-][\w.-]*)*$/.test(file.href)) throw new Error(`${file.href} is no file of the app.`)
     const content = await (await download(known.get(file.href) === file.integrity ? `/${file.href}` : new URL(file.href, source))).blob()

@@ -3,10 +3,7 @@ import { signIn } from '../../tests/sign-in'
 
 const screens = ['app.dashboard', 'app.help', 'app.resources', 'app.addactivity'] as const
 
-/**
- * By how much the used memory grows from the 500th screen change to the 700th. Some 0.2 MB are the browser's own: code
- * that it compiled meanwhile, and its notes on requests and long tasks.
- */
+/** By how much the used memory grows from the 500th screen change to the 700th. */
 export async function growth(page: Page) {
   await signIn(page, 'member@example.com')
   await page.goto('/dashboard/')

@@ -5,16 +5,9 @@ import { inBase64 } from './files'
 
 // On iOS the shell looks for its packages in exactly this folder.
 const directory = Capacitor.getPlatform() === 'ios' ? Directory.LibraryNoCloud : Directory.Data
-const all = 'ionic_built_snapshots'
-const folder = (version: string) => `${all}/${version}`
+const folder = (version: string) => `ionic_built_snapshots/${version}`
 
 const packages: Packages = {
-  async clear() {
-    const { path: running } = await WebView.getServerBasePath()
-    const { files } = await Filesystem.readdir({ path: all, directory }).catch(() => ({ files: [] }))
-    const unused = files.filter(({ name }) => !running.endsWith(name))
-    await Promise.all(unused.map(({ name }) => Filesystem.rmdir({ path: folder(name), directory, recursive: true })))
-  },
   async write(version, file, content) {
     await Filesystem.writeFile({ path: `${folder(version)}/${file}`, data: await inBase64(content), directory, recursive: true })
   },
