@@ -9,6 +9,7 @@ import { Help } from './Controllers/Support'
 import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
+import { DateUtilities } from './Services/DateUtilities'
 import { Geo } from './Services/Geo'
 import { KvCookies } from './Services/KvCookies'
 import { Menu } from './Services/Menu'
@@ -31,6 +32,7 @@ registerAll([
   HelpText,
   Resources,
   UIKit,
+  DateUtilities,
   Geo,
   KvCookies,
   Menu,

@@ -12,6 +12,7 @@ import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
 import { Branding } from './Services/Branding'
+import { DateUtilities } from './Services/DateUtilities'
 import { Geo } from './Services/Geo'
 import { CellEditors } from './Services/Grid/CellEditors'
 import { CellRenderers } from './Services/Grid/CellRenderers'
@@ -47,6 +48,7 @@ registerAll([
   CellEditors,
   CellRenderers,
   Grid,
+  DateUtilities,
   KvCookies,
   Menu,
   MiniCache,
