@@ -79,7 +79,7 @@ export class Mobile extends AbstractApp {
       url: '/login/{reset}/{email}',
       cache: false,
       views: { menuContent: { templateUrl: 'Templates/login.app', first: true, controller: 'LoginCtrl' } },
-      secret: true,
+      secret: ['reset', 'email'],
       params: { reset: { value: null, squash: true }, email: { value: null, squash: true } },
     })
     navigation.state('app.logout', {

@@ -46,7 +46,7 @@ beforeAll(async () => {
     .state('app.help', { url: '/home/{id}', cache: false, views: screenOf('home') })
     .state('app.events', { url: '/kept/{id}?tab', params: { tab: 'first' }, views: screenOf('kept', true) })
     .state('app.events.edit', { url: '/inner', views: inner })
-    .state('app.login', { url: '/login/{reset}/{email}', cache: false, views: screenOf('login') })
+    .state('app.login', { url: '/login/{reset}/{email}?from', cache: false, secret: ['reset', 'email'], views: screenOf('login') })
   navigation.otherwise('/home')
   createApp(StateView).mount('#app')
   await navigation.start()
@@ -66,6 +66,16 @@ test('an unknown address leads to the fallback, and parameters of an address may
   expect(navigation.current).toMatchObject({ name: 'app.login', params: {} })
   await navigation.goToPath('/login/a%20b/c')
   expect(navigation.current.params).toEqual({ reset: 'a b', email: 'c' })
+})
+
+test('secret parameters reach the screen and stay in no address, also not in what the next screen remembers', async () => {
+  await navigation.goToPath('/login/code/me?from=mail')
+  await arrived()
+  expect(page()).toBe('login')
+  expect(navigation.current.params).toMatchObject({ reset: 'code', from: 'mail' })
+  expect(location.pathname + location.search).toBe('/login?from=mail')
+  await navigation.go('app.help')
+  expect(JSON.stringify(history.state)).not.toContain('code')
 })
 
 test('a kept screen waits and then gets the latest news; a rebuilt one ends', async () => {

@@ -103,8 +103,9 @@ class Navigation {
   }
 
   /** Opens an address of the app. */
-  async goToPath(path: string, options: GoOptions = {}) {
-    await this.move({ path }, {}, options)
+  async goToPath(address: string, options: GoOptions = {}) {
+    const { path, query, hash } = this.router.resolve(address)
+    await this.move({ path, query, hash }, {}, options)
   }
 
   /** Shows the current state afresh. */
@@ -177,7 +178,7 @@ class Navigation {
     this.nextView = {}
     this.reloading = false
     if (disableBack) this.writeEntry({ first: this.entry().position })
-    if (states.get(name)!.record.secret) path = this.clearAddress(name)
+    if (states.get(name)!.record.secret) path = this.hideSecrets(name, addressed)
 
     const { position = 0, first = position, params: beside } = this.entry()
     const chain = chainOf(name)
@@ -191,10 +192,12 @@ class Navigation {
     void nextTick(() => broadcast('viewAfterEnter', name))
   }
 
-  /** Takes the parameters out of the page's address; what the router notes of the entry follows. */
-  private clearAddress(name: string) {
-    const { href, path } = this.router.resolve({ name })
-    window.history.replaceState({ ...window.history.state, current: href }, '', href)
+  /** Takes the secret parameters out of the page's address, and out of what the history notes of it now and later. */
+  private hideSecrets(name: string, addressed: Params) {
+    const state = states.get(name)!
+    const shown = Object.entries(addressed).filter(([key]) => !state.record.secret!.includes(key))
+    const { fullPath, path } = this.router.resolve(locationOf(state, Object.fromEntries(shown)))
+    this.router.options.history.replace(fullPath)
     return path
   }
 

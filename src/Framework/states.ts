@@ -24,13 +24,13 @@ export interface StateRecord extends Partial<ViewRecord> {
   /** View name, or view name and "@" and the state whose template holds it. */
   views?: Record<string, ViewRecord>
   params?: Record<string, unknown>
-  /** True: its parameters leave the address, the history and all that reads them once the screen has them. */
-  secret?: boolean
+  /** Parameters that leave the address, the history and all that reads them once the screen has them. */
+  secret?: string[]
   pageTitle?: string
   /** The state above it, where its name doesn't say so. */
   parent?: string
-  /** Whether the signed-in person may enter with these parameters; nothing while that isn't known yet. */
-  allowed?: (params: Params) => boolean | undefined
+  /** Whether the signed-in person may enter; nothing while that isn't known yet. */
+  allowed?: () => boolean | undefined
 }
 
 export type Params = Record<string, unknown>

@@ -18,7 +18,8 @@ export function maskPage(message: string, percentage?: number) {
   write(pageMask, message, percentage)
   pageIsMasked = true
   if (pageMask.open) return
-  document.body.append(pageMask)
+  const page = document.querySelector('.wrapper') ?? document.body
+  page.append(pageMask)
   pageMask.showModal()
 }
 
@@ -29,7 +30,12 @@ export function unmaskPage() {
   pageMask?.remove()
 }
 
+/** What had the focus inside an element when its mask came. */
+const focused = new WeakMap<Element, HTMLElement>()
+
 export function maskElement(element: Element, message = '', percentage?: number) {
+  const active = document.activeElement
+  if (active instanceof HTMLElement && element.contains(active)) focused.set(element, active)
   const mask = ownMask(element) ?? element.appendChild(createMask('div'))
   write(mask, message, percentage)
   element.toggleAttribute('data-masked', true)
@@ -41,6 +47,9 @@ export function maskElement(element: Element, message = '', percentage?: number)
 export function unmaskElement(element: Element) {
   ownMask(element)?.remove()
   for (const name of ['data-masked', 'inert', 'aria-busy']) element.removeAttribute(name)
+  // Who works by keyboard goes on from where they were.
+  if (document.activeElement === document.body) focused.get(element)?.focus({ preventScroll: true })
+  focused.delete(element)
   if (!document.querySelector('[data-masked]')) announce('')
 }
 
