@@ -1,7 +1,7 @@
 import type { AuthPayload, AuthSource, IdentityField } from '#contract/Auth'
 import type { Individual } from '#contract/Menu'
 import { identityQuestions } from './data/codes'
-import { authSources, brandOf, organizationOf, organizations } from './data/organizations'
+import { authSources, brandOf, organizationOf, organizations, sourceOfOrganization, withoutSecrets } from './data/organizations'
 import { people, personByEmail } from './data/people'
 
 /** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
@@ -12,9 +12,9 @@ export const isEmail = (typed: string) => typed.includes('@')
 
 /** The identity provider of the person's organisation, or of the domain of an address that nobody has yet. */
 export function sourceOf(person: Individual | undefined, email = ''): AuthSource | undefined {
-  const id = organizationOf(person?.EmployerID)?.AuthSourceID
+  if (person) return sourceOfOrganization(person.EmployerID)
   const domain = email.split('@')[1]?.toLowerCase()
-  return authSources.current.find((each) => (person ? each.AuthSourceID === id : !!domain && each.EmailDomains?.split(',').includes(domain)))
+  return authSources.current.find((each) => !!domain && each.EmailDomains?.split(',').includes(domain))
 }
 
 export const employerWithSource = (source: AuthSource) => organizations.current.find((each) => each.AuthSourceID === source.AuthSourceID)!
@@ -38,8 +38,6 @@ const publicRecord = ({ EmployeeIDLong, FirstName, LastName, Email, UniqueID, Is
   IsRegistered,
   PromptForTOSAgreement,
 })
-
-const withoutSecrets = (source: AuthSource): AuthSource => ({ ...source, PrivateKey: undefined, Certificate: undefined, MetaData: undefined })
 
 /** The questions to a person, unless every answer given is right. */
 export function openQuestions(person: Individual | undefined, given: IdentityField[] = []): IdentityField[] | undefined {

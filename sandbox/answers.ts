@@ -5,6 +5,8 @@ import type { Session } from './sessions'
 export interface Call {
   session: Session
   cookies: CookieBundle
+  /** The host that was called. */
+  host: string
   /** Made by the phone app. */
   onPhone: boolean
   /** Files of an upload, by member name. */

@@ -46,7 +46,8 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     response.writeHead(fault.status ?? 500).end()
     return true
   }
-  const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, { files, onPhone: request.socket.localPort === firstPort }, asSent)
+  const from = { files, host: (request.headers.host ?? '').split(':')[0]!, onPhone: request.socket.localPort === firstPort }
+  const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, from, asSent)
   if (fault?.kind === 'lost') lose(response)
   else send(response, reply)
   return true
@@ -58,7 +59,7 @@ function lose(response: ServerResponse) {
   response.write(' ', () => response.destroy())
 }
 
-async function answer(members: UnifyRequest, from: Pick<Call, 'files' | 'onPhone'>, asSent: boolean): Promise<Answered<unknown>> {
+async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cookies'>, asSent: boolean): Promise<Answered<unknown>> {
   const { svc, cookies = {} } = members
   if (!isGenuine(members, asSent)) return { success: false, message: 'The signature is wrong.' }
   followClock(Number(members.ts))

@@ -28,8 +28,9 @@ async function serveFile(build: Build, request: IncomingMessage, response: Serve
   // The page of samples is a bundle of its own, which the tests build.
   const page = path === '/sandbox/samples/' ? join('dist/samples', path, 'index.html') : join('dist', build, 'index.html')
   const file = [join('dist', build, path), join('dist/samples', path)].find((each) => existsSync(each))
-  if (!file && extname(path)) return response.writeHead(404).end()
-  const name = extname(path) ? file! : page
+  // An address of the app may end in ".com".
+  if (!file && types[extname(path)]) return response.writeHead(404).end()
+  const name = file && extname(path) ? file : page
   response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream')
   // A name with a digest in it never stands for another content.
   if (/-[\w-]{8}\.\w+$/.test(name)) response.setHeader('Cache-Control', 'max-age=31536000, immutable')

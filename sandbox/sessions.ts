@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { ResetCode } from './data/codes'
 import { remembered } from './state'
 
 /** One server handle: who is signed in with it, and the device's key since a password sign-in. */
@@ -7,8 +8,8 @@ export interface Session {
   /** The person signed in. */
   employeeID?: number
   publickey?: string
-  /** The member whose reset code came from here and was right: one new password may follow. */
-  resetFor?: number
+  /** The reset code that came from here and was right: one new password may follow. */
+  reset?: ResetCode
   /** The person whom an identity provider vouched for. */
   signedOn?: number
   /** Whatever an area needs to remember about this handle. */

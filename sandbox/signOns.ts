@@ -8,10 +8,10 @@ export interface SignOn {
   session: Session
   byPhone: boolean
   source: AuthSource
-  /** As typed into the sign-in; the provider asks for it if it's missing. */
-  email: string
-  /** The person for whom the provider vouches. */
-  provenEmail?: string
+  /** The address or number typed into the sign-in; the provider asks for it if it's missing. */
+  who: string
+  /** The provider vouches for this person. */
+  isProven?: boolean
 }
 
 export const signOns = remembered(() => new Map<string, SignOn>())

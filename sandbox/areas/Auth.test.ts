@@ -11,7 +11,7 @@ type Name = keyof typeof auth
 
 const longID = (email: string) => personByEmail(email)!.EmployeeIDLong
 const ask = <N extends Name>(session: Session, name: N, params: ParamsOf<N>) =>
-  (auth[name] as (params: ParamsOf<N>, call: Call) => unknown)(params, { session, cookies: {}, files: {}, onPhone: true })
+  (auth[name] as (params: ParamsOf<N>, call: Call) => unknown)(params, { session, cookies: {}, files: {}, host: 'localhost', onPhone: true })
 
 beforeEach(resetAll)
 
@@ -24,11 +24,12 @@ test('a reset code gives one new password, to its member, in the session where i
   ask(session, 'Auth\\AuthForgotPassword', { employeeIDLong })
   const resetCode = resetCodes.current[0]!.code
   expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode, email: 'admin@example.com' })).toMatchObject({ success: false })
-  expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: true })
+  const other = openSession()
+  for (const each of [session, other]) expect(ask(each, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: true })
   expect(update(openSession())).toMatchObject({ success: false })
   expect(update(session, longID('admin@example.com'))).toMatchObject({ success: false })
   expect(update(session)).toMatchObject({ success: true })
-  expect(update(session)).toMatchObject({ success: false })
+  for (const each of [session, other]) expect(update(each)).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: false })
 })
 
@@ -39,8 +40,16 @@ test('completing the details of a registered member takes the password and never
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'guessed' })).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'kestrova' })).toMatchObject({ success: true })
   expect(passwords.current.get(personByEmail('details@example.com')!.EmployeeID)).toBe('kestrova')
-  // Only the provider's word opens an account that has no password.
-  expect(ask(session, 'Auth\\AuthSignUp', { employeeid: longID('ssodetails@harbortransit.test'), lastName: 'Ray' })).toMatchObject({ success: false })
+})
+
+test('without a password only the provider opens an account that has none', () => {
+  const session = openSession()
+  const stranger = { featuresetCode: 'BRIGHT', email: 'new@harbortransit.test', firstName: 'Ann', lastName: 'Poe', password: 'secret1' }
+  const employeeid = longID('ssodetails@harbortransit.test')
+  expect(ask(session, 'Auth\\AuthSignUp', stranger)).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthSignUp', { employeeid, lastName: 'Ray' })).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthLogin', { employeeIDLong: employeeid } as never)).toMatchObject({ success: false })
+  expect(session.employeeID).toBeUndefined()
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

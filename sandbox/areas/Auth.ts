@@ -3,9 +3,9 @@ import { readFile } from 'node:fs/promises'
 import type { Individual } from '#contract/Menu'
 import { findAccount, isEmail, openQuestions, signInPayload, sourceOf } from '../accounts'
 import { ok, refuse, type Answers } from '../answers'
-import { resetCodes, signupCodes, type SignupCode } from '../data/codes'
+import { confirmations, resetCodes, signupCodes, type SignupCode } from '../data/codes'
 import { devices } from '../data/devices'
-import { brandOf } from '../data/organizations'
+import { brandAt, brandOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
 import { webEvents } from '../data/webEvents'
 import { day } from '../dates'
@@ -17,10 +17,14 @@ import { individual, mayActAs, realIndividual } from '../who'
 const wrongPassword = 'This password is not right. Please try again, or choose "Forgot Password".'
 const wrongCode = 'This signup code is not valid. Please check it with your benefits administrator.'
 const oldCode = 'This signup code has expired. Please ask your benefits administrator for a new one.'
+const shortPassword = 'Please enter a password of at least 6 characters'
+const signOnFirst = 'Please sign in through your organization first.'
 const codeMinutes = 30
 
 const codeFor = (typed: string | undefined) => signupCodes.current.find((each) => each.code === typed?.trim().toUpperCase())
 const faultOfCode = (code: SignupCode | undefined) => (!code ? wrongCode : code.expires < day(0) ? oldCode : '')
+
+const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
 function signIn(session: Session, person: Individual, acceptTOS?: boolean) {
   session.employeeID = person.EmployeeID
@@ -28,15 +32,20 @@ function signIn(session: Session, person: Individual, acceptTOS?: boolean) {
 }
 
 /** Sends the mail whose link confirms the address. */
-function sendConfirmation({ Email, EncryptedEmployeeID }: Individual) {
-  const link = { text: 'Confirm my e-mail address', path: `/confirm?iid=${EncryptedEmployeeID}` }
+function sendConfirmation({ Email, EmployeeID }: Individual) {
+  const code = randomBytes(16).toString('hex')
+  confirmations.current.set(code, EmployeeID)
+  const link = { text: 'Confirm my e-mail address', path: `/confirm?code=${code}` }
   sendMail({ to: Email, subject: 'Please confirm your e-mail address', text: 'One more click and your account is ready.', link })
 }
 
 export const auth: Answers = {
   'Auth\\AuthMobileSession': () => ok({ handle: openSession().handle }),
 
-  'Auth\\AuthBranding': (_, call) => ok({ branding: brandOf(individual(call)?.EmployerID) }),
+  'Auth\\AuthBranding': (_, call) => {
+    const person = individual(call)
+    return ok({ branding: person ? brandOf(person.EmployerID) : brandAt(call.host), isDevDb: true })
+  },
 
   'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, identityFields }, { session }) => {
     const emailWasEntered = isEmail(emailorid)
@@ -46,7 +55,7 @@ export const auth: Answers = {
     if (person || source?.Outbound) {
       const questions = openQuestions(person, identityFields)
       if (questions) return ok({ identityFields: questions, emailWasEntered }, { message: 'These details are not the ones we have for your account. Please try again.' })
-      const attempt = source?.Outbound && beginSignOn({ session, byPhone: true, source, email: person?.Email ?? emailorid })
+      const attempt = source?.Outbound && beginSignOn({ session, byPhone: true, source, who: emailorid || person!.Email })
       return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
     }
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
@@ -59,34 +68,45 @@ export const auth: Answers = {
 
   'Auth\\AuthLogin': ({ employeeIDLong, password, acceptTOS, publickey }, { session }) => {
     const person = personByLongID(employeeIDLong)
-    if (!person || passwords.current.get(person.EmployeeID) !== password) return refuse(wrongPassword)
+    if (!person || !isPasswordOf(person, password)) return refuse(wrongPassword)
     signIn(session, person, acceptTOS)
     session.publickey = publickey || undefined
     return ok()
   },
 
   'Auth\\AuthSignUp': ({ employeeid, featuresetCode, email = '', password = '', firstName = '', lastName = '', acceptTOS }, { session }) => {
-    let person = personByLongID(employeeid)
-    const source = sourceOf(person)
-    if (source?.Outbound && (!person || session.signedOn !== person.EmployeeID)) return refuse('Please sign in through your organization first.')
-    if (person?.IsRegistered && !source?.Outbound && passwords.current.get(person.EmployeeID) !== password) return refuse(wrongPassword)
-    if (!source?.Outbound && password.length < 6) return refuse('Please enter a password of at least 6 characters')
-    const owner = email && personByEmail(email)
-    if (owner && owner !== person) return refuse('Another account has this email address already.')
+    const known = personByLongID(employeeid)
+    const isVouchedFor = !!known && session.signedOn === known.EmployeeID
+    if (!isVouchedFor) {
+      if (sourceOf(known, email)?.Outbound) return refuse(signOnFirst)
+      if (known?.IsRegistered && !isPasswordOf(known, password)) return refuse(wrongPassword)
+      if (password.length < 6) return refuse(shortPassword)
+    }
+    if (email && !isEmail(email)) return refuse('Please enter a valid email')
+    const owner = personByEmail(email)
+    if (owner && owner !== known) return refuse('Another account has this email address already.')
 
+    let person = known
     if (!person) {
       const code = codeFor(featuresetCode)
       const fault = faultOfCode(code)
       if (fault) return refuse(fault)
       if (!email || !firstName || !lastName) return refuse('Please enter your email address and your name.')
-      person = addPerson(email, firstName, lastName, code!.EmployerID, { FeatureSetID: code!.FeatureSetID, NeedsConfirmation: true })
+      person = addPerson(email, firstName, lastName, code!.EmployerID, { FeatureSetID: code!.FeatureSetID })
+    }
+    // Whoever knows a colleague's address could sign up under it: only the mail tells whose it is.
+    const isProven = person.IsRegistered || isVouchedFor
+    const isNewAddress = !person.Email && !!email
+    if (!person.IsRegistered && !isVouchedFor) passwords.current.set(person.EmployeeID, password)
+    person.Email ||= email
+    person.FirstName ||= firstName
+    person.LastName ||= lastName
+    person.FullName = `${person.FirstName} ${person.LastName}`.trim()
+    person.IsRegistered = true
+    if (person.Email && (isNewAddress || !isProven)) {
+      person.NeedsConfirmation = true
       sendConfirmation(person)
     }
-    const details = { Email: email, FirstName: firstName, LastName: lastName }
-    for (const [name, value] of Object.entries(details)) if (value) Object.assign(person, { [name]: value })
-    person.FullName = `${person.FirstName} ${person.LastName}`.trim()
-    if (!person.IsRegistered && !source?.Outbound) passwords.current.set(person.EmployeeID, password)
-    person.IsRegistered = true
     signIn(session, person, acceptTOS)
     return ok(signInPayload(person))
   },
@@ -94,6 +114,8 @@ export const auth: Answers = {
   'Auth\\AuthForgotPassword': ({ employeeIDLong }) => {
     const person = personByLongID(employeeIDLong)
     if (!person) return refuse('We could not find your account.')
+    if (sourceOf(person)?.Outbound) return refuse('Your organization keeps your password. Please ask there for a new one.')
+    if (!person.Email) return refuse('We have no email address of yours. Please contact your benefits administrator.')
     const code = randomBytes(5).toString('hex').toUpperCase()
     const minutes = person.Email === 'expired@example.com' ? -1 : codeMinutes
     resetCodes.current.push({ code, EmployeeID: person.EmployeeID, expires: Date.now() + minutes * 60_000 })
@@ -107,15 +129,15 @@ export const auth: Answers = {
     const person = personByID(found?.EmployeeID)
     if (!found || !person || (email && personByEmail(email) !== person)) return refuse('This reset code is not right. Please check it and try again.')
     if (found.expires < Date.now()) return refuse('This reset code has expired. Please go back and ask for a new one.')
-    session.resetFor = person.EmployeeID
+    session.reset = found
     return ok({ ...signInPayload(person), resetCode: found.code, resetEmail: person.Email })
   },
 
   'Auth\\AuthUpdatePassword': ({ employeeIDLong, password }, { session }) => {
     const person = personByLongID(employeeIDLong)
-    if (!person || session.resetFor !== person.EmployeeID) return refuse('Please enter your reset code first.')
-    if (password.length < 6) return refuse('Please enter a password of at least 6 characters')
-    delete session.resetFor
+    const { EmployeeID, expires = 0 } = session.reset ?? {}
+    if (!person || EmployeeID !== person.EmployeeID || expires < Date.now()) return refuse('Please enter your reset code first.')
+    if (password.length < 6) return refuse(shortPassword)
     resetCodes.current.forEach((each) => each.EmployeeID === person.EmployeeID && (each.expires = 0))
     passwords.current.set(person.EmployeeID, password)
     signIn(session, person)
@@ -168,7 +190,7 @@ export const auth: Answers = {
   },
 
   'Auth\\AuthLogout': (_, { session }) => {
-    for (const name of ['employeeID', 'publickey', 'resetFor', 'signedOn'] as const) delete session[name]
+    for (const name of ['employeeID', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
     return ok()
   },
 }

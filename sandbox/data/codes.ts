@@ -25,6 +25,9 @@ export interface ResetCode {
 
 export const resetCodes = remembered((): ResetCode[] => [])
 
+/** The person whose address a mailed link confirms, by what only that mail holds. */
+export const confirmations = remembered(() => new Map<string, number>())
+
 /** What some people must answer before they get to their password, with the right answers; by EmployeeID. */
 export const identityQuestions = remembered(
   () =>

@@ -2,7 +2,6 @@ import type { AuthSource } from '#contract/Auth'
 import type { BrandRecord } from '#contract/Branding'
 import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
-import { day } from '../dates'
 import { remembered } from '../state'
 
 /** An organisation as the server keeps it. */
@@ -22,7 +21,7 @@ const documents = {
 }
 
 export const brands = remembered(
-  (): (BrandRecord & { BrandingID: number })[] => [
+  (): (BrandRecord & { BrandingID: number; Host?: string })[] => [
     {
       BrandingID: 1,
       Name: 'Kestrova',
@@ -35,9 +34,6 @@ export const brands = remembered(
       LargeLogoUrl: `${content}/kestrova.svg`,
       GooglePlayUrl: 'https://play.kestrova.test/store/apps/details?id=test.kestrova.app',
       ITunesUrl: 'https://store.kestrova.test/app',
-      FacebookURL: 'https://social.kestrova.test/friends',
-      LinkedInURL: 'https://social.kestrova.test/work',
-      TwitterURL: 'https://social.kestrova.test/news',
       SupportEmail: 'support@kestrova.test',
       SupportPhone: '555-0100',
       AddressLine1: '12 Mill Lane',
@@ -54,9 +50,23 @@ export const brands = remembered(
       LandingPageUrl: 'https://www.larkspur.test',
       SmallLogoUrl: `${content}/larkspur.svg`,
       LargeLogoUrl: `${content}/larkspur.svg`,
-      PoweredByLogoURL: `${content}/kestrova.svg`,
       SupportEmail: 'care@larkspur.test',
       SupportPhone: '555-0140',
+      ...documents,
+    },
+    {
+      BrandingID: 3,
+      Host: 'harbor.localhost',
+      AuthSourceID: 1,
+      Name: 'Harbor Life',
+      BrandingName: 'Harbor Life',
+      AppName: 'Harbor Life',
+      AppScheme: 'harborlife',
+      LegalName: 'Harbor Transit Authority',
+      LandingPageUrl: 'https://www.harbortransit.test',
+      SmallLogoUrl: `${content}/harbor-life.svg`,
+      LargeLogoUrl: `${content}/harbor-life.svg`,
+      SupportEmail: 'life@harbortransit.test',
       ...documents,
     },
   ],
@@ -78,13 +88,10 @@ const everything = {
   AllowDevices: true,
 }
 
-const active = { CurrentStatus: { Status: 'Active', StatusStart: day(-400) }, PendingStatus: null }
-
 export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 1,
     Organization: 'Brightwater Foods',
-    ...active,
     LegalName: 'Brightwater Foods Inc.',
     Website: 'https://www.brightwater.test',
     SmallLogoPath: `${content}/brightwater.svg`,
@@ -100,19 +107,16 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 2,
     Organization: 'Harbor Transit',
-    ...active,
-    PendingStatus: { Status: 'Inactive', StatusStart: day(45) },
     Website: 'https://www.harbortransit.test',
     SmallLogoPath: `${content}/harbor.svg`,
     PartnerID: 2,
-    BrandingID: 1,
+    BrandingID: 3,
     AuthSourceID: 1,
     FeatureSets: [{ FeatureSetID: 4, Name: 'Crew', ...everything, IndNameSingle: 'crew member', IndNamePlural: 'crew members' }],
   },
   {
     EmployerID: 3,
     Organization: 'Larkspur Clinic',
-    ...active,
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 2,
@@ -122,20 +126,10 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 4,
     Organization: 'Kestrova',
-    ...active,
     SmallLogoPath: `${content}/kestrova.svg`,
     PartnerID: 1,
     BrandingID: 1,
     FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }],
-  },
-  {
-    EmployerID: 5,
-    Organization: 'Juniper Books',
-    CurrentStatus: { Status: 'Inactive', StatusStart: day(-20) },
-    SmallLogoPath: '',
-    PartnerID: 2,
-    BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything }],
   },
 ])
 
@@ -164,7 +158,18 @@ export const authSources = remembered((): AuthSource[] => [
 ])
 
 export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
-export const brandOf = (EmployerID: number | undefined) => {
-  const brandingID = organizationOf(EmployerID)?.BrandingID ?? 1
-  return brands.current.find((each) => each.BrandingID === brandingID)!
+
+const sourceByID = (id: AuthSource['AuthSourceID']) => authSources.current.find((each) => !!id && each.AuthSourceID === id)
+export const sourceOfOrganization = (EmployerID: number | undefined) => sourceByID(organizationOf(EmployerID)?.AuthSourceID)
+
+export const withoutSecrets = (source: AuthSource): AuthSource => ({ ...source, PrivateKey: undefined, Certificate: undefined, MetaData: undefined })
+
+function brandWhere(is: (brand: (typeof brands.current)[number]) => boolean): BrandRecord {
+  const brand = brands.current.find(is) ?? brands.current[0]!
+  const source = sourceByID(brand.AuthSourceID)
+  return { ...brand, AuthSource: source && withoutSecrets(source) }
 }
+
+export const brandOf = (EmployerID: number | undefined) => brandWhere((each) => each.BrandingID === organizationOf(EmployerID)?.BrandingID)
+/** A brand may have its pages on a host of its own. */
+export const brandAt = (host: string) => brandWhere((each) => each.Host === host)

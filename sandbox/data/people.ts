@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { day } from '../dates'
 import { opaqueID } from '../ids'
 import { remembered } from '../state'
-import { organizationOf, partners } from './organizations'
+import { organizationOf, partners, sourceOfOrganization } from './organizations'
 
 export const samplePassword = 'kestrova'
 
@@ -36,8 +36,10 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['confirm@example.com', 'Cora', 'Weiss', 1, { NeedsConfirmation: true, IsRegistrationConfirmed: false }],
   ['terms@example.com', 'Theo', 'Adler', 1, { PromptForTOSAgreement: true }],
   ['inactive@example.com', 'Ines', 'Duarte', 1, { EligibleAndActive: false, IsActive: false, EligibilityEnd: day(-30) }],
-  ['closed@juniper.test', 'June', 'Abbott', 5, { EmployeePermissionList: orgAdmin }],
   ['upgrade@example.com', 'Uma', 'Reyes', 1, { minversion_android: '99.0.0', minversion_ios: '99.0.0' }],
+  // Known by their numbers alone.
+  ['', 'Otto', 'Lang', 1, { UniqueID: 'BW-1003' }],
+  ['', 'Hana', 'Cole', 2, { UniqueID: 'HT-9' }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */
@@ -106,19 +108,20 @@ export const people = remembered((): Individual[] => [
   }),
 ])
 
-/** By EmployeeID; a person without one has yet to sign up. */
-export const passwords = remembered(
-  () => new Map(people.current.filter((each) => each.IsRegistered).map((each) => [each.EmployeeID, samplePassword])),
-)
+/** By EmployeeID; a person without one has yet to sign up, or signs in at an identity provider. */
+export const passwords = remembered(() => {
+  const holders = people.current.filter((each) => each.IsRegistered && !sourceOfOrganization(each.EmployerID)?.Outbound)
+  return new Map(holders.map((each) => [each.EmployeeID, samplePassword]))
+})
 
 export const personByID = (EmployeeID: number | undefined) => people.current.find((each) => each.EmployeeID === EmployeeID)
-export const personByEmail = (email: string) => people.current.find((each) => each.Email.toLowerCase() === email.trim().toLowerCase())
+export const personByEmail = (email: string) => people.current.find((each) => each.Email && each.Email.toLowerCase() === email.trim().toLowerCase())
 export const personByLongID = (long: string | undefined) => people.current.find((each) => !!long && each.EmployeeIDLong === long)
 
 /** Adds somebody who signed up or whom an identity provider sent. */
 export function addPerson(email: string, first: string, last: string, EmployerID: number, more: Partial<Individual> = {}) {
   const id = Math.max(...people.current.map((each) => each.EmployeeID)) + 1
-  const person = newPerson(id, email, first, last, EmployerID, { IsRegistered: false, ...more })
+  const person = newPerson(id, email, first, last, EmployerID, { IsRegistered: false, PromptForTOSAgreement: true, ...more })
   people.current.push(person)
   return person
 }

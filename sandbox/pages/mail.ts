@@ -1,13 +1,16 @@
-import { people } from '../data/people'
+import { confirmations } from '../data/codes'
+import { personByID } from '../data/people'
 import { mails, type Mail } from '../mails'
+import { firstPort } from '../ports'
 import { escapeHtml, layout } from './layout'
 import type { PageCall } from './index'
 
+/** Links lead to the console, wherever the mail is read. */
 const drawn = ({ to, subject, text, link, sentAt }: Mail) => `<article>
   <h2>${escapeHtml(subject)}</h2>
   <small>to ${escapeHtml(to)}, ${new Date(sentAt).toLocaleTimeString()}</small>
   <p>${escapeHtml(text)}</p>
-  ${link ? `<a href="${escapeHtml(link.path)}">${escapeHtml(link.text)}</a>` : ''}
+  ${link ? `<a href="http://localhost:${firstPort + 1}${escapeHtml(link.path)}">${escapeHtml(link.text)}</a>` : ''}
 </article>`
 
 export const mail = {
@@ -17,7 +20,7 @@ export const mail = {
       : { html: layout('Mail', `<h1>Mail that the server sent</h1>${mails.current.map(drawn).join('') || '<main>None yet.</main>'}`) },
 
   '/confirm': ({ url }: PageCall) => {
-    const person = people.current.find((each) => each.EncryptedEmployeeID === url.searchParams.get('iid'))
+    const person = personByID(confirmations.current.get(url.searchParams.get('code') ?? ''))
     if (person) Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
     const text = person ? 'Thank you. Your e-mail address is confirmed.' : 'This link is not valid.'
     return { html: layout('Confirmation', `<main><h1>${text}</h1><a href="/">Go to the app</a></main>`) }

@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { employerWithSource } from '../accounts'
+import { employerWithSource, findAccount, sourceOf } from '../accounts'
 import { authSources } from '../data/organizations'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
 import { findSession } from '../sessions'
@@ -23,18 +23,16 @@ function handle({ url, cookies }: PageCall): PageAnswer {
 
 function beginByBrowser(parameters: URLSearchParams, handle: string | undefined) {
   const session = findSession(handle)
-  const email = parameters.get('email') ?? ''
-  const domain = email.split('@')[1]
-  const source = authSources.current.find((each) => (email ? each.EmailDomains === domain : each.ProviderName === parameters.get('provider')))
-  return session && source ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, email }) : ''
+  const who = parameters.get('email') ?? ''
+  const source = who ? sourceOf(findAccount(who), who) : authSources.current.find((each) => each.ProviderName === parameters.get('provider'))
+  return session && source ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, who }) : ''
 }
 
 function finish(attempt: string, cancelled: boolean): PageAnswer {
   const signOn = signOns.current.get(attempt)
   signOns.current.delete(attempt)
-  if (!signOn?.provenEmail) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
-  const known = personByEmail(signOn.provenEmail)
-  const person = known ?? newcomer(signOn)
+  if (!signOn?.isProven) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
+  const person = findAccount(signOn.who) ?? newcomer(signOn)
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
   signOn.session.employeeID = signOn.session.signedOn = person.EmployeeID
@@ -42,9 +40,9 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
 }
 
 /** The provider tells the name of a person we don't know yet. */
-function newcomer({ source, provenEmail = '' }: SignOn) {
-  const [first = '', last = ''] = provenEmail.split('@')[0]!.split('.').map((name) => name.charAt(0).toUpperCase() + name.slice(1))
-  return addPerson(provenEmail, first, last, employerWithSource(source).EmployerID)
+function newcomer({ source, who }: SignOn) {
+  const [first = '', last = ''] = who.split('@')[0]!.split('.').map((name) => name.charAt(0).toUpperCase() + name.slice(1))
+  return addPerson(who, first, last, employerWithSource(source).EmployerID)
 }
 
 function failure(message: string, signOn?: SignOn): PageAnswer {
@@ -56,8 +54,9 @@ function failure(message: string, signOn?: SignOn): PageAnswer {
 const lastPage = (firsttime: string | null) =>
   layout('Sign-on', `<main>You can close this window now.</main>${firsttime === null ? '' : `<script>parent.postMessage({ firsttime: '${firsttime === '1' ? 1 : 0}' }, '*')</script>`}`)
 
-function backToPage({ FirstName, LastName, Email }: Individual, firsttime: string) {
-  const address = FirstName && LastName && Email ? `/route${firsttime === '1' ? '?firsttime=1' : ''}` : '/login?from=sso'
+function backToPage({ FirstName, LastName, Email, UniqueID = '' }: Individual, firsttime: string) {
+  const isComplete = FirstName && LastName && Email
+  const address = isComplete ? `/route${firsttime === '1' ? '?firsttime=1' : ''}` : `/login?from=sso&email=${encodeURIComponent(Email || UniqueID)}`
   return layout('Sign-on', `<script>top.location.replace('${address}')</script>`)
 }
 
@@ -69,10 +68,9 @@ function signInAtProvider({ url, form }: PageCall): PageAnswer {
   const back = `${handler}?attempt=${attempt}`
   if (form.has('cancel')) return { redirect: `${back}&cancelled` }
 
-  const email = form.get('email') ?? signOn.email
-  const right = form.get('password') === samplePassword && email.endsWith(`@${signOn.source.EmailDomains}`)
-  if (right) {
-    signOn.provenEmail = email
+  const who = form.get('who') ?? signOn.who
+  if (form.get('password') === samplePassword && sourceOf(findAccount(who), who) === signOn.source) {
+    Object.assign(signOn, { who, isProven: true })
     return { redirect: back }
   }
   return {
@@ -81,8 +79,8 @@ function signInAtProvider({ url, form }: PageCall): PageAnswer {
       `<main><h1>${escapeHtml(signOn.source.ProviderName ?? '')}</h1>
       <p>Your organization's own sign-in, played by the sandbox. The password is "${samplePassword}".</p>
       <form method="post">
-        ${form.has('password') ? '<p class="error" role="alert">This address or password is not right.</p>' : ''}
-        <label>Email <input name="email" type="email" autocomplete="username" value="${escapeHtml(email)}"></label>
+        ${form.has('password') ? '<p class="error" role="alert">This account or password is not right.</p>' : ''}
+        <label>Email or ID <input name="who" autocomplete="username" value="${escapeHtml(who)}"></label>
         <label>Password <input name="password" type="password" autocomplete="current-password"></label>
         <button>Sign in</button><button class="second" name="cancel" formnovalidate>Cancel</button>
       </form></main>`,
