@@ -45,7 +45,7 @@ for (const [who, steps, end] of ways) {
   })
 }
 
-test('the terms are agreed to before the first sign-in, with both texts at hand', async ({ page }) => {
+test('a first sign-in asks for the agreement, with both texts at hand, and for a look into the mailbox', async ({ page }) => {
   await page.goto('/')
   await identify(page, 'new@example.com')
   await field(page, 'Password').fill('secret1')
@@ -58,6 +58,9 @@ test('the terms are agreed to before the first sign-in, with both texts at hand'
   await expect(page.getByRole('heading', { name: 'Terms of Service' })).toBeHidden()
   await page.getByRole('checkbox').check()
   await button(page, 'Next').click()
+  await expect(page).toHaveURL(/needs-confirmation/)
+  await page.request.get((await latestMail(page)).link)
+  await button(page, 'Next').click()
   await expect(page).toHaveURL(/program-overview/)
 })
 
@@ -67,9 +70,11 @@ test('a wrong entry gets its message and stays, and the way back leads to anothe
   await identify(page, 'member@example.com')
   await step(page, { Password: 'short' }, 'Login')
   await expect(message).toContainText('Please enter a password of at least 6 characters')
-  await step(page, { Password: 'wrongpassword' }, 'Login')
+  await field(page, 'Password').fill('wrongpassword')
+  await page.keyboard.press('Enter')
   await expect(message).toContainText('This password is not right')
   await expect(field(page, 'Password')).toHaveValue('wrongpassword')
+  await expect(button(page, 'Login')).toBeFocused()
   await button(page, 'Back').click()
   await expect(field(page, 'Email or ID')).toHaveValue('member@example.com')
 
@@ -83,6 +88,13 @@ test('a wrong entry gets its message and stays, and the way back leads to anothe
   await step(page, { 'Signup Code': 'summer' }, 'Check Code')
   await expect(message).toContainText('expired')
   await expect(field(page, 'Signup Code')).toHaveValue('summer')
+
+  await step(page, { 'Signup Code': 'bright' }, 'Check Code')
+  await field(page, 'First Name').fill('Ann')
+  await button(page, 'Back').click()
+  await step(page, { Email: 'details@example.com' })
+  await step(page, { Password: 'kestrova', 'Last Name': 'Berg' })
+  await expect(page.getByRole('heading', { name: 'Hello Dana' })).toBeVisible()
 })
 
 test('a forgotten password is replaced by code, or by a link that leaves no trace', async ({ page, phone }) => {

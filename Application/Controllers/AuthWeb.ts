@@ -16,6 +16,7 @@ export class AuthWeb extends AbstractController {
     this.registerAvailableRouteState('login', {
       url: '/login?return&from&reset&email&popped',
       views: { '@': { templateUrl: 'Templates/publicapp/login', controller: 'AuthBoxCtrl' } },
+      secret: ['reset', 'email'],
       pageTitle: 'Kestrova - Login',
     })
     this.registerAvailableRouteState('memberverification', {

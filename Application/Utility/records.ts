@@ -8,10 +8,9 @@ export function isEmpty(value: unknown): boolean {
   return !Object.values(value).some(isWritten)
 }
 
-/** What screens and tables note on records for themselves. */
-export const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
+const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
 
-/** Removes these notes and all operations in place, at every depth. */
+/** Removes in place, at every depth, what screens and tables keep in records for themselves. */
 export function deleteObjectMethods(record: object) {
   const members = record as Record<string, unknown>
   for (const [name, member] of Object.entries(members)) {

@@ -5,17 +5,13 @@ import { network } from '#platform/network'
 export function watchConnection() {
   // Made beforehand: once the connection is lost, its picture could no longer be fetched.
   const notice = createNotice()
-  const hide = () => {
-    notice.close()
-    notice.remove()
-  }
   network.onOffline(() => {
-    hide()
+    notice.remove()
     document.body.append(notice)
     notice.showModal()
   })
   network.onOnline(async () => {
-    if (await network.isConnected()) hide()
+    if (await network.isConnected()) notice.remove()
   })
 }
 

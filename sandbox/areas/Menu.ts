@@ -33,8 +33,7 @@ export const menu: Answers = {
       BaseUnits: Object.fromEntries(baseUnits.current.map((unit) => [unit.BaseUnitID, unit])),
       ExternalLinks: linksFor(Individual),
       menu: key === 'workstation' ? (isStaff ? workstationMenu() : []) : menuFor(RealIndividual, Individual, organization),
-      // Staff see how a development database is marked, everybody else the usual look.
-      isDevDb: isStaff,
+      isDevDb: true,
       ShowNPS: may(RealIndividual, 'org-admin') && !recommendations.current.has(RealIndividual.EmployeeID),
       ...(isStaff && {
         Partners: partners.current,

@@ -65,6 +65,8 @@ export interface AuthPayload {
   MobileSSOAttempt?: string
   accountNotFound?: boolean
   skipSignupCode?: boolean
+  /** The server runs on a development database. */
+  isDevDb?: boolean
 }
 
 export interface AuthEndpoints {

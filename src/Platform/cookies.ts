@@ -12,8 +12,8 @@ export function writeCookie(name: string, value: string, { expires }: { expires?
 
 export const removeCookie = (name: string) => writeCookie(name, '', { expires: new Date(0) })
 
-/** Others on the same host may write cookies that aren't encoded. */
-function decode(text: string) {
+/** For what others may have written without encoding it: that stays as it is. */
+export function decode(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -1,7 +1,6 @@
 import { root } from '#framework/root'
-import type { Params } from '#framework/states'
 
 export const mayReportForOthers = () => !!root.RootData?.Individual?.EmployeePermissionList?.includes('admin-reporting')
 
 /** Staff have a mode of their own for it. */
-export const opensReportForOthers = ({ kestrovaadmin }: Params) => (kestrovaadmin ? !!root.ShowKestrovaAdminTools : mayReportForOthers())
+export const opensReportForOthers = () => mayReportForOthers() || !!root.ShowKestrovaAdminTools

@@ -19,9 +19,8 @@ export type Step =
   /** The identity provider's page stands in a frame (web). */
   | 'sso'
 
-/** What the steps' fields hold. */
-const emptyForm = () => ({
-  emailorid: '',
+/** What one person gives or is known by, and nobody after them may send. */
+const nobody = () => ({
   email: '',
   uniqueid: '',
   password: '',
@@ -29,6 +28,12 @@ const emptyForm = () => ({
   firstName: '',
   lastName: '',
   acceptTOS: false,
+})
+
+/** What the steps' fields hold. */
+const emptyForm = () => ({
+  ...nobody(),
+  emailorid: '',
   featuresetCode: '',
   resetCode: '',
   /** At most one of the two texts is open. */
@@ -69,6 +74,7 @@ export function createBox() {
     tosAdmin: '',
     tosAdminAdd: '',
     isKestrova: false,
+    isDevDb: false,
     /** The end of a sign-on in the in-app browser has been seen. */
     processMobileHasStarted: false,
     /** The identity provider's page in the frame of the step "sso" (web). */
@@ -81,7 +87,7 @@ export function createBox() {
 
   /** Takes over whatever a reply tells; the source and the questions are always those of the latest one. */
   function setExtraScopes(payload: AuthPayload) {
-    const { branding, Individual, AuthSource, employerImgURL, orgName, resetCode, resetEmail, identityFields } = payload
+    const { branding, Individual, AuthSource, employerImgURL, orgName, resetCode, resetEmail, identityFields, isDevDb } = payload
     if (branding) {
       root.branding = branding
       values.isKestrova = branding.Name === 'Kestrova'
@@ -98,6 +104,7 @@ export function createBox() {
     if (Individual) values.individual = Individual
     if (employerImgURL) values.employerImgURL = employerImgURL
     if (orgName) values.orgName = orgName
+    if (isDevDb) values.isDevDb = true
     if (resetCode) values.authbox.resetCode = resetCode
     if (resetEmail) values.authbox.emailorid = resetEmail
     values.authSource = AuthSource ?? noSource
@@ -105,10 +112,15 @@ export function createBox() {
     values.identityFields = identityFields?.map((field) => ({ Value: answers.find(({ Name }) => Name === field.Name)?.Value ?? '', ...field }))
   }
 
-  /** Nothing learned about one person may go into the next one's sign-in. */
   function forgetMember() {
     values.individual = undefined
-    Object.assign(values.authbox, { email: '', uniqueid: '', password: '', confirmPassword: '' })
+    Object.assign(values.authbox, nobody())
+  }
+
+  function toFirstStep() {
+    values.errorMsg = ''
+    forgetMember()
+    values.authstep = 'identify'
   }
 
   /**
@@ -141,12 +153,12 @@ export function createBox() {
     return masked(work)
   }
 
-  /** The reply's payload if the call succeeded; otherwise the step shows the message. No reply was handled before. */
+  /** The step shows the server's message. A call without a reply has been told of already. */
   function showFailure<Name extends EndpointName>(reply: UnifyResponse<PayloadOf<Name>> | null | undefined) {
     values.errorMsg = reply?.message ?? ''
   }
 
-  return { values, setExtraScopes, forgetMember, masked, release, submit, showFailure }
+  return { values, setExtraScopes, forgetMember, toFirstStep, masked, release, submit, showFailure }
 }
 
 export type Box = ReturnType<typeof createBox>

@@ -3,6 +3,7 @@ import type { BrandRecord } from '#contract/Branding'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
+import { decode } from '#platform/cookies'
 import { agreement } from './agreement'
 import { createBox } from './box'
 import { identifying } from './identify'
@@ -22,25 +23,23 @@ export function createAuthBox(ways: Ways) {
     ...passwords(box, ways),
     ...signingUp(box, ways),
     ...agreement(box, ways),
+    AuthBack() {
+      box.toFirstStep()
+      // A link with a reset code comes in without the brand.
+      if (!root.branding) void start()
+    },
     AuthRouteIn: (firsttime = false) => ways.routeIn(box, firsttime),
     OpenApp: (mark = false) => ways.openApp(box, mark),
     AuthHideLightbox: () => void (values.showLightbox = false),
     start,
   }
-  const { AuthBack } = operations
-  operations.AuthBack = () => {
-    AuthBack()
-    // A link with a reset code comes in without it.
-    if (!root.branding) void start()
-  }
-
   const { reset, email } = stateParams<{ reset: string; email: string }>()
   const farewell = root.loginErrorMsg ?? ''
   // It is meant for the member who was just turned away, not for the next one.
   delete root.loginErrorMsg
   values.authbox.resetCode = reset ?? ''
-  // A link from outside brings the address as it stood there.
-  values.authbox.emailorid = email?.replace('%40', '@') ?? ''
+  // A link that opened the phone app brings the address as it stood there.
+  values.authbox.emailorid = decode(email ?? '')
   if (reset) {
     // The box has its own mask; the one of the page's start would hide it.
     service('UI').HideMask()

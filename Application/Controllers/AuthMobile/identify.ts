@@ -5,13 +5,18 @@ import { openProviderPage, type Ways } from './ways'
 /** Finds out who is there, and which step comes next for this person. */
 export function identifying(box: Box, ways: Ways) {
   const { values } = box
+  /** To whom the identity questions were put. */
+  let asked = ''
 
   const AuthIdentify = () =>
     box.submit(async () => {
       const { authbox, authstep } = values
       // What stands in the field counts; the other steps go on with the person it led to.
-      if (authstep === 'identify') box.forgetMember()
-      else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
+      if (authstep === 'identify') {
+        box.forgetMember()
+        if (authbox.emailorid !== asked) values.identityFields = undefined
+      } else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
+      asked = authbox.emailorid
 
       const reply = await service('UnifyAPI').Request('Auth\\AuthIdentify', {
         emailorid: authbox.emailorid || undefined,
@@ -58,11 +63,5 @@ export function identifying(box: Box, ways: Ways) {
     }
   }
 
-  function AuthBack() {
-    values.errorMsg = ''
-    box.forgetMember()
-    values.authstep = 'identify'
-  }
-
-  return { AuthIdentify, AuthBack }
+  return { AuthIdentify }
 }

@@ -1,7 +1,12 @@
+import { navigation } from '#framework/navigation'
 import { createAuthBox } from '../AuthMobile/createAuthBox'
 import { webWays } from './web'
 
-/** The brand's documents: who reads them is not asked to sign in or to open the phone app. */
+/**
+ * The brand's documents, and the agreement to them, after which the wanted screen opens. Who reads them is not asked to
+ * sign in or to open the phone app.
+ */
 export default function DocumentsCtrl() {
-  return createAuthBox({ ...webWays(), signOnByBrand: () => false, offerApp: () => {} })
+  const { name, params } = navigation.current
+  return createAuthBox({ ...webWays({ return: navigation.href(name, params) }), signOnByBrand: () => false, offerApp: () => {} })
 }

@@ -20,8 +20,7 @@ export interface SignInParams {
 }
 
 /** The web's box: providers' pages replace it, and the browser goes on to the console after the sign-in. */
-export function webWays(): Ways {
-  const params = stateParams<SignInParams>()
+export function webWays(params: SignInParams = stateParams<SignInParams>()): Ways {
   const comesBack = params.from === 'sso'
 
   /** Hands over to the brand's phone app; `mark` loads the page once more, which also ends a failed hand-over. */
@@ -71,8 +70,13 @@ export function webWays(): Ways {
     routeIn(box, firsttime) {
       const ui = service('UI')
       ui.ShowMask()
-      // The browser may keep the page for its Back button.
-      window.addEventListener('pagehide', () => (ui.HideMask(), box.release()), { once: true })
+      // The browser may keep the page for its Back button, and the next person at it must not find the password.
+      const leave = () => {
+        box.toFirstStep()
+        box.release()
+        ui.HideMask()
+      }
+      window.addEventListener('pagehide', leave, { once: true })
       after(100, () => navigation.openPage(pathAfterSignIn(params.return, firsttime)))
     },
   }

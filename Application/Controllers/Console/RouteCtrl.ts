@@ -10,6 +10,8 @@ export default function RouteCtrl() {
   const { firsttime } = stateParams<{ firsttime: string }>()
 
   async function lead() {
+    // Until then the terms stand here.
+    if (root.RootData?.RealIndividual?.PromptForTOSAgreement) return
     if (root.RootData?.Individual?.NeedsConfirmation) return navigation.go('app.needsconfirmation', {}, { replace: true })
     const start = service('Menu').getHighestPriorityStateName()
     await navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })

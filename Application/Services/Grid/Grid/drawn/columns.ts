@@ -1,12 +1,10 @@
 import type { CellStyle, ColDef, ColGroupDef } from 'ag-grid-community'
 import type { AppContext } from 'vue'
-import { compareValues } from '#contract/rows'
-import { readDate } from '#framework/dates'
 import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, RowPlace, TableSettings } from '../types'
 import { withGroupColumn } from '../columnsOf'
 import { isClass, type Components } from './components'
 import { controlKeys } from './keyboard'
-import { searchedText, valueOf } from './values'
+import { valueOf } from './values'
 import { vueCell } from './VueCell'
 
 export interface Drawing<Row extends object> {
@@ -43,7 +41,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
   const column: ColumnDef<Row> = { ...drawing.settings.defaultColDef, ...given } as ColumnDef<Row>
   const { components, placeOf, outlined } = drawing
   const paramsOf = (data: Row, value?: unknown) => ({ data, value, place: placeOf(data) })
-  const { cellStyle, editable, valueFormatter, onCellClicked, headerValueGetter, tooltipField } = column
+  const { cellStyle, editable, valueFormatter, onCellClicked, headerValueGetter } = column
 
   return {
     headerName: column.headerName ?? column.field,
@@ -62,13 +60,12 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     suppressHeaderFilterButton: column.suppressMenu,
     suppressHeaderMenuButton: true,
     sort: column.sort,
-    // Outlined rows come in the right order.
-    comparator: outlined ? () => 0 : compareValues,
+    // Ties keep the order of the rows, and outlined rows come in the right one.
+    ...(outlined && { comparator: () => 0 }),
     ...filterOf(column, components),
     cellDataType: false,
     enableCellChangeFlash: true,
     valueGetter: ({ data }) => data && valueOf(column, data, placeOf(data)),
-    getQuickFilterText: ({ data }) => (data ? searchedText(column, data, placeOf(data)) : ''),
     valueSetter: ({ data, newValue }) => {
       if (!column.field) return false
       data[column.field] = newValue as Row[keyof Row & string]
@@ -81,7 +78,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     suppressKeyboardEvent: controlKeys,
     ...editorOf(column, components),
     ...rendererOf(column, drawing),
-    tooltip: tooltipField && (({ data }) => data?.[tooltipField]),
+    tooltipField: column.tooltipField as ColDef<Row>['tooltipField'],
     tooltipComponent: column.tooltipComponent && components.get(column.tooltipComponent),
   }
 }
@@ -89,12 +86,11 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
 function filterOf<Row extends object>({ filter, filterParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
   if (!filter) return { filter: false }
   const filterOptions = comparisons[filter as keyof typeof comparisons]
-  const own = filterOptions && { filterOptions, maxNumConditions: 2, inRangeInclusive: true, ...(filter === 'date' && { comparator: compareDays }) }
-  return { filter: libraryFilters[filter] ?? components.get(filter), filterParams: { ...own, ...filterParams } }
+  return {
+    filter: libraryFilters[filter] ?? components.get(filter),
+    filterParams: { ...(filterOptions && { filterOptions, maxNumConditions: 2 }), ...filterParams },
+  }
 }
-
-/** Where a server's date lies from the day that somebody chose. */
-const compareDays = (chosen: Date, text: string | null | undefined) => readDate(text)?.startOf('day').diff(chosen, 'day') ?? -1
 
 function editorOf<Row extends object>({ cellEditor, cellEditorParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
   return cellEditor ? { cellEditor: components.get(cellEditor), cellEditorParams } : {}
