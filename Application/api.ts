@@ -1,12 +1,16 @@
 import '#framework/environment'
 import { registerAll } from '#framework/components'
 import { Api } from './Apps/Api'
+import { AddActivity } from './Controllers/AddActivity'
 import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
+import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
+import { DateUtilities } from './Services/DateUtilities'
+import { Geo } from './Services/Geo'
 import { KvCookies } from './Services/KvCookies'
 import { Menu } from './Services/Menu'
 import { MiniCache } from './Services/MiniCache'
@@ -20,12 +24,16 @@ import { start } from './start'
 
 registerAll([
   Console,
+  AddActivity,
   Global,
   Help,
+  AttestationQuestions,
   HelpIcon,
   HelpText,
   Resources,
   UIKit,
+  DateUtilities,
+  Geo,
   KvCookies,
   Menu,
   MiniCache,

@@ -8,9 +8,11 @@ import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
+import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
 import { Branding } from './Services/Branding'
+import { DateUtilities } from './Services/DateUtilities'
 import { Geo } from './Services/Geo'
 import { CellEditors } from './Services/Grid/CellEditors'
 import { CellRenderers } from './Services/Grid/CellRenderers'
@@ -36,6 +38,7 @@ registerAll([
   Global,
   Help,
   Resources,
+  AttestationQuestions,
   HelpIcon,
   HelpText,
   ViewUtilities,
@@ -45,6 +48,7 @@ registerAll([
   CellEditors,
   CellRenderers,
   Grid,
+  DateUtilities,
   KvCookies,
   Menu,
   MiniCache,

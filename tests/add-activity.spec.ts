@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
+import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
@@ -21,6 +22,7 @@ test('three taps, a number and a date report an activity; an impatient tap repor
   await page.getByRole('button', { name: 'Add activity' }).click()
   await page.getByText('Meditation').click()
   await enter(page, '20')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 500 })
   await send(page).dblclick({ force: true })
   await expect(page).toHaveURL('/add-activity/done')
@@ -72,6 +74,17 @@ test('a lost reply records the activity once', async ({ page, fault }) => {
   await expectNew(page, 1)
 })
 
+test('who goes back while a report is under way learns how it ended, and stays there', async ({ page, fault }) => {
+  await page.goto('/moreactivity')
+  await page.getByRole('link', { name: 'Meditation' }).click()
+  await enter(page, '20')
+  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 1500 })
+  await send(page).click()
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('Your activity was reported!')
+  await expect(page).toHaveURL('/moreactivity')
+})
+
 test('a link fills in today; only a tapped notification reports at once', async ({ page, phone }) => {
   await page.goto('/add-activity/self-report/6/true')
   await expect(page.getByLabel('When did this occur?')).toHaveValue(serverDay())
@@ -109,3 +122,26 @@ test('one way to report opens at once, and Back does not stop at the list of way
   await page.goto('/add-activity/method/99')
   await expect(page).toHaveURL(/dashboard/)
 })
+
+for (const [where, offset] of Object.entries({ 'in the console': 1, 'on an embedded page': 2 })) {
+  test.describe(where, () => {
+    test.use({ baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + offset))), viewport: { width: 1280, height: 800 } })
+
+    test('a day of last month is picked from the calendar, and the report leads back to the activities', async ({ page, fault }) => {
+      await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'refuse', message: 'Not now.' })
+      await page.goto('/add-activity')
+      await page.getByRole('button', { name: 'OK' }).click()
+      await page.getByRole('button', { name: 'Try Again' }).click()
+      await page.getByRole('button', { name: 'Drinking Water' }).click()
+      await page.getByLabel('How many glasses?').fill('6')
+      await page.getByRole('button', { name: 'Choose a day' }).click()
+      await page.getByRole('button', { name: 'Previous month' }).click()
+      await page.getByRole('button', { name: dayjs().subtract(1, 'month').format('15 MMMM') }).click()
+      await expect(page.getByLabel('When did this occur?')).toHaveValue(dayjs().subtract(1, 'month').format('MM/15/YYYY'))
+      expect(await seriousFaults(page)).toEqual([])
+      await send(page).click()
+      await expect(page.getByRole('alertdialog')).toContainText('Your activity was reported!')
+      await expect(page).toHaveURL('/add-activity')
+    })
+  })
+}

@@ -9,7 +9,7 @@ import { signIn } from './sign-in'
 const overlay = (page: Page) => page.getByRole('dialog', { name: 'Scan QR Code' })
 const dial = (page: Page) => page.getByRole('timer')
 const again = (page: Page) => page.getByRole('button', { name: 'Scan QR Code again to finish' })
-const icon = (page: Page) => page.getByRole('banner').getByRole('button', { name: 'Activity in Progress' })
+const icon = (page: Page) => page.getByRole('banner').getByRole('link', { name: 'check in' })
 
 type Phone = Parameters<Parameters<typeof test>[2]>[0]['phone']
 

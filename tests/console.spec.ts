@@ -61,6 +61,14 @@ test('staff act for another organisation and return; nothing late of the one bef
   await expect(page.getByRole('alertdialog')).toContainText('Not today.')
   await page.keyboard.press('Escape')
   await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
+
+  // A context that doesn't come leaves the one before.
+  await fault({ service: 'Menu', kind: 'status' })
+  await actAs('harb', 'Harbor Transit')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(organization).toHaveValue('Brightwater Foods')
+  await page.reload()
+  await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
   await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
   await expect(page.getByRole('button', { name: /Return to/ })).toHaveCount(0)
   await expect(organization).toHaveValue('Kestrova')
@@ -82,6 +90,16 @@ test('a change in one page reaches the other before it sends anything', async ({
   await page.keyboard.press('Enter')
   await expect(page.getByRole('img', { name: 'Larkspur Life' })).toBeVisible()
   expect(sent[0]).toMatch(/Menu$/)
+  await expect(page.getByRole('alertdialog')).toContainText('chosen in another window')
+})
+
+test('a console that could not load says so and can be loaded again', async ({ page, fault }) => {
+  await signIn(page, 'admin@example.com')
+  await fault({ service: 'Menu', kind: 'status' })
+  await page.goto('/manage-users')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page.getByRole('heading', { name: 'Manage Users' })).toBeVisible()
 })
 
 test('an answer to the recommendation question is kept; a texted link goes out once', async ({ page }) => {
@@ -103,13 +121,18 @@ test('an answer to the recommendation question is kept; a texted link goes out o
   expect(texts).toBe(1)
 })
 
-test('on a small screen the menu lies over the page and goes once it has led on', async ({ page }) => {
-  await page.setViewportSize({ width: 390, height: 844 })
-  await signIn(page, 'admin@example.com')
-  await page.goto('/manage-users')
-  await expect(menu(page)).toBeHidden()
-  await page.getByRole('button', { name: 'Menu' }).click()
-  await menu(page).getByRole('link', { name: 'Billing' }).click()
-  await expect(page.getByRole('heading', { name: 'Billing' })).toBeVisible()
-  await expect(menu(page)).toBeHidden()
-})
+for (const [email, path, entry] of [
+  ['admin@example.com', '/manage-users', 'Billing'],
+  ['staff@example.com', '/workstation/docs', 'Discounts'],
+] as const) {
+  test(`on a small screen the menu of ${path} lies over the page and goes once it has led on`, async ({ page }) => {
+    await page.setViewportSize({ width: 390, height: 844 })
+    await signIn(page, email)
+    await page.goto(path)
+    await expect(menu(page)).toBeHidden()
+    await page.getByRole('button', { name: 'Menu' }).click()
+    await menu(page).getByRole('link', { name: entry }).click()
+    await expect(page.getByRole('heading', { name: entry })).toBeVisible()
+    await expect(menu(page)).toBeHidden()
+  })
+}

@@ -39,6 +39,7 @@ test('a lost connection is told on every screen until it is back', async ({ page
   await phone.send('offline')
   await phone.send('offline')
   await expect(notice).toBeVisible()
+  expect(await notice.evaluate((box) => box.matches(':modal'))).toBe(true)
   await phone.send('online')
   await expect(notice).toBeHidden()
 })

@@ -1,6 +1,6 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
-import { RoutingStateBuilder } from '#framework/states'
+import { registerScreens } from '#app/Screens/register'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { tellFailedCalls } from './Web/failedCalls'
 import { chooseFrame } from './Web/frames'
@@ -17,6 +17,7 @@ export class Api extends AbstractApp {
     'kestrova.services.scrollhash',
     'kestrova.services.uitabs',
     'kestrova.controllers',
+    'kestrova.controllers.addactivity',
     'kestrova.controllers.support',
     'kestrova.controllers.resources',
   ]
@@ -32,7 +33,7 @@ export class Api extends AbstractApp {
 
   appConfig = () => {
     navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
-    new RoutingStateBuilder().registerStates(navigation)
+    registerScreens()
     navigation.otherwise('/dashboard/')
   }
 }

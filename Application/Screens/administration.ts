@@ -23,8 +23,8 @@ export const administrationScreens: Screens = {
   'app.billing': organization('/billing', 'Billing'),
   'app.escrow': organization('/escrow', 'Escrow'),
 
-  'app.addactivityadminreport': { url: '/add-activity/admin-report/:activitytypeid', view: 'addactivity_adminreport', title: 'Admin Report Activity', permission: 'admin-reporting' },
-  'app.addactivityreview': { url: '/add-activity/review/:activityFileIDLong', view: 'addactivity_review', title: 'Admin Report Activity', permission: 'admin-reporting', ...rebuilt },
+  'app.addactivityadminreport': { url: '/add-activity/admin-report/:activitytypeid', view: 'addactivity_adminreport', title: 'Admin Report Activity' },
+  'app.addactivityreview': { url: '/add-activity/review/:activityFileIDLong', view: 'addactivity_review', title: 'Admin Report Activity', ...rebuilt },
   'app.challenges.create': { url: '/new', view: 'challenges_create', title: 'New Challenge' },
   'app.challenges.edit': { url: '/edit/:challengeIDLong', view: 'challenges_edit', title: 'Edit Challenge' },
   'app.events.create': { url: '/new', view: 'events_create', title: 'New Event', permission: 'event-management' },

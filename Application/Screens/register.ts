@@ -29,20 +29,18 @@ export function poolScreens(screens: Screens) {
 }
 
 /** Hands the pooled states to the router, with what the tables say of them. */
-export function registerScreens(screens: Screens) {
+export function registerScreens(screens: Screens = {}) {
   availableRouteStates()?.forEach((record, name) => navigation.state(name, completed(record, screens[name])))
 }
 
-function completed(record: StateRecord, screen: Screen | undefined): StateRecord {
-  if (!screen) return record
-  const { title, parent, sticky = record.sticky, permission } = screen
+function completed(record: StateRecord, { title, parent, sticky, permission }: Partial<Screen> = {}): StateRecord {
   const allowed = record.allowed ?? (permission ? () => holds(permission) : undefined)
   return {
-    pageTitle: `Kestrova - ${title}`,
+    pageTitle: title && `Kestrova - ${title}`,
     ...record,
-    parent,
-    sticky,
-    allowed: allowed && (() => (root.RootData?.Individual ? allowed() : undefined)),
+    parent: parent ?? record.parent,
+    sticky: sticky ?? record.sticky,
+    allowed: allowed && ((params) => (root.RootData?.Individual ? allowed(params) : undefined)),
   }
 }
 

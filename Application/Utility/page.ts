@@ -1,3 +1,5 @@
+import { removeCookie, writeCookie } from '#platform/cookies'
+
 /** The value of a query parameter, of the page's own address when none is given. */
 export function getParameterByName(name: string, url?: string | null) {
   const text = url || window.location.search
@@ -14,14 +16,10 @@ export function getCookie(name: string) {
 }
 
 /** Without `days` the cookie lasts as long as the browser is open. */
-export function setCookie(name: string, value: string, days?: number) {
-  const expires = days ? `; expires=${new Date(Date.now() + days * 86_400_000).toUTCString()}` : ''
-  document.cookie = `${encodeURIComponent(name)}=${encodeURIComponent(value)}${expires}; path=/`
-}
+export const setCookie = (name: string, value: string, days?: number) =>
+  writeCookie(name, value, days ? { expires: new Date(Date.now() + days * 86_400_000) } : {})
 
-export function deleteCookie(name: string) {
-  document.cookie = `${encodeURIComponent(name)}=;expires=Thu, 01 Jan 1970 00:00:01 GMT; path=/`
-}
+export { removeCookie as deleteCookie }
 
 /** An address that a frame or a player may load; the empty text where it would run a script. */
 export function resourceAddress(address: string | null | undefined) {

@@ -8,9 +8,10 @@ export function isEmpty(value: unknown): boolean {
   return !Object.values(value).some(isWritten)
 }
 
-const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
+/** What screens and tables note on records for themselves. */
+export const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
 
-/** Removes in place, at every depth, what screens and tables keep in records for themselves. */
+/** Removes these notes and all operations in place, at every depth. */
 export function deleteObjectMethods(record: object) {
   const members = record as Record<string, unknown>
   for (const [name, member] of Object.entries(members)) {

@@ -5,13 +5,17 @@ import { network } from '#platform/network'
 export function watchConnection() {
   // Made beforehand: once the connection is lost, its picture could no longer be fetched.
   const notice = createNotice()
-  network.onOffline(() => {
+  const hide = () => {
+    notice.close()
     notice.remove()
+  }
+  network.onOffline(() => {
+    hide()
     document.body.append(notice)
     notice.showModal()
   })
   network.onOnline(async () => {
-    if (await network.isConnected()) notice.remove()
+    if (await network.isConnected()) hide()
   })
 }
 

@@ -33,7 +33,8 @@ export const menu: Answers = {
       BaseUnits: Object.fromEntries(baseUnits.current.map((unit) => [unit.BaseUnitID, unit])),
       ExternalLinks: linksFor(Individual),
       menu: key === 'workstation' ? (isStaff ? workstationMenu() : []) : menuFor(RealIndividual, Individual, organization),
-      isDevDb: true,
+      // Staff see how a development database is marked, everybody else the usual look.
+      isDevDb: isStaff,
       ShowNPS: may(RealIndividual, 'org-admin') && !recommendations.current.has(RealIndividual.EmployeeID),
       ...(isStaff && {
         Partners: partners.current,

@@ -21,7 +21,11 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
   return [
     entry('Dashboard', 'app.dashboard', 'home', { DefaultStatePriority: 50, ...notifies }),
     ...offered(FeatureSet.AllowBenefit, entry('My Rewards', 'app.rewards', 'redeem', notifies)),
-    entry('Add Activity', 'app.addactivity', 'add_circle', { OtherStateNames: ['app.addactivitymethod', 'app.addactivityselfreport', 'app.addactivitydocupload'] }),
+    entry('Add Activity', 'app.addactivity', 'add_circle', {
+      OtherStateNames: [
+        'app.addactivitymethod', 'app.addactivityselfreport', 'app.addactivitydocupload', 'app.addactivityadminreport', 'app.addactivityreview',
+      ],
+    }),
     ...offered(
       FeatureSet.AllowChallenges,
       entry('My Challenges', 'app.challenges', 'trophy', { OtherStateNames: ['app.challenge'], ...notifies }),
@@ -50,7 +54,6 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'icon-warning' }),
     entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', { ...consoleOnly, OtherStateNames: ['app.eligibility_uploadreview'] }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
-    entry('Report for Others', 'app.addactivityadminreport', 'post_add', { ...consoleOnly, OtherStateNames: ['app.addactivityreview'] }),
     entry('Products', 'app.companysettings.products', 'category', consoleOnly),
     entry('Settings', 'app.companysettings', 'settings', consoleOnly),
     entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
@@ -65,7 +68,7 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('Surveys', 'app.reports.surveys', 'assignment', consoleOnly),
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
-  if (may(real, 'admin-reporting')) items.splice(5, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
+  if (may(real, 'admin-reporting')) items.splice(4, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
   if (may(real, 'kestrova-admin-tools')) {
     items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))
   }

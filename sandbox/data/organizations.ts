@@ -2,6 +2,7 @@ import type { AuthSource } from '#contract/Auth'
 import type { BrandRecord } from '#contract/Branding'
 import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
+import { day } from '../dates'
 import { remembered } from '../state'
 
 /** An organisation as the server keeps it. */
@@ -34,6 +35,9 @@ export const brands = remembered(
       LargeLogoUrl: `${content}/kestrova.svg`,
       GooglePlayUrl: 'https://play.kestrova.test/store/apps/details?id=test.kestrova.app',
       ITunesUrl: 'https://store.kestrova.test/app',
+      FacebookURL: 'https://social.kestrova.test/friends',
+      LinkedInURL: 'https://social.kestrova.test/work',
+      TwitterURL: 'https://social.kestrova.test/news',
       SupportEmail: 'support@kestrova.test',
       SupportPhone: '555-0100',
       AddressLine1: '12 Mill Lane',
@@ -50,6 +54,7 @@ export const brands = remembered(
       LandingPageUrl: 'https://www.larkspur.test',
       SmallLogoUrl: `${content}/larkspur.svg`,
       LargeLogoUrl: `${content}/larkspur.svg`,
+      PoweredByLogoURL: `${content}/kestrova.svg`,
       SupportEmail: 'care@larkspur.test',
       SupportPhone: '555-0140',
       ...documents,
@@ -88,10 +93,13 @@ const everything = {
   AllowDevices: true,
 }
 
+const active = { CurrentStatus: { Status: 'Active', StatusStart: day(-400) }, PendingStatus: null }
+
 export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 1,
     Organization: 'Brightwater Foods',
+    ...active,
     LegalName: 'Brightwater Foods Inc.',
     Website: 'https://www.brightwater.test',
     SmallLogoPath: `${content}/brightwater.svg`,
@@ -107,6 +115,8 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 2,
     Organization: 'Harbor Transit',
+    ...active,
+    PendingStatus: { Status: 'Inactive', StatusStart: day(45) },
     Website: 'https://www.harbortransit.test',
     SmallLogoPath: `${content}/harbor.svg`,
     PartnerID: 2,
@@ -117,6 +127,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 3,
     Organization: 'Larkspur Clinic',
+    ...active,
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 2,
@@ -126,10 +137,20 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 4,
     Organization: 'Kestrova',
+    ...active,
     SmallLogoPath: `${content}/kestrova.svg`,
     PartnerID: 1,
     BrandingID: 1,
     FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }],
+  },
+  {
+    EmployerID: 5,
+    Organization: 'Juniper Books',
+    CurrentStatus: { Status: 'Inactive', StatusStart: day(-20) },
+    SmallLogoPath: '',
+    PartnerID: 2,
+    BrandingID: 1,
+    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything }],
   },
 ])
 

@@ -36,6 +36,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['confirm@example.com', 'Cora', 'Weiss', 1, { NeedsConfirmation: true, IsRegistrationConfirmed: false }],
   ['terms@example.com', 'Theo', 'Adler', 1, { PromptForTOSAgreement: true }],
   ['inactive@example.com', 'Ines', 'Duarte', 1, { EligibleAndActive: false, IsActive: false, EligibilityEnd: day(-30) }],
+  ['closed@juniper.test', 'June', 'Abbott', 5, { EmployeePermissionList: orgAdmin }],
   ['upgrade@example.com', 'Uma', 'Reyes', 1, { minversion_android: '99.0.0', minversion_ios: '99.0.0' }],
   // Known by their numbers alone.
   ['', 'Otto', 'Lang', 1, { UniqueID: 'BW-1003' }],

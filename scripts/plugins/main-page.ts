@@ -12,7 +12,9 @@ export function mainPage(build: string, settings: Settings): Plugin[] {
         async handler(html) {
           const page = build === 'mobile' ? html : withoutPhone(html)
           const filled = page.replace(/%(\w+)%/g, (_, name: string) => String(settings[name as keyof Settings]))
-          return settings.monitoring ? filled.replace('<script', `<script>${await monitoringAgent(settings.monitoring)}</script>\n    <script`) : filled
+          const agent = settings.monitoring && `<script>${await monitoringAgent(settings.monitoring)}</script>\n    `
+          // A function, since the script may hold "$&" or its kin.
+          return agent ? filled.replace('<script', (next) => agent + next) : filled
         },
       },
     },

@@ -46,7 +46,7 @@ export interface IPAT {
   /** A connected app or device is sending this activity now. */
   AutoSyncing?: boolean
   /** The document that an upload asks for. */
-  DocName?: string
+  DocName?: string | null
   /** The shortest check-in that counts. */
   MinimumSeconds?: number
   AllowDeviceReportActivity?: boolean
@@ -156,12 +156,15 @@ export interface GeoActivityUpdate {
   status?: 'inarea' | 'outofbounds'
 }
 
+/** What a member may report now. */
+export interface AvailableActivities {
+  ipats?: IPAT[]
+  /** By PlanActivityTypeID: an entry without any questions needs no attestation. */
+  attestationQuestions?: Record<string, AttestationQuestion[]>
+}
+
 export interface AddActivityEndpoints {
-  'AddActivity\\AvailableActivityTypes': {
-    params: object
-    /** The questions by PlanActivityTypeID: an entry without any needs no attestation. */
-    payload: { ipats?: IPAT[]; attestationQuestions?: Record<string, AttestationQuestion[]> }
-  }
+  'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
   /** The places that a member may have attended. */
   'AddActivity\\GetReportAttendance': { params: { activityTypeID: number }; payload: { Titles: string[] } }
   'AddActivity\\AddReportActivity': { params: ReportActivityParams; payload: EmpActivity }

@@ -8,9 +8,9 @@ import type { ColumnConditions, FilterCondition } from './Crud'
 export const isBlank = (value: unknown) => value === null || value === undefined || value === ''
 const inText = (value: unknown) => (isBlank(value) ? '' : String(value).toLowerCase())
 
-const alphabet = new Intl.Collator()
+const alphabet = new Intl.Collator(undefined, { numeric: true })
 
-/** Blanks first, numbers by size, texts by the alphabet. */
+/** Blanks first, numbers by size, texts by the alphabet and the numbers in them. */
 export function compareValues(one: unknown, other: unknown) {
   if (isBlank(one) || isBlank(other)) return Number(isBlank(other)) - Number(isBlank(one))
   if (typeof one === 'string' && typeof other === 'string') return alphabet.compare(one, other)
@@ -29,16 +29,19 @@ const comparisons: Record<string, (value: unknown, condition: FilterCondition) =
   lessThanOrEqual: (value, { value: wanted }) => !isBlank(value) && compareValues(value, wanted) <= 0,
   greaterThan: (value, { value: wanted }) => !isBlank(value) && compareValues(value, wanted) > 0,
   greaterThanOrEqual: (value, { value: wanted }) => !isBlank(value) && compareValues(value, wanted) >= 0,
-  inRange: (value, { value: from, valueTo: to }) => !isBlank(value) && compareValues(value, from) > 0 && compareValues(value, to) < 0,
+  inRange: (value, { value: from, valueTo: to }) => !isBlank(value) && compareValues(value, from) >= 0 && compareValues(value, to) <= 0,
   set: (value, { value: wanted }) => (wanted as unknown[]).some((each) => inText(each) === inText(value)),
 }
 
 /** Whether the value meets a condition; one with a comparison that nobody knows is met by none. */
 function meetsOne(value: unknown, condition: FilterCondition) {
   const { type = 'equals', dateFrom, dateTo } = condition
-  // Dates are texts whose order is that of the alphabet.
-  const compared = dateFrom ? { value: dateFrom, valueTo: dateTo } : condition
-  return comparisons[type]?.(value, compared) ?? false
+  const compare = Object.hasOwn(comparisons, type) ? comparisons[type]! : () => false
+  if (!dateFrom) return compare(value, condition)
+  // Dates are texts whose order is that of the alphabet; midnight stands for the whole day.
+  const isWholeDay = !dateFrom.includes(' ') || dateFrom.endsWith(' 00:00:00')
+  const read = (date: unknown) => (isWholeDay && typeof date === 'string' ? date.slice(0, 10) : date)
+  return compare(read(value), { value: read(dateFrom), valueTo: read(dateTo) })
 }
 
 export function meets(value: unknown, { values, operator }: ColumnConditions) {

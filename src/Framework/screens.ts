@@ -150,7 +150,7 @@ function createScreen({ name: state, record }: State, params: Params, animated: 
       onActivated(() => area.value && (area.value.scrollTop = scrolled))
       const onScroll = () => (scrolled = area.value?.scrollTop ?? 0)
       const drawn = () => {
-        const allowed = record.allowed ? record.allowed() : true
+        const allowed = record.allowed ? record.allowed(params) : true
         return allowed ? content : allowed === false ? standIns.refused : standIns.waiting
       }
       return () =>

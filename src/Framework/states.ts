@@ -29,8 +29,8 @@ export interface StateRecord extends Partial<ViewRecord> {
   pageTitle?: string
   /** The state above it, where its name doesn't say so. */
   parent?: string
-  /** Whether the signed-in person may enter; nothing while that isn't known yet. */
-  allowed?: () => boolean | undefined
+  /** Whether the signed-in person may enter with these parameters; nothing while that isn't known yet. */
+  allowed?: (params: Params) => boolean | undefined
 }
 
 export type Params = Record<string, unknown>

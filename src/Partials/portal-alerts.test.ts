@@ -15,7 +15,7 @@ async function alerts(data: object | undefined) {
   app.config.globalProperties.root = root
   app.mount(page)
   await nextTick()
-  const texts = [...page.querySelectorAll('.notice')].map((notice) => notice.textContent!.replace(/\s+/g, ' ').trim())
+  const texts = [...page.querySelectorAll('.portal-alert')].map((notice) => notice.textContent!.replace(/\s+/g, ' ').trim())
   app.unmount()
   return texts
 }

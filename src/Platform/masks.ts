@@ -18,8 +18,7 @@ export function maskPage(message: string, percentage?: number) {
   write(pageMask, message, percentage)
   pageIsMasked = true
   if (pageMask.open) return
-  const page = document.querySelector('.wrapper') ?? document.body
-  page.append(pageMask)
+  document.body.append(pageMask)
   pageMask.showModal()
 }
 

@@ -22,5 +22,7 @@ export function leadToLogin() {
     const { name, params, path } = navigation.current
     if (path.startsWith('/login')) return
     navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
+    // The call doesn't end, so that nobody tells of a failure while the page goes.
+    return new Promise<never>(() => {})
   }
 }

@@ -2,7 +2,7 @@ import { watchEffect } from 'vue'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { chainOf, states } from '#framework/states'
-import { isOutdated } from '#platform/browser'
+import { isOutdated, renewKeptPages } from '#platform/browser'
 import type { WorkstationSettings } from '#app/Controllers/Console/workload'
 
 declare module '#framework/root' {
@@ -27,16 +27,19 @@ const frames = ['app', 'workstation']
 export function chooseFrame() {
   root.isMobileApp = false
   root.isApi = Environment.purpose === 'api'
+  // A page in somebody else's site shows its content and nothing around it.
+  root.hideNPS = root.isApi
   root.browserOutdated = isOutdated()
   root.Settings = { ShowCompletedCount: false, ShowTimer: false, ShowOthersAnswerGroups: false }
 
+  renewKeptPages()
   watchEffect(() => (document.title = states.get(navigation.current.name)?.record.pageTitle ?? 'Kestrova'))
   navigation.guard((state, params) => {
     const frame = chainOf(state.name)[0]!.name
     if (!frames.includes(frame)) return true
     const isWorkstation = frame === 'workstation'
     root.isWorkstation ??= isWorkstation
-    root.showHeader = !root.isWorkstation
+    root.showHeader = !root.isWorkstation && !root.isApi
     if (isWorkstation === root.isWorkstation) return true
     navigation.openPage(navigation.href(state.name, params) ?? '/')
     return false

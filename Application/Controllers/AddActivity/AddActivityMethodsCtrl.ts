@@ -1,33 +1,28 @@
-import type { StateName } from '#contract/states'
-import { onScopeDispose, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
+import type { StateName } from '#contract/states'
 import { onContext } from '#app/Services/Menu/onContext'
 import { service } from '#framework/modules'
 import { navigation, type GoOptions, type Params } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
-import { requestAvailableActivities } from './availableActivities'
+import { useAvailableActivities } from './availableActivities'
 import { methodsFor, type ActivityMethodEntry } from './methods'
 
 export default function AddActivityMethodsCtrl() {
   const params = stateParams()
+  const activities = useAvailableActivities(({ ipats = [] }) => offer(service('AddActivityCommon').FilterIPATsForState(ipats, { params })))
   const screen = reactive({
     ipats: [] as TypedIPAT[],
     activityTypeMethods: [] as ActivityMethodEntry[],
     loaded: false,
+    activities,
     ActivityMethodSelect: (ipat: IPAT, method: ActivityMethodEntry) => open(ipat, method),
   })
-  let left = false
-  onScopeDispose(() => (left = true))
-
-  onContext(() => void service('UI').masked(load))
+  onContext(activities.load)
   return screen
 
-  async function load() {
-    const reply = await requestAvailableActivities()
-    if (!reply || left) return
-    if (!reply.success) return service('UI').ShowAlert(reply.message)
-    const ipats = service('AddActivityCommon').FilterIPATsForState(reply.payload?.ipats ?? [], { params })
+  function offer(ipats: TypedIPAT[] | undefined) {
     // An upload that begins here begins without the last one's documents and answers.
     service('MiniCache').Remove('uploadDocs')
     service('MiniCache').Remove('answerGroups')

@@ -1,5 +1,12 @@
-import { reactive } from 'vue'
-import type { AttestationForm, AttestationQuestion, EmpActivity, ReportActivityParams, Signature } from '#contract/AddActivity'
+import { onScopeDispose, reactive, watch } from 'vue'
+import type {
+  AttestationForm,
+  AttestationQuestion,
+  AvailableActivities,
+  EmpActivity,
+  ReportActivityParams,
+  Signature,
+} from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
 import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
@@ -10,7 +17,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
-import { requestAvailableActivities } from './availableActivities'
+import { useAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError } from './checks'
 import { forDoneScreen } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
@@ -25,6 +32,7 @@ interface Params {
 export default function AddActivitySelfReportCtrl() {
   const params = stateParams<Params>()
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
+  const activities = useAvailableActivities(show)
   const screen = reactive({
     ipats: [] as TypedIPAT[],
     reportableBaseUnits: [] as ReportableBaseUnit[],
@@ -33,12 +41,15 @@ export default function AddActivitySelfReportCtrl() {
     signatureObj: {} as Signature,
     data: { activityDate: null as Date | null },
     selfReportErrorMsg: '',
+    /** The message is about the date. */
+    hasWrongDate: false,
     selectedUsers: undefined as number[] | undefined,
     loaded: false,
+    activities,
 
     /** What the report must answer, when its plan entry asks for an attestation. */
     get questions(): AttestationQuestion[] | undefined {
-      const [first] = screen.ipats
+      const first = screen.ipats[0]
       return first && screen.attestationQuestions[first.PlanActivityTypeID]
     },
 
@@ -46,27 +57,21 @@ export default function AddActivitySelfReportCtrl() {
     validate,
     addActivity,
   })
-  let started = false
+  let tried = false
   let sending = false
+  let left = false
+  onScopeDispose(() => (left = true))
 
   // Loaded again, the form would lose what has been entered.
-  onContext(() => {
-    if (!started) void service('UI').masked(load)
-    started = true
-  })
+  onContext(() => void (screen.loaded || activities.load()))
+  watch(() => [screen.data.activityDate, screen.reportableBaseUnits], follow, { deep: true })
   return screen
 
-  async function load() {
-    const reply = await requestAvailableActivities()
-    if (!reply) return
-    if (!reply.success) return service('UI').ShowAlert(reply.message)
+  function show({ ipats: all = [], attestationQuestions = {} }: AvailableActivities) {
     const common = service('AddActivityCommon')
-    const ipats = common.FilterIPATsForState(reply.payload?.ipats ?? [], { params })
+    const ipats = common.FilterIPATsForState(all, { params })
     if (!ipats) return
-    screen.ipats = ipats
-    screen.reportableBaseUnits = common.GetReportableBaseUnits(ipats)
-    screen.attestationQuestions = reply.payload?.attestationQuestions ?? {}
-    screen.loaded = true
+    Object.assign(screen, { ipats, attestationQuestions, reportableBaseUnits: common.GetReportableBaseUnits(ipats), loaded: true })
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
     if (reportsAtOnce) void addActivity()
   }
@@ -78,15 +83,22 @@ export default function AddActivitySelfReportCtrl() {
     }
     const types = root.RootData?.ActivityTypes ?? []
     const type = types.find(({ ActivityTypeID }) => String(ActivityTypeID) === String(params.activitytypeid))
-    screen.selfReportErrorMsg =
-      amountError(screen.reportableBaseUnits) ??
-      dateError(screen.data.activityDate, type, root.RootData?.Individual?.EligibilityStart) ??
-      (screen.questions && attestationError(screen.questions, screen.signatureObj)) ??
-      ''
+    const inAmounts = amountError(screen.reportableBaseUnits)
+    const inDate = inAmounts ? undefined : dateError(screen.data.activityDate, type, root.RootData?.Individual?.EligibilityStart)
+    const inAttestation = screen.questions && attestationError(screen.questions, screen.signatureObj)
+    screen.hasWrongDate = !!inDate
+    screen.selfReportErrorMsg = inAmounts ?? inDate ?? inAttestation ?? ''
     return !screen.selfReportErrorMsg
   }
 
+  /** Keeps the message true to what is entered. Until the member first sends, nothing is missing yet. */
+  function follow() {
+    if (tried) validate()
+    else screen.selfReportErrorMsg = amountError(screen.reportableBaseUnits) ?? ''
+  }
+
   async function addActivity() {
+    tried = true
     const isRefused = screen.reportableBaseUnits.some((row) => row.Refusal)
     if (sending || !validate() || isRefused || !screen.ipats.length) return
     sending = true
@@ -119,14 +131,17 @@ export default function AddActivitySelfReportCtrl() {
   async function finish(activity: EmpActivity, note: string | undefined) {
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     service('UnifyAPI').ClearCachedData('AddActivity\\GetPastAdminReported', {
-      activityTypeID: screen.ipats[0]?.ActivityTypeID,
+      activityTypeID: screen.ipats[0]!.ActivityTypeID,
       realInd: params.kestrovaadmin,
     })
-    if (Environment.purpose === 'mobile') {
-      const params = await forDoneScreen(activity)
-      service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', params, { reload: true }))
-    } else {
-      service('UI').ShowAlert(screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!')
+    const isPhone = Environment.purpose === 'mobile'
+    const handedOver = isPhone ? await forDoneScreen(activity) : {}
+    const reported = screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!'
+    // Whoever has gone on meanwhile is told, but not called back.
+    if (left) service('UI').ShowAlert(note || reported)
+    else if (isPhone) service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', handedOver, { reload: true }))
+    else {
+      service('UI').ShowAlert(reported)
       void navigation.go('app.addactivity')
     }
   }

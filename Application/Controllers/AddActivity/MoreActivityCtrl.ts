@@ -1,15 +1,20 @@
-import { reactive } from 'vue'
+import { onActivated, reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
-import { onContext } from '#app/Services/Menu/onContext'
-import { service } from '#framework/modules'
+import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
-import { requestAvailableActivities, uniqueTypes } from './availableActivities'
+import { root } from '#framework/root'
+import { uniqueTypes, useAvailableActivities } from './availableActivities'
 
 export default function MoreActivityCtrl() {
+  const activities = useAvailableActivities(({ ipats = [] }) => {
+    screen.uniqueIPATs = uniqueTypes([...screen.uniqueIPATs, ...ipats])
+    screen.loaded = true
+  })
   const screen = reactive({
     /** One entry for each type, in the server's order. */
     uniqueIPATs: [] as IPAT[],
     loaded: false,
+    activities,
 
     ActivitySelect(activity: number | 'biometrics') {
       if (activity === 'biometrics') void navigation.go('app.addbiometric')
@@ -17,14 +22,8 @@ export default function MoreActivityCtrl() {
     },
   })
 
-  onContext(() => void service('UI').masked(load))
+  on('rootDataReady', activities.load)
+  // The console keeps the list while other screens show, and there may be more to report when it comes back.
+  onActivated(() => root.RootData?.Individual && activities.load())
   return screen
-
-  async function load() {
-    const reply = await requestAvailableActivities()
-    if (!reply) return
-    if (!reply.success) return service('UI').ShowAlert(reply.message)
-    screen.uniqueIPATs = uniqueTypes([...screen.uniqueIPATs, ...(reply.payload?.ipats ?? [])])
-    screen.loaded = true
-  }
 }

@@ -1,4 +1,5 @@
-import type { IPAT } from '#contract/AddActivity'
+import { onScopeDispose, reactive } from 'vue'
+import type { AvailableActivities, IPAT } from '#contract/AddActivity'
 import { uniqueBy } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 
@@ -10,3 +11,25 @@ export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID 
 
 /** The shortest stay, in seconds, that earns credit for an activity; 0 where any does. */
 export const minimumStay = (ipats: IPAT[]) => Math.max(0, ...ipats.map(({ MinimumSeconds }) => MinimumSeconds ?? 0))
+
+/** For a screen that begins with what the member may report now: asks for it, and says where that failed. */
+export function useAvailableActivities(show: (available: AvailableActivities) => void) {
+  const activities = reactive({ failed: false, load, retry })
+  let left = false
+  onScopeDispose(() => (left = true))
+  return activities
+
+  async function load() {
+    const reply = await service('UI').masked(requestAvailableActivities)
+    if (left) return
+    activities.failed = !reply?.success
+    if (!reply?.success) return service('UI').ShowAlert(reply?.message)
+    show(reply.payload ?? {})
+  }
+
+  function retry() {
+    // A refusal is kept like any other reply.
+    service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})
+    return load()
+  }
+}

@@ -2,6 +2,7 @@ import type { IPAT } from '#contract/AddActivity'
 import { utility } from '#app/Utility'
 import { uniqueBy } from '#app/Utility/lists'
 import { root } from '#framework/root'
+import { isState } from '#framework/states'
 import { mayReportForOthers } from './rights'
 
 /** A way to record an activity. */
@@ -33,16 +34,14 @@ const method = (
   ...more,
 })
 
-function uploadName({ DocName = '' }: IPAT) {
-  return `Upload ${utility.IndefiniteArticle(DocName)} ${utility.TitleCase(DocName)}`
-}
+const uploadName = (document: string) => `Upload ${utility.IndefiniteArticle(document)} ${utility.TitleCase(document)}`
 
 function methodsOf(ipat: IPAT) {
   const offered: [condition: unknown, method: ActivityMethodEntry][] = [
-    [ipat.AllowDeviceReportActivity, method('device', 'Sync a Fitness Tracker / App', 'devices', 'appsdevices', { AutoSyncing: !!ipat.AutoSyncing })],
+    [ipat.AllowDeviceReportActivity && isState('app.devices'), method('device', 'Sync a Fitness Tracker / App', 'devices', 'appsdevices', { AutoSyncing: !!ipat.AutoSyncing })],
     [ipat.AllowGeoLocateActivity, method('geo', 'Use my Current Location', 'location', 'geolocation')],
     [ipat.AllowQRCodeActivity, method('qr', 'Scan a QR code', 'qr', 'qr', { HelpExtra: { AppQRCodeID: appQRCodeID } })],
-    [ipat.AllowDocUploadActivity, method('doc', uploadName(ipat), 'upload', 'doc')],
+    [ipat.AllowDocUploadActivity, method('doc', uploadName(ipat.DocName ?? ''), 'upload', 'doc')],
     [ipat.AllowSelfReportedActivity, method('report', 'Manually Report It', 'manual', 'selfreport')],
   ]
   if (!isPhone) {

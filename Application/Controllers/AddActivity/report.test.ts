@@ -4,9 +4,11 @@ import { dayjs, serverDay } from '#framework/dates'
 import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { defineState } from '#framework/states'
 import { addActivityCommon } from './AddActivityCommon'
 import { amountError, attestationError, dateError } from './checks'
 import { methodsFor } from './methods'
+import { opensReportForOthers } from './rights'
 
 const unit = (BaseUnitID: number, UnitPlural: string, more: Partial<BaseUnit> = {}) => [BaseUnitID, { BaseUnitID, UnitPlural, ConversionFactor: 1, ...more }]
 const distance = { BaseMeasure: 'Distance (by foot)', ActivityField: 'TotalDistance' } as const
@@ -85,6 +87,19 @@ test('an attestation is signed first, then answered, then right', () => {
 
 test('the ways to report follow the entries, each once', () => {
   const byHand = { AllowSelfReportedActivity: true }
-  const offered = [byHand, { ...byHand, AllowDeviceReportActivity: true, AutoSyncing: true }, { AllowDocUploadActivity: true, DocName: 'gym receipt' }]
-  expect(methodsFor(offered as IPAT[]).map(({ Name }) => Name)).toEqual(['Manually Report It', 'Sync a Fitness Tracker / App', 'Upload a Gym Receipt'])
+  const entries = [{ ...byHand, DocName: null }, { ...byHand, AllowDeviceReportActivity: true }, { AllowDocUploadActivity: true, DocName: 'gym receipt' }]
+  const offered = () => methodsFor(entries as IPAT[]).map(({ Name }) => Name)
+  // Embedded pages know no devices.
+  expect(offered()).toEqual(['Manually Report It', 'Upload a Gym Receipt'])
+  defineState('app.devices', {})
+  expect(offered()).toEqual(['Manually Report It', 'Sync a Fitness Tracker / App', 'Upload a Gym Receipt'])
+})
+
+test.each([
+  ['an administrator', ['admin-reporting'], false, [true, false]],
+  ['staff', [], true, [false, true]],
+  ['a member', [], false, [false, false]],
+])('%s reports for others in the mode that is theirs', (_, EmployeePermissionList, ShowKestrovaAdminTools, opens) => {
+  Object.assign(root, { RootData: { Individual: { EmployeePermissionList } }, ShowKestrovaAdminTools })
+  expect([{}, { kestrovaadmin: true }].map(opensReportForOthers)).toEqual(opens)
 })

@@ -30,11 +30,11 @@ export function reportableBaseUnits(ipats: TypedIPAT[]): ReportableBaseUnit[] {
 
 function rowOf(ipat: TypedIPAT): ReportableBaseUnit {
   const { ActivityType: type, BaseUnitID } = ipat
-  const unit = root.RootData?.BaseUnits?.[BaseUnitID] ?? ({} as BaseUnit)
+  const unit = { BaseUnitID, UnitPlural: '', ...root.RootData?.BaseUnits?.[BaseUnitID] } as BaseUnit
   const row = { ...unit, ipat, BaseUnits: [], Label: '' }
-  if (type && BaseUnitID === type.AttendanceUnitID) return { ...row, IsAttendance: true, Label: 'Enter the name of the Location' }
+  if (BaseUnitID === type?.AttendanceUnitID) return { ...row, IsAttendance: true, Label: 'Enter the name of the Location' }
+  if (BaseUnitID === type?.ActionUnitID) return { ...row, IsAction: true, BaseUnits: [unit], BaseUnitIDChosen: BaseUnitID }
   const BaseUnits = siblings(unit)
-  if (type && BaseUnitID === type.ActionUnitID) return { ...row, IsAction: true, BaseUnits: [unit], BaseUnitIDChosen: BaseUnitID }
   return { ...row, BaseUnits, BaseUnitIDChosen: BaseUnitID, ...question(unit, BaseUnits.length > 1, BaseUnitID === type?.CountUnitID) }
 }
 

@@ -1,6 +1,7 @@
 import { root } from '#framework/root'
+import type { Params } from '#framework/states'
 
 export const mayReportForOthers = () => !!root.RootData?.Individual?.EmployeePermissionList?.includes('admin-reporting')
 
 /** Staff have a mode of their own for it. */
-export const opensReportForOthers = () => mayReportForOthers() || !!root.ShowKestrovaAdminTools
+export const opensReportForOthers = ({ kestrovaadmin }: Params) => (kestrovaadmin ? !!root.ShowKestrovaAdminTools : mayReportForOthers())

@@ -1,5 +1,5 @@
 import { reactive, toRefs } from 'vue'
-import type { FoundIndividual } from '#contract/ActAs'
+import type { ActAsChoice, FoundIndividual } from '#contract/ActAs'
 import type { Organization, Partner } from '#contract/Menu'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -8,6 +8,7 @@ import { actAs } from '#app/Services/Portal/actAs'
 import { menuKey } from '#app/Services/Portal/context'
 import { refreshOrgIndividuals, refreshOrgs } from '#app/Services/Portal/people'
 import { sendConfirmation } from './sendConfirmation'
+import { isSmall } from './smallScreen'
 import { workload } from './workload'
 
 type NamedOrganization = Pick<Organization, 'EmployerID' | 'Organization'>
@@ -20,14 +21,18 @@ export default function MenuCtrl() {
       spoofedOrg: undefined as NamedOrganization | undefined,
       spoofedIndividual: undefined as FoundIndividual | undefined,
     },
-    isMenuCollapsed: window.matchMedia('(width < 800px)').matches,
+    isMenuCollapsed: isSmall.value,
     date: new Date(),
     Portal: service('Portal'),
     ...toRefs(workload),
 
-    spoofPartner: ({ PartnerID }: Partner) => actAs({ partner: PartnerID }),
-    spoofOrg: ({ EmployerID }: NamedOrganization) => actAs({ organization: EmployerID }),
-    spoofIndividual: ({ EmployeeID }: Pick<FoundIndividual, 'EmployeeID'>) => actAs({ individual: EmployeeID }),
+    /** The context could not be loaded, so that there is nothing to show yet. */
+    hasFailed: false,
+    load,
+
+    spoofPartner: ({ PartnerID }: Partner) => switchTo({ partner: PartnerID }),
+    spoofOrg: ({ EmployerID }: NamedOrganization) => switchTo({ organization: EmployerID }),
+    spoofIndividual: ({ EmployeeID }: Pick<FoundIndividual, 'EmployeeID'>) => switchTo({ individual: EmployeeID }),
     refreshOrgs,
     refreshOrgIndividuals,
     selectCurrent,
@@ -52,8 +57,19 @@ export default function MenuCtrl() {
     screen.data.spoofedIndividual = Individual && { EmployeeID: Individual.EmployeeID, FullName: Individual.FullName ?? '' }
   }
 
+  async function switchTo(choice: ActAsChoice) {
+    await actAs(choice)
+    selectCurrent()
+  }
+
+  async function load() {
+    screen.hasFailed = false
+    await service('Menu').get(menuKey())
+    screen.hasFailed = !root.RootData
+  }
+
   on('rootDataReady', selectCurrent)
   if (root.RootData) selectCurrent()
-  else void service('Menu').get(menuKey())
+  else void load()
   return screen
 }

@@ -77,7 +77,7 @@ function askForWhatIsMissing() {
   void navigation.go(PromptForTOSAgreement ? 'app.tosprivacy' : 'app.needsconfirmation', {}, { reload: true })
 }
 
-function staffToolsShow() {
-  const permissions = root.RootData?.RealIndividual?.EmployeePermissionList ?? []
-  return permissions.includes('kestrova-admin-tools') && !!service('KvCookies').get('kvsuperadmin')
-}
+export const mayUseStaffTools = () => !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('kestrova-admin-tools')
+
+/** Whether the staff's own controls show. What staff may do is for the server to decide. */
+export const staffToolsShow = () => mayUseStaffTools() && !!service('KvCookies').get('kvsuperadmin')

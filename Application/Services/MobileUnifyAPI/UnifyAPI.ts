@@ -1,6 +1,7 @@
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
+import { root } from '#framework/root'
 import type { RequestFailure } from '#platform/http'
 import { attempt, type Call } from './call'
 import { inContext } from './context'
@@ -54,6 +55,7 @@ async function perform(call: Call): Promise<never> {
 }
 
 export function createUnifyAPI(): UnifyAPI {
+  root.mobileSessionAuthInProgress = false
   return {
     Request: (endpoint, params, cacheseconds, method, ignoreAndCacheErrors, startTimestamp, errorHandler, retryOnFailureMs) =>
       perform({

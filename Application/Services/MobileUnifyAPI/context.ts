@@ -6,7 +6,6 @@ let context = new AbortController()
 /** A build whose pages share their cookies says here whether a call still belongs to what its page shows. */
 export const ownCalls: { includes(endpoint: EndpointName, cookies: CookieBundle): boolean } = { includes: () => true }
 
-
 /**
  * A signed-in context begins with each sign-in, each change of the member acted for, and each log-out of a signed-in
  * member. Calls of the one before end with nothing: no reply or failure of theirs shows, is kept or has consequences,

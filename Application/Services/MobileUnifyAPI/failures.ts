@@ -14,7 +14,7 @@ export interface ApiErrorParams {
 }
 
 /** Where a failed call, a lost session and an app too old for the server lead. Each build says so in its app class. */
-export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void; upgrade(): void } = {
+export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void | Promise<never>; upgrade(): void } = {
   failure() {},
   lostSession() {},
   upgrade() {},

@@ -1,5 +1,6 @@
 import { local } from '#app/Apps/Local'
 import { utility } from '#app/Utility'
+import { bookkeeping } from '#app/Utility/records'
 import { canonicalize } from '#contract/canonicalize'
 import type { CookieBundle, UnifyRequest } from '#contract/envelope'
 import { callSignature } from '#contract/signature'
@@ -33,8 +34,6 @@ function standardMembers(svc: string, milliseconds: number) {
 }
 
 type Params = Record<string, unknown> | null | undefined
-
-const bookkeeping = ['$$hashKey', '_settings', '_params', 'prevParamsMemento']
 
 /**
  * The parameters as they are now: a screen may go on with its records while the call is on its way. Operations and what

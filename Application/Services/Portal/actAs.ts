@@ -1,11 +1,10 @@
 import type { ActAsChoice } from '#contract/ActAs'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { beginContext } from '#app/Services/MobileUnifyAPI/context'
-import { loadContext } from './context'
+import { enterContext } from './context'
 
 const names = ['ai', 'ao', 'ap'] as const
-type ActAsCookies = Record<(typeof names)[number], string>
+type ActAsCookies = Partial<Record<(typeof names)[number], string>>
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
@@ -14,28 +13,27 @@ export async function actAs(choice: ActAsChoice) {
   service('MiniCache').Flush()
   const reply = await service('UI').masked(async () => {
     const reply = await service('UnifyAPI').Request('Spoof', choice)
-    if (!reply?.success || !reply.payload) return reply
-    const { EncryptedEmployeeId: ai, EncryptedOrganizationId: ao, EncryptedPartnerId: ap } = reply.payload
-    await changeTo({ ai, ao, ap })
+    if (reply?.success && reply.payload) {
+      const { EncryptedEmployeeId: ai, EncryptedOrganizationId: ao, EncryptedPartnerId: ap } = reply.payload
+      await changeTo({ ai, ao, ap })
+    }
     return reply
   })
   if (reply && !reply.success) service('UI').ShowAlert(reply.message)
 }
 
 async function changeTo(cookies: ActAsCookies) {
-  const before = service('KvCookies').getAll()
-  const old = Object.fromEntries(names.map((name) => [name, before[name] ?? ''])) as ActAsCookies
+  const before = { ...service('KvCookies').getAll() }
   await keep(cookies)
   if (Environment.purpose === 'mobile') {
     // The store needs a moment before the app may go.
     await wait(1000)
     navigation.openPage('/')
-  } else if (!(await loadContext())) {
-    await keep(old)
+  } else if (!(await enterContext())) {
+    await keep(before)
   }
 }
 
-/** Whatever was asked for the one before is late from now on. */
 async function keep(cookies: ActAsCookies) {
   const store = service('KvCookies')
   for (const name of names) {
@@ -43,6 +41,4 @@ async function keep(cookies: ActAsCookies) {
     else store.remove(name)
   }
   await store.loadFromStorage()
-  beginContext()
-  service('MiniCache').Flush()
 }

@@ -5,6 +5,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
+import { escapeHTML } from '#app/Utility/texts'
 
 declare module '#framework/events' {
   interface Events {
@@ -16,8 +17,20 @@ declare module '#framework/events' {
 /** The menu that the server is asked for. */
 export const menuKey = () => (root.isWorkstation ? 'workstation' : 'kestrova')
 
-/** Loads the context that the cookies name, and builds every screen anew for it. False when it doesn't come. */
-export async function loadContext() {
+let entering: Promise<boolean> | undefined
+
+/**
+ * Goes over to the context that the cookies name: whatever was asked for the one before is late from now on, and every
+ * screen is built anew. False when the new context doesn't come.
+ */
+export function enterContext() {
+  entering ??= enter().finally(() => (entering = undefined))
+  return entering
+}
+
+async function enter() {
+  beginContext()
+  service('MiniCache').Flush()
   const before = root.RootData
   await service('Menu').get(menuKey())
   if (root.RootData === before) return false
@@ -28,28 +41,27 @@ export async function loadContext() {
 }
 
 const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) => [ai, ao, ap].join()
-let asked = ''
-let loaded = ''
 
 /**
  * The pages of the console in one browser share their cookies. A call that would go out for somebody else than this
  * page shows is not sent; the page goes over to the new context instead.
  */
 export function followOtherPages() {
+  let asked = ''
+  let loaded = ''
   on('rootDataReady', () => (loaded = asked))
-  let following: Promise<unknown> | undefined
 
   return (endpoint: EndpointName, cookies: CookieBundle) => {
     if (endpoint === 'Menu') asked = actedAs(cookies)
     if (endpoint === 'Menu' || endpoint === 'Spoof' || endpoint.startsWith('Auth\\') || !root.RootData) return true
     if (actedAs(cookies) === loaded) return true
-    following ??= service('UI')
-      .masked(async () => {
-        beginContext()
-        service('MiniCache').Flush()
-        await loadContext()
-      })
-      .finally(() => (following = undefined))
+    if (!entering) void follow()
     return false
   }
+}
+
+async function follow() {
+  if (!(await service('UI').masked(enterContext))) return
+  const name = escapeHTML(root.RootData?.Individual?.FullName ?? '')
+  service('UI').ShowAlert(`This page now works for ${name}, as chosen in another window. What you were about to save here was not saved.`)
 }

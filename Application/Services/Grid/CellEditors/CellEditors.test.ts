@@ -68,7 +68,8 @@ test.each([
 })
 
 test('a text is checked once typing rests, and never begins with an apostrophe', async () => {
-  const { editor, gui, type } = edit(ValidationCellEditor, 'old')
+  const { editor, gui, input, type } = edit(ValidationCellEditor, 'old')
+  const tabLeaves = () => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', cancelable: true }))
   type("'x")
   await vi.advanceTimersByTimeAsync(600)
   expect(editor.getValue()).toBe('old')
@@ -78,10 +79,11 @@ test('a text is checked once typing rests, and never begins with an apostrophe',
   for (const text of ['a', 'a&', 'a&b']) type(text)
   await vi.advanceTimersByTimeAsync(500)
   expect(Request.mock.calls).toEqual([['ManageUsers\\EditUserValidator', { ind: { ID: 1 }, value: 'a%26b', field: 'Email' }]])
-  expect(gui!.textContent).toBe('Invalid')
+  expect([gui!.textContent, tabLeaves()]).toEqual(['Invalid', false])
   type('ab')
   await vi.advanceTimersByTimeAsync(500)
   expect(gui!.querySelector('[aria-label="Valid"]')).not.toBeNull()
+  expect(tabLeaves()).toBe(true)
 })
 
 test('only a picked suggestion becomes the value', async () => {

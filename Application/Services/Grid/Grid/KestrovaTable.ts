@@ -20,6 +20,8 @@ export interface GridOptions<Row extends object = object> extends TableSettings<
   /** How many rows the grid holds; templates see it change. */
   readonly rowCount: number
 
+  /** Replaces the columns, whether the table is drawn yet or not. */
+  setColumns(columns: AnyColumn<Row>[]): void
   /** Replaces the rows of a table whose rows the screen holds, whether it is drawn yet or not. */
   setRows(rows: Row[]): void
   sizeToScreen(): void
@@ -72,18 +74,20 @@ export class KestrovaTable<Row extends object = object> {
     this.gridOptions = markRaw(withOperations(settings, columnDefs, source ?? undefined))
     markRaw(this)
     if (!source) return
-    source.search = { columns: columnsOf(columnDefs).map(({ field }) => field ?? null) }
+    source.search = { columns: fieldsOf(columnDefs) }
     source.grid = this
   }
 }
 
+const fieldsOf = <Row extends object>(columnDefs: AnyColumn<Row>[]) => columnsOf(columnDefs).map(({ field }) => field ?? null)
+
 function withOperations<Row extends object>(settings: TableSettings<Row>, columnDefs: AnyColumn<Row>[], source: RowSource<Row> | undefined) {
   const count = shallowRef(0)
-  const primaryKey = columnsOf(columnDefs)[0]?.field
   const onServer = settings.rows === 'server'
   let rows: Row[] | undefined
   let cancelSearch = () => {}
   let fittedPageSize: number | undefined
+  const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
   const exportBy = async (save: typeof saveAsCsv, names: ExportNames) => {
     const exported = await options.api?.exportRows()
     if (exported) await save(exported, names)
@@ -98,6 +102,12 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
     },
     get rowCount() {
       return count.value
+    },
+
+    setColumns(columns) {
+      options.columnDefs = columns
+      if (source) source.search = { ...source.search, columns: fieldsOf(columns) }
+      options.api?.setColumns(columns)
     },
 
     setRows(newRows) {
@@ -145,12 +155,13 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
       const { api } = options
       if (!api) return
       const index = api.rowCount()
+      const [primaryKey, edited] = fields()
       api.loading(true)
       after(100, () => {
         api.addRow((primaryKey ? { [primaryKey]: null } : {}) as Row, index)
         if (options.pagination && index > api.pageSize()) api.goToLastPage()
       })
-      after(1000, () => whenReady(() => api.editRow(index, columnsOf(columnDefs)[1]?.field), () => api.loading(false)))
+      after(1000, () => whenReady(() => api.editRow(index, edited), () => api.loading(false)))
     },
 
     async delete() {
@@ -160,6 +171,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
       if (!selected.length) return service('UI').ShowAlert('Please make a selection first.')
       const sure = await service('UI').Confirm('Are you sure you want to delete the selected record(s)?', 'Delete Record(s)')
       if (!sure) return
+      const [primaryKey] = fields()
       for (const row of selected) {
         const isSaved = !primaryKey || !isBlank(row[primaryKey])
         const deletion = isSaved ? source?.delete(row) : undefined
@@ -177,7 +189,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
 
     onGridReady({ api }) {
       if (!api) return console.log('Unable to fetch GridReady resuls. Please refresh the grid and try again.')
-      api.setColumns(columnDefs)
+      api.setColumns(options.columnDefs)
       if (source) api.setRowSource(source)
     },
 

@@ -29,9 +29,10 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private readonly screenRows: ScreenRows<Row>
   private readonly marked: Ticks<Row>
   private serverRows?: ServerRows<Row>
-  private editing?: RowEditing<Row>
+  private readonly editing: RowEditing<Row>
   private loadings = 0
   private overlay?: ReturnType<typeof setTimeout>
+  private drawnColumns: AnyColumn<Row>[]
   private showsAll = false
   private isFitted = false
 
@@ -46,9 +47,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     private readonly surroundings: Surroundings,
     private components: Components,
   ) {
+    this.drawnColumns = options.columnDefs
     this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
     this.screenRows = new ScreenRows(() => this.library, this.columns, options)
-    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => !!this.editing?.isUnsaved(row), () => this.emptyMessage()))
+    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => this.editing.isUnsaved(row), () => this.emptyMessage()))
+    this.editing = new RowEditing(this.library, options, () => this.serverRows, surroundings.element)
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
     this.library.addEventListener('filterChanged', this.screenRows.arrange)
@@ -69,8 +72,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   setColumns(columns: AnyColumn<Row>[]) {
-    if (columns === this.options.columnDefs) return
-    this.options.columnDefs = columns
+    if (columns === this.drawnColumns) return
+    this.drawnColumns = columns
     this.columns.splice(0, Infinity, ...columnsOf(withGroupColumn(columns, this.options)))
     void loadComponents(columns, this.options).then((components) => {
       this.components = components
@@ -80,11 +83,10 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   setRowSource(source: RowSource<Row>) {
-    const { library, options, surroundings } = this
+    const { library, options } = this
     const grouped = this.columns.some((column) => column.rowGroup) || options.isServerSideGroup
     const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
-    this.serverRows = new ServerRows(library, source, this, outline, surroundings.onFailed)
-    this.editing = new RowEditing(library, options, this.serverRows, surroundings.element)
+    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed)
     library.setGridOption('datasource', this.serverRows)
   }
 
@@ -125,8 +127,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   addRow = (row: Row) => this.serverRows?.add(row)
-  editRow = (index: number, field?: string) => this.editing?.edit(index, field) ?? true
-  editAgain = (node: RowNode<Row>) => this.editing?.editAgain(node)
+  editRow = (index: number, field?: string) => this.editing.edit(index, field)
+  editAgain = (node: RowNode<Row>) => this.editing.editAgain(node)
 
   exportRows() {
     const { datasource } = this.options

@@ -19,7 +19,7 @@ export class ScreenRows<Row extends object> {
   }
 
   set(rows: Row[]) {
-    const raw = toRaw(rows)
+    const raw = toRaw(rows).map((row) => toRaw(row))
     if (!this.outline) return this.library().setGridOption('rowData', raw)
     this.outline.setRows(raw)
     this.arrange()

@@ -1,10 +1,12 @@
 import type { CellStyle, ColDef, ColGroupDef } from 'ag-grid-community'
 import type { AppContext } from 'vue'
+import { compareValues } from '#contract/rows'
+import { readDate } from '#framework/dates'
 import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, RowPlace, TableSettings } from '../types'
 import { withGroupColumn } from '../columnsOf'
 import { isClass, type Components } from './components'
 import { controlKeys } from './keyboard'
-import { valueOf } from './values'
+import { searchedText, valueOf } from './values'
 import { vueCell } from './VueCell'
 
 export interface Drawing<Row extends object> {
@@ -41,7 +43,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
   const column: ColumnDef<Row> = { ...drawing.settings.defaultColDef, ...given } as ColumnDef<Row>
   const { components, placeOf, outlined } = drawing
   const paramsOf = (data: Row, value?: unknown) => ({ data, value, place: placeOf(data) })
-  const { cellStyle, editable, valueFormatter, onCellClicked, headerValueGetter } = column
+  const { cellStyle, editable, valueFormatter, onCellClicked, headerValueGetter, tooltipField } = column
 
   return {
     headerName: column.headerName ?? column.field,
@@ -60,12 +62,13 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     suppressHeaderFilterButton: column.suppressMenu,
     suppressHeaderMenuButton: true,
     sort: column.sort,
-    // Ties keep the order of the rows, and outlined rows come in the right one.
-    ...(outlined && { comparator: () => 0 }),
+    // Outlined rows come in the right order.
+    comparator: outlined ? () => 0 : compareValues,
     ...filterOf(column, components),
     cellDataType: false,
     enableCellChangeFlash: true,
     valueGetter: ({ data }) => data && valueOf(column, data, placeOf(data)),
+    getQuickFilterText: ({ data }) => (data ? searchedText(column, data, placeOf(data)) : ''),
     valueSetter: ({ data, newValue }) => {
       if (!column.field) return false
       data[column.field] = newValue as Row[keyof Row & string]
@@ -78,7 +81,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     suppressKeyboardEvent: controlKeys,
     ...editorOf(column, components),
     ...rendererOf(column, drawing),
-    tooltipField: column.tooltipField as ColDef<Row>['tooltipField'],
+    tooltip: tooltipField && (({ data }) => data?.[tooltipField]),
     tooltipComponent: column.tooltipComponent && components.get(column.tooltipComponent),
   }
 }
@@ -86,11 +89,12 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
 function filterOf<Row extends object>({ filter, filterParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
   if (!filter) return { filter: false }
   const filterOptions = comparisons[filter as keyof typeof comparisons]
-  return {
-    filter: libraryFilters[filter] ?? components.get(filter),
-    filterParams: { ...(filterOptions && { filterOptions, maxNumConditions: 2 }), ...filterParams },
-  }
+  const own = filterOptions && { filterOptions, maxNumConditions: 2, inRangeInclusive: true, ...(filter === 'date' && { comparator: compareDays }) }
+  return { filter: libraryFilters[filter] ?? components.get(filter), filterParams: { ...own, ...filterParams } }
 }
+
+/** Where a server's date lies from the day that somebody chose. */
+const compareDays = (chosen: Date, text: string | null | undefined) => readDate(text)?.startOf('day').diff(chosen, 'day') ?? -1
 
 function editorOf<Row extends object>({ cellEditor, cellEditorParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
   return cellEditor ? { cellEditor: components.get(cellEditor), cellEditorParams } : {}

@@ -18,7 +18,7 @@ export class RowEditing<Row extends object> {
   constructor(
     private readonly library: Library<Row>,
     private readonly options: GridOptions<Row>,
-    private readonly serverRows: ServerRows<Row> | undefined,
+    private readonly serverRows: () => ServerRows<Row> | undefined,
     element: HTMLElement,
   ) {
     library.addEventListener('rowEditingStarted', ({ data }) => {
@@ -55,12 +55,12 @@ export class RowEditing<Row extends object> {
   private async stopped(node: IRowNode<Row>) {
     const { data } = node
     if (!data) return
-    const isNew = !!this.serverRows?.isNew(data)
+    const isNew = !!this.serverRows()?.isNew(data)
     const isEmpty = isNew && !this.touched && !this.unsaved.has(data)
     this.touched = false
 
     if (!this.cancelled && !isEmpty) await this.save(node, data)
-    else if (isNew) this.serverRows!.drop(data)
+    else if (isNew) this.serverRows()!.drop(data)
     else if (this.unsaved.delete(data)) node.setData(this.originals.get(data)!)
 
     const next = this.again.shift()
@@ -72,7 +72,7 @@ export class RowEditing<Row extends object> {
     // Has the row draw its state.
     node.setData(data)
     const setData = (row: Row) => {
-      this.serverRows?.saved(data)
+      this.serverRows()?.saved(data)
       node.setData(row)
     }
     const saved = await this.options.onRowEditingStopped({ data, node: { id: node.id, rowIndex: node.rowIndex, data, setData } })

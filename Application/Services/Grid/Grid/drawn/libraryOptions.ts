@@ -1,6 +1,7 @@
 import type { GridOptions as LibraryOptions, RowStyle } from 'ag-grid-community'
-import type { GridOptions } from '../KestrovaTable'
 import { LoadingScreenOverlay } from '../../CellRenderers/LoadingScreenOverlay'
+import { columnsOf } from '../columnsOf'
+import type { GridOptions } from '../KestrovaTable'
 import { libraryColumns, type Drawing } from './columns'
 import { EmptyOverlay } from './EmptyOverlay'
 import { enterCell } from './keyboard'
@@ -26,6 +27,7 @@ export function libraryOptions<Row extends object>(
     rowHeight: settings.rowHeight,
     headerHeight: settings.headerHeight,
     animateRows: true,
+    cacheQuickFilter: true,
     tooltipShowDelay: 0,
     suppressCellFocus: settings.suppressCellFocus,
     // Then the Tab key goes from button to button, in the order of the page.
@@ -81,7 +83,7 @@ function rowKey<Row extends object>(settings: GridOptions<Row>, outline: Outline
   const keys = new WeakMap<Row, string>()
   let newRows = 0
   if (outline) return ({ data }) => outline.masterOf(data) ? `detail of ${placeOf(outline.masterOf(data)!).key}` : placeOf(data).key
-  const primaryKey = 'field' in settings.columnDefs[0]! ? settings.columnDefs[0].field : undefined
+  const primaryKey = columnsOf(settings.columnDefs)[0]?.field
   if (!settings.rowSelection || !primaryKey) return undefined
   return ({ data }) => {
     const known = placeOf(data).key || String(data[primaryKey] ?? keys.get(data) ?? `new row ${++newRows}`)

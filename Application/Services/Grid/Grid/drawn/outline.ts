@@ -1,7 +1,7 @@
-import { compareValues, isBlank, meets } from '#contract/rows'
+import { compareValues, meets } from '#contract/rows'
 import { filterOf, type FilterModel } from '../filterModel'
 import type { ColumnDef, RowPlace, TableSettings } from '../types'
-import { idOf, totalOf, valueOf } from './values'
+import { idOf, searchedText, totalOf, valueOf } from './values'
 
 /** A row, a group or a detail as the grid draws it: one record each, in one flat list. */
 interface Node<Row extends object> extends RowPlace<Row> {
@@ -70,7 +70,7 @@ export class Outline<Row extends object> {
 
   private holds(node: Node<Row>, words: string[]) {
     if (!words.length) return true
-    const text = this.columns.map((column) => valueOf(column, node.data, node)).filter((value) => !isBlank(value)).join('\n').toLowerCase()
+    const text = this.columns.map((column) => searchedText(column, node.data, node)).join('\n').toLowerCase()
     return words.every((word) => text.includes(word))
   }
 

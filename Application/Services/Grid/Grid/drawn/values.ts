@@ -8,6 +8,13 @@ export function valueOf<Row extends object>(column: ColumnDef<Row>, data: Row, p
   return column.field && data[column.field]
 }
 
+/** What a search looks through: the value, and the way it is written in the cell. */
+export function searchedText<Row extends object>(column: ColumnDef<Row>, data: Row, place: RowPlace<Row>) {
+  const value = valueOf(column, data, place)
+  if (isBlank(value)) return ''
+  return [value, column.valueFormatter?.({ value, data, place })].join(' ')
+}
+
 export const idOf = <Row extends object>(column: ColumnDef<Row>) => column.colId ?? column.field ?? ''
 
 const totals = {
