@@ -1,6 +1,7 @@
 import type { ActAsChoice } from '#contract/ActAs'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { enterContext } from './context'
 
 const names = ['ai', 'ao', 'ap'] as const
@@ -26,6 +27,7 @@ async function changeTo(cookies: ActAsCookies) {
   const before = { ...service('KvCookies').getAll() }
   await keep(cookies)
   if (Environment.purpose === 'mobile') {
+    beginContext()
     // The store needs a moment before the app may go.
     await wait(1000)
     navigation.openPage('/')
