@@ -54,8 +54,10 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'icon-warning' }),
     entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', { ...consoleOnly, OtherStateNames: ['app.eligibility_uploadreview'] }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
-    entry('Products', 'app.companysettings.products', 'category', consoleOnly),
-    entry('Settings', 'app.companysettings', 'settings', consoleOnly),
+    entry('Settings', 'app.companysettings', 'settings', {
+      ...consoleOnly,
+      items: [entry('Products', 'app.companysettings.products', 'category', consoleOnly)],
+    }),
     entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
     entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
     entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
