@@ -30,7 +30,7 @@ export const settings: Settings = {
   contentOrigin: ownOrigin,
   serviceDomain: 'kestrova.test',
   signingKey: 'sandbox key for Kestrova 01',
-  googleMapsOrigin: 'https://maps.kestrova.test',
+  googleMapsOrigin: ownOrigin,
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',

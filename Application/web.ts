@@ -5,10 +5,19 @@ import { Account } from './Controllers/Account'
 import { AddActivity } from './Controllers/AddActivity'
 import { AuthWeb } from './Controllers/AuthWeb'
 import { Console } from './Controllers/Console'
+import { Dashboard } from './Controllers/Dashboard'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
+import { Timeline } from './Controllers/Timeline'
 import { AttestationQuestions } from './Directives/AttestationQuestions'
+import { CopyLinks } from './Directives/CopyLinks'
+import { Announcements } from './Directives/Dashboard/AnnouncementsCard'
+import { HelpCard } from './Directives/Dashboard/HelpCard'
+import { NotificationsCard } from './Directives/Dashboard/NotificationsCard'
+import { PrivacyCard } from './Directives/Dashboard/PrivacyCard'
+import { TimelineCard } from './Directives/Dashboard/TimelineCard'
+import { TodoCard } from './Directives/Dashboard/TodoCard'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
 import { Branding } from './Services/Branding'
@@ -35,10 +44,19 @@ registerAll([
   Account,
   AddActivity,
   AuthWeb,
+  Dashboard,
   Global,
   Help,
   Resources,
+  Timeline,
   AttestationQuestions,
+  CopyLinks,
+  Announcements,
+  HelpCard,
+  NotificationsCard,
+  PrivacyCard,
+  TimelineCard,
+  TodoCard,
   HelpIcon,
   HelpText,
   ViewUtilities,

@@ -28,8 +28,10 @@ export class Web extends AbstractApp {
     'kestrova.controllers.account',
     'kestrova.controllers.addactivity',
     'kestrova.controllers.auth',
+    'kestrova.controllers.dashboard',
     'kestrova.controllers.resources',
     'kestrova.controllers.support',
+    'kestrova.controllers.timeline',
   ]
 
   override register() {

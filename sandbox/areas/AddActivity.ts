@@ -1,4 +1,5 @@
 import { ok, refuse, type Answers } from '../answers'
+import { answersIn } from '../attestations'
 import { checkins } from '../checkins'
 import { activityTypeByID, attestationQuestions, entriesOf, knownPlaces } from '../data/activities'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
@@ -38,6 +39,7 @@ export const addActivity: Answers = {
       ...origins[report.reportingType],
       ...(report.reportingType !== 'SelfReported' && { AdminReportedID: real.EmployeeID }),
       ...(report.signatureObj && { AttestationSignature: report.signatureObj.data }),
+      ...(report.attestationForm && { AttestationItemSubmissions: answersIn(report.attestationForm, member) }),
     }
     const [activity] = members.map((each) => addRecord(each, type, report.whenOccur, report.properties, origin))
     return ok(activity)

@@ -1,8 +1,9 @@
-import { ok, refuse, type Answers } from '../answers'
+import type { HistoryActivity } from '#contract/Timeline'
+import { ok, refuse, type Answered, type Answers, type Call } from '../answers'
 import { countBadge } from '../badges'
-import { allRecords, recordsOf } from '../data/activityRecords'
+import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { remembered } from '../state'
-import { individual } from '../who'
+import { individual, may, realIndividual } from '../who'
 
 const newest = (records: { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
 
@@ -19,11 +20,34 @@ export const timeline: Answers = {
     const member = individual(call)!
     const records = recordsOf(member)
     if (!limitActivityList) seen.current.by.set(member.EmployeeID, newest(records))
-    return ok(records.slice(limitActivityList ? -limitActivityList : 0))
+    return ok(records.slice(limitActivityList ? -limitActivityList : 0).map(inHistory))
   },
 
   'Timeline\\GetEmpActivityHistoryDetails': ({ empActivityID }, call) => {
     const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
-    return activity ? ok(activity) : refuse('This activity is no longer on record.')
+    return activity ? ok(activity) : refuse(gone)
   },
+
+  'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, ({ Deletable }) => !!Deletable),
+  'Timeline\\DeleteEmpActivityAdmin': ({ empActivityID }, call) => remove(empActivityID, call, () => isStaff(call)),
+  'Timeline\\PurgeEmpActivity': ({ empActivityID }, call) =>
+    remove(empActivityID, call, ({ Unpaid, IsDeviceReported }) => isStaff(call) && !!Unpaid && !!IsDeviceReported),
 }
+
+const gone = 'This activity is no longer on record.'
+const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
+
+function remove(empActivityID: number, call: Call, mayRemove: (record: ActivityRecord) => boolean): Answered<undefined> {
+  const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
+  if (!record) return refuse(gone)
+  if (!mayRemove(record)) return refuse('You may not delete this activity.')
+  dropRecord(record)
+  return ok()
+}
+
+/** What the list shows of an activity. */
+const listed = [
+  'EmployeeActivityID', 'ActivityDate', 'ActivityTypeName', 'ActivityTypeImageUrl', 'Title', 'ManualActivityID', 'RecordingsNote',
+  'RequirementNotInActivityNote', 'RequirementsNote', 'IsGeoLocated', 'ActivityWhitelist', 'EmployeeActivityLocations',
+] as const
+const inHistory = (record: ActivityRecord) => Object.fromEntries(listed.map((name) => [name, record[name]])) as unknown as HistoryActivity

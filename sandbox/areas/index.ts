@@ -4,7 +4,9 @@ import { addActivity } from './AddActivity'
 import { auth } from './Auth'
 import { help } from './Help'
 import { crud } from './Crud'
+import { dashboard } from './Dashboard'
 import { menu } from './Menu'
+import { merchMall } from './MerchMall'
 import { mobileApp } from './MobileApp'
 import { portal } from './Portal'
 import { timeline } from './Timeline'
@@ -17,7 +19,9 @@ export const answers: Answers = {
   ...auth,
   ...help,
   ...crud,
+  ...dashboard,
   ...menu,
+  ...merchMall,
   ...mobileApp,
   ...portal,
   ...timeline,

@@ -5,7 +5,8 @@ import { day, moment } from '../dates'
 import { dollars, titleOf, totals } from '../measures'
 import { remembered } from '../state'
 import { activityTypeByID, entriesOf, knownPlaces, rewards } from './activities'
-import { people } from './people'
+import { samplesOfMember } from './activitySamples'
+import { people, personByEmail } from './people'
 import { units } from './units'
 
 export interface ActivityRecord extends EmpActivityDetails {
@@ -22,6 +23,8 @@ const habits: [typeID: number, unit: number, value: number][] = [
 ]
 const restEvery = 13
 
+const lastID = remembered(() => ({ value: 5000 }))
+
 /** Everybody's activities, in the order in which they were recorded. */
 const records = remembered(() => {
   const list: ActivityRecord[] = []
@@ -36,8 +39,31 @@ const records = remembered(() => {
       record(list, member, type, when, [{ BaseUnitID: habit[1], Value: habit[2], Title }], { DateAdded: when, ...origin })
     }
   }
-  return list
+  const member = personByEmail('member@example.com')!
+  for (const { daysAgo, typeID, unit, value, place = null, more } of samplesOfMember()) {
+    const when = `${day(-daysAgo)} 17:40:00`
+    record(list, member, activityTypeByID(typeID)!, when, [{ BaseUnitID: unit, Value: value, Title: place }], { DateAdded: when, ...more })
+  }
+  return [...longHistory(), ...list]
 })
+
+/** Three activities a day for years, 5000 in all: whatever lists them must open as fast as a short list. */
+function longHistory(): ActivityRecord[] {
+  const { EmployeeID } = personByEmail('years@example.com')!
+  const kinds = habits.map(([typeID, BaseUnitID, Value]) => {
+    const type = activityTypeByID(typeID)!
+    const properties = [{ BaseUnitID, Value, Title: null }]
+    return {
+      EmployeeID, ActivityTypeID: typeID, ActivityTypeName: type.Type, ActivityTypeImageUrl: type.ImageUrl, Title: titleOf(type, properties),
+      IsCompleted: true, IsGeoLocated: false, IsQRCoded: false, IsManualActivity: false, IsSelfReported: true, ...totals(properties),
+      BenefitAmount: 0, Deletable: true, Unpaid: true,
+    }
+  })
+  const times = Array.from({ length: 1667 }, (_, index) => day(index - 1667)).flatMap((date) => [`${date} 07:30:00`, `${date} 12:15:00`, `${date} 18:05:00`])
+  return times.slice(-5000).map((when, index) => ({
+    ...kinds[(index * 4) % kinds.length]!, EmployeeActivityID: index + 1, ActivityDate: when, DateAdded: when,
+  }))
+}
 
 export const addRecord = (member: Individual, type: ActivityType, when: string, properties: ActivityProperty[], origin: Origin) =>
   record(records.current, member, type, when, properties, origin)
@@ -48,14 +74,18 @@ export const recordsOf = ({ EmployeeID }: Individual) =>
 
 export const allRecords = () => records.current
 
+export const dropRecord = (record: ActivityRecord) => void records.current.splice(records.current.indexOf(record), 1)
+
 function record(list: ActivityRecord[], member: Individual, type: ActivityType, ActivityDate: string, properties: ActivityProperty[], origin: Origin) {
   const place = properties.find((each) => each.Title)?.Title
   const isUnknownPlace = !!place && !knownPlaces.includes(place)
-  const reward = isUnknownPlace ? 0 : earnings(list, member, type, ActivityDate)
+  const earned = isUnknownPlace ? 0 : earnings(list, member, type, ActivityDate)
+  const reward = origin.BenefitAmount ?? earned
   const first = properties[0]
+  const EmployeeActivityID = ++lastID.current.value
   const activity: ActivityRecord = {
     EmployeeID: member.EmployeeID,
-    EmployeeActivityID: 5001 + list.length,
+    EmployeeActivityID,
     ActivityTypeID: type.ActivityTypeID,
     ActivityTypeName: type.Type,
     ActivityTypeImageUrl: type.ImageUrl,
@@ -67,15 +97,19 @@ function record(list: ActivityRecord[], member: Individual, type: ActivityType, 
     IsQRCoded: false,
     IsSelfReported: true,
     IsManualActivity: isUnknownPlace,
+    // Our staff look whether there is such a place.
+    ...(isUnknownPlace && { ManualActivityID: EmployeeActivityID, ManualActivity: { Title: place } }),
     ...totals(properties),
     OriginalCount: first?.Value,
     OriginalBaseUnitID: first?.BaseUnitID,
+    ActivityValue: reward,
     BenefitAmount: reward,
+    DateModified: moment(0),
     ...(member.AllowBenefit && {
       FormattedCurrentAmountWithUnits: dollars(reward),
       FormattedBenefitAmount: dollars(reward),
       HasEarningCondition: true,
-      NoEarningsNote: reward || isUnknownPlace ? '' : 'Only the first report of a day earns a reward.',
+      NoEarningsNote: earned || isUnknownPlace ? '' : 'Only the first report of a day earns a reward.',
     }),
     Deletable: true,
     Unpaid: true,

@@ -13,3 +13,6 @@ export const challengesFor = ({ ActivityTypeID, ActivityDate }: EmpActivity) =>
   challenges.current.filter(
     ({ Start, End, ActivityTypeIDs }) => ActivityTypeIDs.includes(ActivityTypeID) && ActivityDate >= Start && ActivityDate < End,
   )
+
+/** What members would like to run; an administrator decides. */
+export const proposedChallenges = remembered(() => [{ Name: 'Stairs, not Elevators', ProposedBy: 'Ada Winter' }])

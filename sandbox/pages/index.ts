@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileStreamer } from './file-streamer'
 import { mail } from './mail'
 import { memberVerification } from './member-verification'
+import { map } from './map'
 import { signInForTests } from './sign-in'
 import { signOn } from './sign-on'
 
@@ -19,6 +20,7 @@ export type PageAnswer = { html: string } | { type: string; data: string } | { r
 /** What the server shows in a browser beside the three front ends, by path. */
 const pages: Record<string, (call: PageCall) => PageAnswer> = {
   ...mail,
+  ...map,
   ...signOn,
   '/trellan/handlers/member_verification.php': memberVerification,
   '/file-streamer': fileStreamer,

@@ -17,6 +17,27 @@ export interface Task {
   AccomplishValue?: number
 }
 
+/** What an organisation tells its members on the dashboard. */
+export interface Announcement {
+  AnnouncementIDLong: string
+  /** Plain text */
+  Title: string
+  ContentHTML: string
+  StartDate: string
+  EndDate?: string | null
+  ShowInMobileApp: boolean
+  ShowInWebApp: boolean
+  ShowInProgressEmail: boolean
+  SortOrder: number
+}
+
 export interface DashboardEndpoints {
+  'Dashboard\\GetAnnouncements': { params: object; payload: Announcement[] }
+  /** What waits for the member; with it what was done or dismissed in the last days, marked so. */
+  'Dashboard\\GetEmpHighPriorityTasks': { params: { includeDismissedInLastDays: number }; payload: Task[] }
   'Dashboard\\GetEmpNotifications': { params: object; payload: Task[] }
+  /** Answers with what is left. */
+  'Dashboard\\DismissNotification': { params: { taskID: number }; payload: Task[] }
+  /** Withdraws what the task is about. */
+  'Dashboard\\CancelSubmission': { params: { taskID: number }; payload: undefined }
 }

@@ -1,7 +1,8 @@
 import type { EmpActivity } from './AddActivity'
+import type { SurveyAnswerRow } from './Surveys'
 
 /** A recorded activity as the history lists it. */
-export interface HistoryActivity extends EmpActivity {
+export interface HistoryActivity extends Pick<EmpActivity, 'EmployeeActivityID' | 'ActivityDate' | 'Title' | 'IsGeoLocated' | 'ActivityWhitelist'> {
   ActivityTypeName: string
   ActivityTypeImageUrl: string
   /** Set for a check-in at a place that the member typed in. */
@@ -24,7 +25,7 @@ export interface EmployeeActivityPayment {
 }
 
 /** All that the server tells of one activity. */
-export interface EmpActivityDetails extends HistoryActivity {
+export interface EmpActivityDetails extends EmpActivity, HistoryActivity {
   TotalSteps?: number
   TotalMiles?: number
   TotalCalories?: number
@@ -78,7 +79,7 @@ export interface EmpActivityDetails extends HistoryActivity {
   OriginalBaseUnitID?: number
   DateModified?: string
   EmployeeActivityPayments?: EmployeeActivityPayment[]
-  AttestationItemSubmissions?: unknown[]
+  AttestationItemSubmissions?: SurveyAnswerRow[]
   /** An SVG drawing. */
   AttestationSignature?: string
   /** The member may delete it. */
@@ -91,4 +92,9 @@ export interface TimelineEndpoints {
   /** Oldest first. */
   'Timeline\\GetEmpActivityHistoryAll': { params: { limitActivityList?: number }; payload: HistoryActivity[] }
   'Timeline\\GetEmpActivityHistoryDetails': { params: { empActivityID: number }; payload: EmpActivityDetails }
+  'Timeline\\DeleteEmpActivity': { params: { empActivityID: number }; payload: undefined }
+  /** For our own staff. */
+  'Timeline\\DeleteEmpActivityAdmin': { params: { empActivityID: number }; payload: undefined }
+  /** Deletes what a device reported so that the device may report it again; for our own staff. */
+  'Timeline\\PurgeEmpActivity': { params: { empActivityID: number }; payload: undefined }
 }

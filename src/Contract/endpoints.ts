@@ -5,6 +5,7 @@ import type { CrudEndpoint, CrudEndpoints } from './Crud'
 import type { DashboardEndpoints } from './Dashboard'
 import type { HelpEndpoints } from './Help'
 import type { MenuEndpoints } from './Menu'
+import type { MerchMallEndpoints } from './MerchMall'
 import type { MobileAppEndpoints } from './MobileApp'
 import type { MyBenefitsEndpoints } from './MyBenefits'
 import type { PortalEndpoints } from './Portal'
@@ -23,6 +24,7 @@ export interface Endpoints
     DashboardEndpoints,
     HelpEndpoints,
     MenuEndpoints,
+    MerchMallEndpoints,
     MobileAppEndpoints,
     MyBenefitsEndpoints,
     PortalEndpoints,

@@ -38,7 +38,7 @@ interface Entry {
  */
 class Navigation {
   /** The state shown now. */
-  readonly current = shallowReactive({ name: '' as StateName | '', params: {} as Params, path: '', canGoBack: false })
+  readonly current = shallowReactive({ name: '' as StateName | '', params: {} as Params, path: '', fragment: '', canGoBack: false })
   private readonly router = createRouter({
     history: createWebHistory(),
     routes: [{ path: '/:unknown(.*)*', component: { render: () => null } }],
@@ -63,7 +63,7 @@ class Navigation {
     })
     this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
     this.router.afterEach((to, from, failure) => {
-      if (!failure) this.arrive(String(to.name), addressedBy(to), to.path, from.path)
+      if (!failure) this.arrive(to, from.path)
     })
   }
 
@@ -172,7 +172,10 @@ class Navigation {
     await this.router.push({ ...location, state, replace: replace || same, force: same })
   }
 
-  private arrive(name: string, addressed: Params, path: string, from: string) {
+  private arrive(to: RouteLocationNormalized, from: string) {
+    const name = String(to.name)
+    const addressed = addressedBy(to)
+    let { path } = to
     const { disableBack, disableAnimate } = this.nextView
     const reload = this.reloading
     this.nextView = {}
@@ -185,7 +188,7 @@ class Navigation {
     const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
     const params = { ...defaults, ...beside, ...addressed }
     showScreens(chain, params, { reload, animated: !disableAnimate })
-    Object.assign(this.current, { name, params, path, canGoBack: position > first })
+    Object.assign(this.current, { name, params, path, fragment: to.hash.slice(1), canGoBack: position > first })
 
     if (path !== from) broadcast('pathChange', path)
     broadcast('viewEnter', name)

@@ -4,6 +4,8 @@ interface ScreenBar {
   title: string
   /** The screen stands alone: no bar, and so neither menu nor help. */
   hidden: boolean
+  /** The menu's button stands where others have the one that leads back. */
+  menu?: boolean
 }
 
 const ofScreen = shallowRef<() => ScreenBar>()
@@ -12,8 +14,8 @@ const ofScreen = shallowRef<() => ScreenBar>()
 export const screenBar = computed<ScreenBar>(() => ofScreen.value?.() ?? { title: '', hidden: false })
 
 /** Names the screen in the frame's bar while it shows. For the set-up of a screen's template. */
-export function useTitle(title: MaybeRefOrGetter<string>, { hidden = false } = {}) {
-  const own = () => ({ title: toValue(title), hidden })
+export function useTitle(title: MaybeRefOrGetter<string>, { hidden = false, menu = false } = {}) {
+  const own = () => ({ title: toValue(title), hidden, menu })
   const leave = () => {
     if (ofScreen.value === own) ofScreen.value = undefined
   }

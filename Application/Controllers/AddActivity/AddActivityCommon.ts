@@ -1,4 +1,5 @@
 import type { ActivityType, IPAT } from '#contract/AddActivity'
+import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -24,6 +25,13 @@ declare module '#framework/modules' {
   }
 }
 
+declare module '#framework/events' {
+  interface Events {
+    /** A recorded activity has come or gone. */
+    activitiesChanged: []
+  }
+}
+
 export const addActivityCommon: AddActivityCommon = {
   FilterIPATsForState(ipats, { params: { activitytypeid } }) {
     const asked = String(activitytypeid ?? '')
@@ -44,5 +52,6 @@ export const addActivityCommon: AddActivityCommon = {
     api.ClearCachedData('Timeline\\GetEmpActivityHistoryDetails', '*')
     api.ClearCachedData('MyBenefits\\EarningsDetails', '*')
     root.RefreshBadgeCounts?.()
+    broadcast('activitiesChanged')
   },
 }

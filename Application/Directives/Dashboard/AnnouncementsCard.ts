@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class Announcements extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['web', 'api', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('announcementsCard', { templateUrl: 'Partials/dashboard/announcements_card' })
   }
 }

@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class NotificationsCard extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['web', 'api', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('notificationsCard', { templateUrl: 'Partials/dashboard/notifications_card' })
   }
 }

@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class TodoCard extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['web', 'api', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
   }
 }

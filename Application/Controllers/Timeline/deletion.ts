@@ -1,0 +1,38 @@
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+
+export interface Deletion {
+  /** The device that reported the activity may report it again. */
+  purge?: boolean
+  /** By our staff. */
+  admin?: boolean
+  /** The activity has payment records. */
+  donotpayout?: boolean
+}
+
+export async function confirmDeletion({ purge, donotpayout }: Deletion) {
+  const question = purge
+    ? 'Are you sure you want to purge this activity? It will be importable again via the source app if available.'
+    : 'Are you sure you want to delete this activity?'
+  if (!(await service('UI').Confirm(question, 'Delete Activity'))) return false
+  return !donotpayout || service('UI').Confirm(paidQuestion, 'Delete DoNotPayout Activity')
+}
+
+const paidQuestion =
+  "Are you ABSOLUTELY sure you want to delete this activity? This activity has payment records. Deleting it will remove ALL records of the employee's activity!"
+
+/** Whether the activity is gone; a refusal is told. */
+export async function deleteOnServer(empActivityID: number, { purge, admin }: Deletion) {
+  const api = service('UnifyAPI')
+  const endpoint = purge ? 'Timeline\\PurgeEmpActivity' : admin ? 'Timeline\\DeleteEmpActivityAdmin' : 'Timeline\\DeleteEmpActivity'
+  const reply = await service('UI').masked(() => api.Request(endpoint, { empActivityID }))
+  if (reply?.success) {
+    api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', '*')
+    api.ClearCachedData('MyBenefits\\EarningsDetails', '*')
+    api.ClearCachedData('Dashboard\\GetEmpNotifications', {})
+    broadcast('activitiesChanged')
+    return true
+  }
+  if (reply) service('UI').ShowAlert(reply.message)
+  return false
+}

@@ -1,0 +1,12 @@
+import { AbstractDirective } from '#framework/components'
+
+export class CopyLinks extends AbstractDirective {
+  static moduleName = 'kestrova.services'
+  static requires: string[] = []
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .directive('copyHashLink', { templateUrl: 'Partials/copyhashlink' })
+  }
+}

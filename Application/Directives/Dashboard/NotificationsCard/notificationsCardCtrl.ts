@@ -1,0 +1,50 @@
+import { reactive } from 'vue'
+import type { Task } from '#contract/Dashboard'
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { loadCard } from '../loadCard'
+
+/** The last step after which a submission can still be withdrawn, by its category. */
+const withdrawable: Record<string, string> = {
+  WishlistProposal: 'Processing',
+  BiometricFormReview: 'BiometricFormUploaded',
+  DocReview: 'DocUploaded',
+  ManualActivityReview: 'ManualActivityCreated',
+}
+
+/** What has happened to the member's activities and submissions. */
+export default function notificationsCardCtrl() {
+  const card = reactive({
+    tasks: [] as Task[],
+    isNew: true,
+    canCancel: ({ Category = '', Action }: Task) => !!Action && withdrawable[Category] === Action,
+    viewActivity: ({ LinkedID }: Task) => void navigation.go('app.timeline', { tab: 'activities', accordion: LinkedID }),
+
+    async dismiss({ TaskID: taskID }: Task) {
+      const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\DismissNotification', { taskID }))
+      if (reply?.success) {
+        forgetReply()
+        card.tasks = reply.payload ?? []
+      } else if (reply) service('UI').ShowAlert(reply.message)
+    },
+
+    async cancelSubmission({ TaskID: taskID }: Task) {
+      const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\CancelSubmission', { taskID }))
+      if (reply?.success) {
+        forgetReply()
+        card.tasks = card.tasks.filter((task) => task.TaskID !== taskID)
+        broadcast('activitiesChanged')
+      } else if (reply) service('UI').ShowAlert(reply.message)
+    },
+  })
+  loadCard('notifications-card', card, {
+    endpoint: 'Dashboard\\GetEmpNotifications',
+    cacheSeconds: 300,
+    show: (tasks) => (card.tasks = tasks),
+  })
+  return card
+}
+
+/** What is gone stays away. */
+const forgetReply = () => service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', {})

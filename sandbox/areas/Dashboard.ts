@@ -1,0 +1,32 @@
+import { ok, refuse, type Answers } from '../answers'
+import { dropRecord, recordsOf } from '../data/activityRecords'
+import { announcementsOf } from '../data/announcements'
+import { dismiss, noticesOf } from '../notices'
+import { publishedNow } from '../published'
+import { todosOf } from '../todos'
+import { individual } from '../who'
+
+export const dashboard: Answers = {
+  'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),
+
+  'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) => ok(todosOf(individual(call)!, includeDismissedInLastDays)),
+
+  'Dashboard\\GetEmpNotifications': (_, call) => ok(noticesOf(individual(call)!, call.onPhone)),
+
+  'Dashboard\\DismissNotification': ({ taskID }, call) => {
+    const member = individual(call)!
+    const notice = noticesOf(member, call.onPhone).find((each) => each.TaskID === taskID)
+    if (!notice?.UserDismissable) return refuse('This notification can not be dismissed.')
+    dismiss(taskID)
+    return ok(noticesOf(member, call.onPhone))
+  },
+
+  'Dashboard\\CancelSubmission': ({ taskID }, call) => {
+    const member = individual(call)!
+    const notice = noticesOf(member, call.onPhone).find((each) => each.TaskID === taskID && each.Category === 'ManualActivityReview')
+    const record = notice && recordsOf(member).find((each) => each.ManualActivityID === notice.LinkedID)
+    if (!record) return refuse('This submission can no longer be withdrawn.')
+    dropRecord(record)
+    return ok()
+  },
+}

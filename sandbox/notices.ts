@@ -1,0 +1,47 @@
+import type { Task } from '#contract/Dashboard'
+import type { Individual } from '#contract/Menu'
+import { recordsOf, type ActivityRecord } from './data/activityRecords'
+import { moment } from './dates'
+import { remembered } from './state'
+
+const dismissed = remembered(() => new Set<number>())
+
+/** What happened lately to a member's activities and submissions, the latest first. */
+export function noticesOf(member: Individual, onPhone: boolean): Task[] {
+  const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
+  return recent
+    .map((each) => (isInReview(each) ? inReview(each) : recorded(each, onPhone)))
+    .filter(({ TaskID }) => !dismissed.current.has(TaskID))
+    .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
+}
+
+export const dismiss = (TaskID: number) => void dismissed.current.add(TaskID)
+
+/** Our staff have yet to look at the place that the member typed in. */
+const isInReview = ({ ManualActivity }: ActivityRecord) => !!ManualActivity && !ManualActivity.WorkedByEmployeeID
+
+const recorded = ({ EmployeeActivityID, Title, DateAdded, FormattedBenefitAmount, BenefitAmount }: ActivityRecord, onPhone: boolean): Task => ({
+  TaskID: 10_000 + EmployeeActivityID,
+  Category: 'ActivityReported',
+  Title: 'Activity recorded',
+  Description: `<strong>${escape(Title)}</strong> is on your timeline${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
+  LinkedURL: `/timeline/activities${onPhone ? '/' : '#'}${EmployeeActivityID}`,
+  LinkedID: EmployeeActivityID,
+  DateAdded,
+  IsDismissed: false,
+  UserDismissable: true,
+})
+
+const inReview = ({ EmployeeActivityID, ManualActivityID, Title, DateAdded }: ActivityRecord): Task => ({
+  TaskID: 20_000 + EmployeeActivityID,
+  Category: 'ManualActivityReview',
+  Action: 'ManualActivityCreated',
+  Title: 'Your place is under review',
+  Description: `We are looking up <strong>${escape(Title)}</strong>. Your reward follows as soon as we have found it.`,
+  LinkedID: ManualActivityID,
+  DateAdded,
+  IsDismissed: false,
+  UserDismissable: false,
+})
+
+const escape = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)

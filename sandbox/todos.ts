@@ -1,0 +1,52 @@
+import type { Task } from '#contract/Dashboard'
+import type { Individual } from '#contract/Menu'
+import { entriesOf } from './data/activities'
+import { recordsOf } from './data/activityRecords'
+import { proposedChallenges } from './data/challenges'
+import { moment } from './dates'
+import { may } from './who'
+
+/** What a member should report once a year, by activity type. */
+const yearly: [typeID: number, task: Task][] = [
+  [
+    8,
+    {
+      TaskID: 12,
+      Title: 'Have your annual physical',
+      Description: 'Upload the <strong>proof of your visit</strong> and earn $50.',
+      LinkedURL: '/add-activity/doc-upload/8',
+      CallToAction: 'Upload',
+    },
+  ],
+  [11, { TaskID: 13, Title: 'Make your tobacco-free pledge', Description: 'Two questions and a signature.', LinkedURL: '/add-activity/self-report/11', CallToAction: 'Start' }],
+]
+
+/** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
+export function todosOf(member: Individual, days: number): Task[] {
+  const { HasFulfillmentChoices, HasDirectDepositSettings } = member
+  const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
+  const proposals = may(member, 'challenge-management') ? proposedChallenges.current : []
+  return [
+    ...proposals.map(({ Name, ProposedBy }, index) => ({
+      TaskID: 21 + index,
+      Title: 'Challenge Approval',
+      Description: `${ProposedBy} proposes <strong>${Name}</strong>.`,
+      LinkedURL: '/approval',
+      CallToAction: 'Review',
+    })),
+    ...(HasFulfillmentChoices && !HasDirectDepositSettings ? [payout] : []),
+    ...yearly.filter(([typeID]) => offered.includes(typeID)).flatMap(([typeID, task]) => {
+      const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
+      if (last < moment(-365)) return [task]
+      return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
+    }),
+  ]
+}
+
+const payout: Task = {
+  TaskID: 11,
+  Title: 'Choose how you get your rewards',
+  Description: 'Bank account, gift card or a good cause: your next payout waits for your choice.',
+  LinkedURL: '/reward-settings',
+  CallToAction: 'Choose',
+}
