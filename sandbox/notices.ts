@@ -24,7 +24,7 @@ const recorded = ({ EmployeeActivityID, Title, DateAdded, FormattedBenefitAmount
   TaskID: 10_000 + EmployeeActivityID,
   Category: 'ActivityReported',
   Title: 'Activity recorded',
-  Description: `<strong>${escape(Title)}</strong> is on your timeline${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
+  Description: `<strong>${escape(Title)}</strong> is on record${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
   LinkedURL: `/timeline/activities${onPhone ? '/' : '#'}${EmployeeActivityID}`,
   LinkedID: EmployeeActivityID,
   DateAdded,
