@@ -20,7 +20,7 @@ test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 test('three taps, a number and a date report an activity; an impatient tap reports none again', async ({ page, fault }) => {
   await page.goto('/dashboard/')
   await page.getByRole('button', { name: 'Add activity' }).click()
-  await page.getByText('Meditation').click()
+  await page.getByRole('button', { name: 'Meditation' }).click()
   await enter(page, '20')
   await expect(page.getByRole('alert')).toHaveCount(0)
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 500 })

@@ -77,7 +77,8 @@ test('refused details are asked for again; a failed history says so', async ({ p
   await page.goto('/timeline')
   await expect(page.getByRole('alertdialog')).toContainText('Sorry, we were unable to process your timeline information at this time. Please try again.')
   await answer(page, 'OK')
-  await expect(page.getByRole('status').getByText('Sorry, we were unable')).toBeVisible()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(rows(page).first()).toBeVisible()
 })
 
 test('a deleted activity stays gone when the filter changes; a member without any is told so', async ({ page }) => {

@@ -57,6 +57,7 @@ export default function ActivityTimelineCtrl() {
       return screen.EmpActivities.length ? dayOf(screen.EmpActivities[0]!) : ''
     },
 
+    getActivityHistory,
     RefreshTimeline: () => getActivityHistory(true),
     filterList,
     changeScrollDate,
@@ -183,4 +184,4 @@ export default function ActivityTimelineCtrl() {
   }
 }
 
-export const failed = 'Sorry, we were unable to process your timeline information at this time. Please try again.'
+const failed = 'Sorry, we were unable to process your timeline information at this time. Please try again.'
