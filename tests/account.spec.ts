@@ -40,8 +40,8 @@ test.describe('in the browser', () => {
     await expect(page).toHaveURL(/dashboard/)
   })
 
-  test('a brand with a provider of its own leads there at once, and the terms come before the wanted page', async ({ page, port }) => {
-    await page.goto(`http://harbor.localhost:${port + 1}/help`)
+  test('a brand with a provider of its own leads there at once, and the terms come before the first screen', async ({ page, port }) => {
+    await page.goto(`http://harbor.localhost:${port + 1}/`)
     await page.getByLabel('Email or ID').fill('ssoterms@harbortransit.test')
     await page.getByLabel('Password').fill('kestrova')
     await page.getByRole('button', { name: 'Sign in' }).click()

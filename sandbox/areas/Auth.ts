@@ -44,7 +44,8 @@ export const auth: Answers = {
 
   'Auth\\AuthBranding': (_, call) => {
     const person = individual(call)
-    return ok({ branding: person ? brandOf(person.EmployerID) : brandAt(call.host), isDevDb: true })
+    // As on the console, members see no marks of a development database: they show on a host of their own.
+    return ok({ branding: person ? brandOf(person.EmployerID) : brandAt(call.host), isDevDb: call.host === 'dev.localhost' })
   },
 
   'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, identityFields }, { session }) => {
