@@ -145,3 +145,10 @@ test('groups open and ticks are set by keyboard, and the ticks outlast a reload 
   await page.locator('.ag-header-cell').click()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
 })
+
+test('teams that were loaded again open at the first press', async ({ page }) => {
+  await open(page, 'leaderboard')
+  await page.getByRole('button', { name: 'Load again' }).click()
+  await page.getByRole('button', { name: 'Night Shift' }).click()
+  await expect(page.getByText('Carla Mendes')).toBeVisible()
+})

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { audienceTable, editors, eventsTable, filesTable, leaderboard, linksTable, peopleTable, wishes } from './tables'
+import { audienceTable, competitors, editors, eventsTable, filesTable, leaderboard, linksTable, peopleTable, wishes } from './tables'
 import { biometrics, calendarOptions, eventSources } from './widgets'
 
 export default function SamplesCtrl() {
@@ -19,6 +19,7 @@ export default function SamplesCtrl() {
     FilesGrid: filesTable(),
     AudienceGrid: audienceTable(),
     LeaderboardGrid: leaderboard(),
+    loadTeams: () => screen.LeaderboardGrid.setRows(competitors()),
     WishesGrid: wishes(),
     EditorsGrid: editors(),
   })

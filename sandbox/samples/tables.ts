@@ -129,18 +129,20 @@ export function leaderboard() {
     null,
     { isGroupOpenByDefault: ({ name }) => name === 'Kingfishers', getRowStyle: ({ data }) => (data.FullName === 'Grace Lin' ? { background: '#dff0d8' } : undefined) },
   )
-  const teams = ['Kingfishers', 'Night Shift', 'Loaf Story', 'Dock Nine', 'The Understudies']
-  gridOptions.setRows(
-    names.map((FullName, index) => ({
-      FullName,
-      TeamName: teams[Math.floor(index / 2)]!,
-      TeamPlace: 1 + Math.floor(index / 2),
-      PlaceInTeam: 1 + (index % 2),
-      Points: 90_000 - index * 3111,
-      DailyAverage: index % 3 ? 3000 - index * 100.125 : undefined,
-    })),
-  )
+  gridOptions.setRows(competitors())
   return gridOptions
+}
+
+export function competitors(): Competitor[] {
+  const teams = ['Kingfishers', 'Night Shift', 'Loaf Story', 'Dock Nine', 'The Understudies']
+  return names.map((FullName, index) => ({
+    FullName,
+    TeamName: teams[Math.floor(index / 2)]!,
+    TeamPlace: 1 + Math.floor(index / 2),
+    PlaceInTeam: 1 + (index % 2),
+    Points: 90_000 - index * 3111,
+    DailyAverage: index % 3 ? 3000 - index * 100.125 : undefined,
+  }))
 }
 
 /** "custom": the screen decides everything; here rows open to a detail. */

@@ -68,8 +68,7 @@ test.each([
 })
 
 test('a text is checked once typing rests, and never begins with an apostrophe', async () => {
-  const { editor, gui, input, type } = edit(ValidationCellEditor, 'old')
-  const tabLeaves = () => input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', cancelable: true }))
+  const { editor, gui, type } = edit(ValidationCellEditor, 'old')
   type("'x")
   await vi.advanceTimersByTimeAsync(600)
   expect(editor.getValue()).toBe('old')
@@ -79,11 +78,10 @@ test('a text is checked once typing rests, and never begins with an apostrophe',
   for (const text of ['a', 'a&', 'a&b']) type(text)
   await vi.advanceTimersByTimeAsync(500)
   expect(Request.mock.calls).toEqual([['ManageUsers\\EditUserValidator', { ind: { ID: 1 }, value: 'a%26b', field: 'Email' }]])
-  expect([gui!.textContent, tabLeaves()]).toEqual(['Invalid', false])
+  expect(gui!.textContent).toBe('Invalid')
   type('ab')
   await vi.advanceTimersByTimeAsync(500)
   expect(gui!.querySelector('[aria-label="Valid"]')).not.toBeNull()
-  expect(tabLeaves()).toBe(true)
 })
 
 test('only a picked suggestion becomes the value', async () => {
@@ -91,6 +89,7 @@ test('only a picked suggestion becomes the value', async () => {
   const { editor, gui, type } = edit(TypeAheadEditor, before, { source: 'Samples\\FindPeople', dataVal: 'ID', dataLabel: 'Name', minChars: 3 })
   const items = () => [...gui!.querySelectorAll('li')]
   Request.mockResolvedValue({ success: true, payload: [{ ID: 3, Name: '<i>Ben</i> Carver (Ben)' }] })
+  editor.focusIn()
   type('be')
   expect(Request).not.toHaveBeenCalled()
   type('Ben (')

@@ -11,13 +11,11 @@ export default class ValidationCellEditor implements GridCellEditor {
   private readonly gui = element('div', { className: 'grid-validated' }, this.input, this.mark)
   private cancelCheck = () => {}
   private checks = 0
-  private isInvalid = false
 
   init(params: EditorParams<unknown, object>) {
     this.params = params
     this.input.value = this.startText
     this.input.addEventListener('input', this.onInput)
-    this.input.addEventListener('keydown', this.onKey)
   }
 
   getGui() {
@@ -30,24 +28,15 @@ export default class ValidationCellEditor implements GridCellEditor {
   destroy() {
     this.cancelCheck()
     this.input.removeEventListener('input', this.onInput)
-    this.input.removeEventListener('keydown', this.onKey)
   }
 
   private get startText() {
     return String(this.params.value ?? '')
   }
 
-  /** An invalid text keeps the focus until it is mended, or the editing given up. */
-  private readonly onKey = (event: KeyboardEvent) => {
-    if (event.key !== 'Tab' || !this.isInvalid) return
-    event.preventDefault()
-    event.stopPropagation()
-  }
-
   private readonly onInput = () => {
     this.cancelCheck()
     this.checks++
-    this.isInvalid = false
     if (this.input.value.startsWith("'")) {
       this.input.value = this.startText
       this.mark.replaceChildren()
@@ -64,9 +53,8 @@ export default class ValidationCellEditor implements GridCellEditor {
     const reply = await service('UnifyAPI').Request('ManageUsers\\EditUserValidator', { ind, value, field: column.getColId() })
     // The text has changed meanwhile.
     if (check !== this.checks) return
-    this.isInvalid = !reply?.success
     const valid = icon(roundCheckCircle, 'Valid', 'var(--accent)')
     const invalid = element('span', { className: 'grid-invalid' }, icon(roundHighlightOff), 'Invalid')
-    this.mark.replaceChildren(this.isInvalid ? invalid : valid)
+    this.mark.replaceChildren(reply?.success ? valid : invalid)
   }
 }

@@ -2,7 +2,7 @@ import { roundArchive, roundDescription, roundFolder, roundTableChart } from '@q
 import type { RowPlace } from '../Grid/types'
 import { element, icon } from '../elements'
 
-const kinds: Record<string, string> = { xls: roundTableChart, xlsx: roundTableChart, csv: roundTableChart, pgp: roundArchive }
+const kinds = new Map([['xls', roundTableChart], ['xlsx', roundTableChart], ['csv', roundTableChart], ['pgp', roundArchive]])
 
 export default class FileCellRenderer {
   private gui!: HTMLElement
@@ -10,7 +10,7 @@ export default class FileCellRenderer {
   init({ value, place }: { value: string; place: RowPlace<{ dateModified?: string }> }) {
     const isFolder = place.record && !place.record.dateModified
     const extension = value.slice(value.lastIndexOf('.') + 1)
-    this.gui = element('span', { className: 'grid-file' }, icon(isFolder ? roundFolder : (kinds[extension] ?? roundDescription)), value)
+    this.gui = element('span', { className: 'grid-file' }, icon(isFolder ? roundFolder : (kinds.get(extension) ?? roundDescription)), value)
   }
 
   getGui() {

@@ -36,7 +36,7 @@ export default class LeaderboardRenderer {
     if (place.group) this.gui.append(this.teamToggle(place))
     else if (place.parent) this.gui.append(element('b', { textContent: String(data.PlaceInTeam ?? '') }), ` ${data.FullName ?? ''}`)
     else this.gui.append(medal(data.Place))
-    this.gui.append(' ', this.text)
+    this.gui.append(' ', element('span', { className: 'grid-name' }, this.text))
     this.refresh(params)
   }
 
@@ -47,7 +47,8 @@ export default class LeaderboardRenderer {
   refresh({ value, place }: Params) {
     this.text.data = String(value ?? '')
     this.toggle?.setAttribute('aria-expanded', String(place.expanded))
-    return true
+    // A board that was loaded again may have other places.
+    return place === this.place
   }
 
   destroy() {

@@ -5,7 +5,9 @@ import type { Endpoints, RowOf, TableName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
+import { columnsOf } from './columnsOf'
 import { filterOf, type FilterModel } from './filterModel'
+import type { AnyColumn } from './types'
 
 /** What the grid asks: rows from `startRow` up to, but without, `endRow`. */
 export interface BlockRequest {
@@ -34,7 +36,7 @@ export class DataSource<Name extends TableName = TableName> {
   onAfterGetRows: ((reply: UnifyResponse<RowsPage<RowOf<Name>>>) => void) | null = null
   /** Set by the table that is built on this source. */
   search: { columns: (string | null)[]; text?: string } | null = null
-  grid: { gridOptions: { columnDefs: { field?: string }[] } } | null = null
+  grid: { gridOptions: { columnDefs: AnyColumn[] } } | null = null
 
   /** `forcedParams` go with every request for rows; a screen may replace them and then refresh the grid. */
   constructor(
@@ -68,8 +70,8 @@ export class DataSource<Name extends TableName = TableName> {
     return this.write('delete', row)
   }
 
-  getPrimaryKey() {
-    return this.grid?.gridOptions.columnDefs[0]?.field
+  getPrimaryKey(): string | undefined {
+    return columnsOf(this.grid?.gridOptions.columnDefs ?? [])[0]?.field
   }
 
   private request({ startRow, endRow, sortModel = [], filterModel = {}, rowGroupCols = [], groupKeys = [] }: BlockRequest): RowsRequest {

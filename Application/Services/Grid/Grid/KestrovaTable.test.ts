@@ -85,10 +85,10 @@ test('deletes what is selected after a question; an unsaved row only goes from t
 test('a new row stands at the end and is edited from its second column', () => {
   const { gridOptions, api } = drawn('editable', { pagination: true })
   gridOptions.create()
+  gridOptions.create()
   vi.advanceTimersByTime(100)
-  expect(api.addRow).toHaveBeenCalledWith({ ID: null }, 40)
-  expect(api.goToLastPage).toHaveBeenCalledTimes(2)
-  vi.advanceTimersByTime(1000)
+  expect(api.addRow.mock.calls).toEqual([[{ ID: null }, 40]])
+  vi.advanceTimersByTime(900)
   expect(api.editRow).toHaveBeenCalledWith(40, 'Name')
   expect(api.loading.mock.calls).toEqual([[true], [false]])
 

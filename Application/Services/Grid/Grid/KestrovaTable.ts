@@ -87,6 +87,9 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
   let rows: Row[] | undefined
   let cancelSearch = () => {}
   let fittedPageSize: number | undefined
+  let rowsShown: Parameters<GridOptions['setNumRowsToDisplay']>[0] = 'fit'
+  let quickText = ''
+  let isAdding = false
   const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
   const exportBy = async (save: typeof saveAsCsv, names: ExportNames) => {
     const exported = await options.api?.exportRows()
@@ -124,6 +127,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
     setNumRowsToDisplay(choice) {
       const { api } = options
       if (!api) return
+      rowsShown = choice
       fittedPageSize ??= api.pageSize()
       api.setPageSize(choice === 'fit' ? fittedPageSize : choice === 'all' ? 'all' : parseInt(String(choice)))
       api.fitColumns()
@@ -138,7 +142,10 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
       })
     },
 
-    quickFilter: (text) => options.api?.quickFilter(text),
+    quickFilter(text) {
+      quickText = text
+      options.api?.quickFilter(text)
+    },
 
     refresh() {
       if (onServer) whenReady(() => options.api && (options.api.reload(), true))
@@ -153,7 +160,9 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
 
     insertNew() {
       const { api } = options
-      if (!api) return
+      // One press too many would take the first new row out of editing, and so away.
+      if (!api || isAdding) return
+      isAdding = true
       const index = api.rowCount()
       const [primaryKey, edited] = fields()
       api.loading(true)
@@ -161,7 +170,11 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
         api.addRow((primaryKey ? { [primaryKey]: null } : {}) as Row, index)
         if (options.pagination && index > api.pageSize()) api.goToLastPage()
       })
-      after(1000, () => whenReady(() => api.editRow(index, edited), () => api.loading(false)))
+      const done = () => {
+        isAdding = false
+        api.loading(false)
+      }
+      after(900, () => whenReady(() => api.editRow(index, edited), done))
     },
 
     async delete() {
@@ -191,6 +204,9 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
       if (!api) return console.log('Unable to fetch GridReady resuls. Please refresh the grid and try again.')
       api.setColumns(options.columnDefs)
       if (source) api.setRowSource(source)
+      // A grid that is drawn anew shows what its controls still say.
+      if (quickText) api.quickFilter(quickText)
+      if (rowsShown !== 'fit') options.setNumRowsToDisplay(rowsShown)
     },
 
     async onRowEditingStopped({ data, node }) {
@@ -209,7 +225,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
   return options
 }
 
-/** Looks every 100 ms whether `act` could do its work, and gives up after the 11th miss. */
+/** From 100 ms on, looks every 100 ms whether `act` could do its work, and gives up after the 11th miss. */
 function whenReady(act: () => unknown, done = () => {}) {
   let misses = 0
   const stop = every(100, () => {

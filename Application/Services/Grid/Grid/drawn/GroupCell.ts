@@ -1,3 +1,4 @@
+import { element } from '../../elements'
 import type { RowPlace } from '../types'
 
 interface GroupCellParams {
@@ -21,7 +22,7 @@ export class GroupCell {
     const { place, value, checkbox, node } = params
     this.element.className = 'grid-group'
     this.element.style.setProperty('--level', String(place.level))
-    this.element.append(place.group ? this.toggle(value) : spacer())
+    this.element.append(place.group ? this.toggle(value) : element('span', { className: 'grid-toggle-space' }))
     if (checkbox) {
       this.box.type = 'checkbox'
       this.box.setAttribute('aria-label', String(value ?? ''))
@@ -52,7 +53,7 @@ export class GroupCell {
 
   private content() {
     const { inner: Inner, value } = this.params
-    if (!Inner) return document.createTextNode(String(value ?? ''))
+    if (!Inner) return element('span', { className: 'grid-name', textContent: String(value ?? '') })
     const inner = new Inner()
     inner.init(this.params)
     this.inner = inner
@@ -61,18 +62,9 @@ export class GroupCell {
 
   private toggle(value: unknown) {
     const { place } = this.params
-    const button = (this.toggleButton = document.createElement('button'))
-    button.type = 'button'
-    button.className = 'grid-toggle'
-    button.setAttribute('aria-expanded', String(place.expanded))
-    button.setAttribute('aria-label', String(value ?? ''))
-    button.onclick = () => place.setExpanded(!place.expanded)
-    return button
+    const onclick = () => place.setExpanded(!place.expanded)
+    this.toggleButton = element('button', { type: 'button', className: 'grid-toggle', ariaLabel: String(value ?? ''), onclick })
+    this.toggleButton.setAttribute('aria-expanded', String(place.expanded))
+    return this.toggleButton
   }
-}
-
-function spacer() {
-  const element = document.createElement('span')
-  element.className = 'grid-toggle-space'
-  return element
 }

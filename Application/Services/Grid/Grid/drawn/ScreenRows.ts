@@ -23,6 +23,8 @@ export class ScreenRows<Row extends object> {
     if (!this.outline) return this.library().setGridOption('rowData', raw)
     this.outline.setRows(raw)
     this.arrange()
+    // The grid leaves cells whose value stayed the same, though their row may now open other rows.
+    this.library().refreshCells({ force: true, suppressFlash: true })
   }
 
   private toggled(key: string) {

@@ -21,7 +21,8 @@ export function libraryOptions<Row extends object>(
   const paramsOf = (data: Row) => ({ data, place: placeOf(data) })
   const onServer = settings.rows === 'server'
   return {
-    theme,
+    // Texts stand in the middle of rows that are higher than the theme's.
+    theme: settings.rowHeight ? theme.withParams({ rowHeight: settings.rowHeight }) : theme,
     columnDefs: libraryColumns(settings.columnDefs, drawing),
     suppressFieldDotNotation: true,
     rowHeight: settings.rowHeight,
