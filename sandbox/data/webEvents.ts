@@ -7,7 +7,7 @@ const types = ['login', 'page', 'report-activity', 'join-challenge', 'survey', '
 
 function everyEvent() {
   const members = people.current
-  const days = Array.from({ length: 400 }, (_, day) => moment(-day).slice(0, 10))
+  const days = Array.from({ length: 400 }, (_, day) => moment(-1 - day).slice(0, 10))
   return Array.from({ length: 100_000 }, (_, index): EmployeeWebEvent => {
     const onPhone = index % 3 > 0
     const time = `${days[Math.floor(index / 250)]} ${String(index % 24).padStart(2, '0')}:${String(index % 60).padStart(2, '0')}:00`
