@@ -78,6 +78,8 @@ test('resources show what the organization wrote, and nothing of it runs', async
 
 test('a busy page takes no input, and says why', async ({ page, fault }) => {
   await page.goto('/help')
+  // The search begins anew once it is known who is signed in.
+  await expect(page.getByRole('heading', { name: 'Contact Support' })).toBeVisible()
   await fault({ service: 'Help\\SearchHelp', kind: 'slow', milliseconds: 1500 })
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill('goal')

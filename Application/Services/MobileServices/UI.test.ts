@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
 import { messageBoxes } from './message-boxes'
 import { loadingSayings } from './sayings'
@@ -45,6 +46,25 @@ test('a mask over an element counts nothing and takes its input away', () => {
   ui.HideMask('#tabRewards')
   expect(element.outerHTML).toBe('<section id="tabRewards"></section>')
   expect(() => ui.ShowMask('', '#missing')).not.toThrow()
+})
+
+test('work keeps its mask, whoever else releases one, until it ends or its screen is left', async () => {
+  let end = () => {}
+  const work = () => new Promise<void>((resolve) => (end = resolve))
+  const first = ui.masked(work)
+  ui.HideMask()
+  expect(pageMask()).not.toBeNull()
+  end()
+  await first
+  expect(pageMask()).toBeNull()
+
+  const second = ui.masked(work)
+  broadcast('viewEnter', 'app.dashboard')
+  expect(pageMask()).toBeNull()
+  ui.ShowMask()
+  end()
+  await second
+  expect(pageMask()).not.toBeNull()
 })
 
 test('work that fails leaves no mask behind', async () => {

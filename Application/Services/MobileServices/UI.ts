@@ -1,3 +1,4 @@
+import { on } from '#framework/events'
 import { hasService, service } from '#framework/modules'
 import { dialogs } from '#platform/dialogs'
 import { maskElement, maskPage, pageMaskMessage, unmaskElement, unmaskPage } from '#platform/masks'
@@ -11,7 +12,10 @@ export interface UI {
   /** Masks the page, or one element; page masks are counted. Prefer `masked`, which releases once. */
   ShowMask(message?: string, element?: string | Element, percentage?: number): void
   HideMask(element?: string | Element): void
-  /** Masks the page, or one element, while `work` runs, and releases the mask once, whatever the outcome. */
+  /**
+   * Masks the page, or one element, while `work` runs, and releases the mask once, whatever the outcome. Nobody else's
+   * `HideMask` lifts it from the page; leaving the screen does.
+   */
   masked<Result>(work: () => Promise<Result>, message?: string, element?: string | Element): Promise<Result>
   /** The callback runs when the box is closed, or at once when no box is shown. */
   ShowAlert(message: string | string[] | undefined, title?: string, callback?: () => void, buttonText?: string): void
@@ -41,6 +45,16 @@ const isPhone = Environment.purpose === 'mobile'
 
 export function createUI(): UI {
   let holders = 0
+  const working = new Set<symbol>()
+  const unmask = () => {
+    if (!holders && !working.size) unmaskPage()
+  }
+
+  on('viewEnter', () => {
+    if (!working.size) return
+    working.clear()
+    unmask()
+  })
 
   const ui: UI = {
     ShowMask(message, element, percentage) {
@@ -52,15 +66,21 @@ export function createUI(): UI {
     HideMask(element) {
       if (element) return elementsOf(element).forEach(unmaskElement)
       holders = Math.max(0, holders - 1)
-      if (holders === 0) unmaskPage()
+      unmask()
     },
 
     async masked(work, message, element) {
-      ui.ShowMask(message, element)
+      const hold = Symbol()
+      if (element) ui.ShowMask(message, element)
+      else {
+        working.add(hold)
+        maskPage(message || saying())
+      }
       try {
         return await work()
       } finally {
-        ui.HideMask(element)
+        if (element) ui.HideMask(element)
+        else if (working.delete(hold)) unmask()
       }
     },
 
