@@ -6,6 +6,7 @@ import { Console } from './Controllers/Console'
 import { Global } from './Controllers/Global'
 import { Resources } from './Controllers/Resources'
 import { Help } from './Controllers/Support'
+import { Timeline } from './Controllers/Timeline'
 import { AttestationQuestions } from './Directives/AttestationQuestions'
 import { HelpIcon } from './Directives/HelpIcon'
 import { HelpText } from './Directives/HelpText'
@@ -20,6 +21,7 @@ import { Portal } from './Services/Portal'
 import { UITabs as ScrollHash } from './Services/ScrollHash'
 import { UIKit } from './Services/UIKit'
 import { UITabs } from './Services/UITabs'
+import { ViewUtilities } from './Services/ViewUtilities'
 import { start } from './start'
 
 registerAll([
@@ -27,6 +29,7 @@ registerAll([
   AddActivity,
   Global,
   Help,
+  Timeline,
   AttestationQuestions,
   HelpIcon,
   HelpText,
@@ -42,6 +45,7 @@ registerAll([
   Portal,
   ScrollHash,
   UITabs,
+  ViewUtilities,
   Api,
 ])
 

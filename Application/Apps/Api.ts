@@ -20,6 +20,7 @@ export class Api extends AbstractApp {
     'kestrova.controllers.addactivity',
     'kestrova.controllers.support',
     'kestrova.controllers.resources',
+    'kestrova.controllers.timeline',
   ]
 
   override register() {

@@ -95,6 +95,13 @@ const samples: Record<string, Sample> = {
   goals: { title: 'Goals', questions: [['What is a good goal?', '<p>One that you can reach on an ordinary week. You can always set the next one higher.</p>']] },
   events: { title: 'Events', questions: [['Can I cancel a reservation?', '<p>Yes, until the event begins. Your place then goes to the next person on the list.</p>']] },
   'mybenefits-earnings': { title: 'Your earnings', questions: [['How are my earnings worked out?', '<p>Each activity has its own rule. Open one to see how much it can still bring you.</p>']] },
+  'privacy-faqs': {
+    title: 'Your privacy',
+    questions: [
+      ['What does my employer see?', '<p>Totals for everybody together, such as how many people walked. Never what you yourself reported, and no health data.</p>'],
+      ['Can I have my data deleted?', '<p>Yes. Write to <a href="mailto:[[Branding.SupportEmail]]">[[Branding.SupportEmail]]</a>, and we delete what the law doesn’t make us keep.</p>'],
+    ],
+  },
   'survey-privacy': { title: 'Your answers are private', questions: [['Who reads my answers?', '<p>Nobody at your employer. Reports show groups of at least ten people.</p>']] },
   resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
   'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, from the start date to the end date, where you choose to show it.</p>']] },
