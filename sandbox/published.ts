@@ -1,14 +1,6 @@
 import dayjs from 'dayjs'
+import type { Published } from '#contract/Published'
 import type { Call } from './answers'
-
-/** What an organisation shows its members for a time, in the app, in the console or in both. */
-interface Published {
-  StartDate: string
-  EndDate?: string | null
-  ShowInMobileApp: boolean
-  ShowInWebApp: boolean
-  SortOrder: number
-}
 
 /** What is out now where the call comes from, in the organisation's order. */
 export function publishedNow<T extends Published>(all: T[] = [], { onPhone }: Call) {

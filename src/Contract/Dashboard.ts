@@ -1,3 +1,5 @@
+import type { Published } from './Published'
+
 /** Something that waits for the member, or that the member should know. */
 export interface Task {
   TaskID: number
@@ -18,17 +20,9 @@ export interface Task {
 }
 
 /** What an organisation tells its members on the dashboard. */
-export interface Announcement {
+export interface Announcement extends Published {
   AnnouncementIDLong: string
-  /** Plain text */
-  Title: string
-  ContentHTML: string
-  StartDate: string
-  EndDate?: string | null
-  ShowInMobileApp: boolean
-  ShowInWebApp: boolean
   ShowInProgressEmail: boolean
-  SortOrder: number
 }
 
 export interface DashboardEndpoints {

@@ -1,14 +1,8 @@
+import type { Published } from './Published'
+
 /** A card of rich content that an organisation publishes for its members. */
-export interface Resource {
+export interface Resource extends Published {
   ResourceIDLong: string
-  /** Plain text */
-  Title: string
-  ContentHTML: string
-  StartDate: string
-  EndDate?: string | null
-  ShowInMobileApp: boolean
-  ShowInWebApp: boolean
-  SortOrder: number
 }
 
 export interface ResourcesEndpoints {
