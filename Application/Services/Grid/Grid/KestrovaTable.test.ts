@@ -17,7 +17,7 @@ function drawn(type: string, settings?: TableSettings<Row>) {
   const { gridOptions } = new KestrovaTable<Row>(type, columns, source, settings)
   const api = {
     reload: vi.fn(), loading: vi.fn(), goToLastPage: vi.fn(), addRow: vi.fn(), editRow: vi.fn(() => true), editAgain: vi.fn(), fitColumns: vi.fn(),
-    setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
+    setColumns: vi.fn(), quickFilter: vi.fn(), setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
   }
   gridOptions.api = api as unknown as GridApi<Row>
   return { gridOptions, api }
@@ -111,4 +111,13 @@ test('"fit" returns to the page size before the first choice', () => {
   const { gridOptions, api } = drawn('readonlyfrontend')
   for (const choice of ['10', 'all', 'fit']) gridOptions.setNumRowsToDisplay(choice)
   expect(api.setPageSize.mock.calls).toEqual([[10], ['all'], [25]])
+})
+
+test('a grid that is drawn anew keeps its search and its rows a page', () => {
+  const { gridOptions, api } = drawn('readonlyfrontend')
+  gridOptions.quickFilter('ada')
+  gridOptions.setNumRowsToDisplay('all')
+  vi.clearAllMocks()
+  gridOptions.onGridReady({ api: api as unknown as GridApi<Row> })
+  expect([api.quickFilter, api.setPageSize].map((call) => call.mock.calls)).toEqual([[['ada']], [['all']]])
 })

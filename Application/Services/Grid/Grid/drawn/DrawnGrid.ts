@@ -104,8 +104,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   fitColumns() {
-    this.isFitted = true
-    this.library.sizeColumnsToFit()
+    this.isFitted = this.surroundings.element.clientWidth > 0
+    if (this.isFitted) this.library.sizeColumnsToFit()
   }
 
   autoSizeColumns = () => this.library.autoSizeColumns((this.library.getColumns() ?? []).map((column) => column.getColId()))
