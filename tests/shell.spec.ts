@@ -171,9 +171,12 @@ test('after a log-out nothing of the member before appears, also when the server
   await phone.send('urlOpen', link('/login'))
   await expect(page).toHaveURL(/dashboard/)
   await phone.send('urlOpen', link('/logout'))
-  await expect(page).toHaveURL(/login/)
+  const login = page.locator('[data-state="app.login"]')
+  await login.evaluate((element) => element.classList.add('before'))
+  // No screen opens to nobody: this leads back to a fresh log-in.
   await phone.send('urlOpen', link('/communication-preferences'))
-  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await expect(login).toBeVisible()
+  await expect(login).not.toHaveClass(/before/)
   await useSignInScreen(page, 'admin@example.com')
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 
