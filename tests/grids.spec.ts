@@ -146,9 +146,12 @@ test('groups open and ticks are set by keyboard, and the ticks outlast a reload 
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
 })
 
-test('teams that were loaded again open at the first press', async ({ page }) => {
+test('teams that are loaded again keep the focus and open at the first press', async ({ page }) => {
   await open(page, 'leaderboard')
-  await page.getByRole('button', { name: 'Load again' }).click()
-  await page.getByRole('button', { name: 'Night Shift' }).click()
+  const team = page.getByRole('button', { name: 'Night Shift' })
+  await team.focus()
+  await page.getByRole('button', { name: 'Load again' }).dispatchEvent('click')
+  await expect(team).toBeFocused()
+  await page.keyboard.press('Enter')
   await expect(page.getByText('Carla Mendes')).toBeVisible()
 })

@@ -90,7 +90,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     library.setGridOption('datasource', this.serverRows)
   }
 
-  setRows = (rows: Row[]) => this.screenRows.set(rows)
+  setRows(rows: Row[]) {
+    holdFocus(this.surroundings.element)
+    this.screenRows.set(rows)
+  }
+
   quickFilter = (text: string) => this.screenRows.quickFilter(text)
   reload = () => this.serverRows?.reload()
 
