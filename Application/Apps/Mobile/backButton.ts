@@ -22,7 +22,7 @@ function backButtonClick() {
   if (closeTopModal() || closeMenu()) return
   service('UI').HideMask()
   const { name } = navigation.current
-  if (name === 'app.addactivityqr') root.Scan?.cancelScan()
+  if (name === 'app.addactivityqr' || root.Scan?.isRunning) root.Scan?.cancelScan()
   else if (navigation.back()) return
   else if (lastStates.includes(name)) lifecycle.closeApp()
   else void navigation.go('app.dashboard')

@@ -129,6 +129,8 @@ async function find(checkin: CheckinState): Promise<{ activity: EmpActivity | nu
   if (!reply?.success) return undefined
 
   const stored = await checkin.read()
+  // An answer may take so long that another check-in has begun.
+  if (checkinID(stored) !== id) return undefined
   const { CheckinActivityAfterDone: last } = stored
   const activity = reply.payload ?? (String(last?.EmployeeActivityID) === id ? last : null)
   if (!reply.payload || isUnconfirmed(stored)) return { activity, stored }

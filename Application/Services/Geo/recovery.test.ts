@@ -51,6 +51,7 @@ test.each<[what: string, stored: Partial<Checkin>, replies: Record<string, unkno
   ['no reply again', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: null }, [byCode(1500, 'KV')], { CheckinCode: 'KV', CheckinActivityOutcome: 'fail' }],
   ['an end from before codes were kept', { ...unconfirmed, CheckinDuration: 12_000 }, { GetCheckin: ok(checkin()) }, [byCode(10_800, 'AppFixingNoCode')], {}],
   ['an end by place', { ...unconfirmed, CheckinAction: 'outofarea' }, { GetCheckin: ok(checkin(byPlace)), UpdateGeoActivity: ok(over) }, [['UpdateGeoActivity', { ...byID, duration: 1500 }]], repaired],
+  ['the server does not know it', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(null) }, [], { CheckinAction: null, CheckinActivityOutcome: null }],
   ['it still runs', running, { GetCheckin: ok(checkin()) }, [], { CheckinActivity: checkin(), CheckinAction: null }],
   ['the time has run out', { ...running, ...beyondCap }, { GetCheckin: ok(checkin()), QRActivityDone: ok(over) }, [byCode(0, 'timedOutNoCredit')], repaired],
   ['there is none', {}, {}, [], { CheckinActivity: null }],

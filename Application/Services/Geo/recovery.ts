@@ -45,7 +45,11 @@ async function repair(run: Run): Promise<void> {
     if (redirects && isYoung(stored.CheckinActivity)) await openDone()
     return
   }
-  if (!reply.payload) return
+  if (!reply.payload) {
+    // Nobody will ever confirm the end of what the server does not know, and the next check-in would wait for it.
+    if (isUnconfirmed(stored)) await checkin.write({ ...noEnd, CheckinActivity: null })
+    return
+  }
   if (isUnconfirmed(stored)) await finish(checkin, stored, reply.payload)
   else if (isRunning(reply.payload)) {
     await checkin.write({ CheckinActivity: reply.payload })

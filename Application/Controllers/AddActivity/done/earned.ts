@@ -16,4 +16,4 @@ export function earned({ BenefitAmount, FormattedCurrentAmountWithUnits: withUni
 }
 
 /** Long titles are set smaller. */
-export const titleSize = ({ length }: string) => (length > 20 ? Math.ceil(Math.max(14, 23 - (length - 21) / 3)) : undefined)
+export const titleSize = ({ length }: string) => (length > 20 ? `${Math.ceil(Math.max(14, 23 - (length - 21) / 3))}px` : undefined)

@@ -23,5 +23,5 @@ test.each([
 })
 
 test('long titles are smaller', () => {
-  expect([20, 21, 30, 48, 90].map((length) => titleSize('x'.repeat(length)))).toEqual([undefined, 23, 20, 14, 14])
+  expect([20, 21, 30, 48, 90].map((length) => titleSize('x'.repeat(length)))).toEqual([undefined, '23px', '20px', '14px', '14px'])
 })

@@ -85,6 +85,7 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
 
   function close(kind: Ending) {
     stop()
+    root.Scan?.cancelScan()
     void service('GeoTracker').Stop()
     if (kind === 'outOfTime') stay.elapsed = longest
     stay.closing = closingWords(kind, stay.didElapsed, screen.activity!)
@@ -109,11 +110,13 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
     root.ignoreNextResumeEvent = true
     const code = await scanQRCode(scanWords)
     const settled = wait(afterScan).then(() => (root.ignoreNextResumeEvent = false))
-    if (code) await service('UI').masked(() => settled.then(() => CheckCodeDone(code)), undefined, '.dial-face')
+    if (!code || stay.closing) return
+    // Who has scanned in time is not late for the wait.
+    stop()
+    await service('UI').masked(() => settled.then(() => CheckCodeDone(code)), undefined, '.dial-face')
   }
 
   async function CheckCodeDone(code: string) {
-    stop()
     stay.ImDoneDisabled = true
     const reply = await endQRCheckin(checkin, screen.activity!, Math.trunc(stay.elapsed / second), code)
     stay.ImDoneDisabled = false
