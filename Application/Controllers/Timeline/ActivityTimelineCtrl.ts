@@ -24,7 +24,7 @@ interface DrawnList {
 const all = 'All'
 const loadsAgainAfter = 15_000
 /** How far below the upper edge a row stops, in pixels. */
-const belowEdge = { date: 100, accordion: 16 }
+const belowEdge = Environment.purpose === 'mobile' ? { date: 100, accordion: 175 } : { date: 50, accordion: 50 }
 
 const dayOf = ({ ActivityDate }: HistoryActivity) => ActivityDate.slice(0, 10)
 
@@ -112,7 +112,8 @@ export default function ActivityTimelineCtrl() {
     if (run !== latestLoad) return
     if (!reply?.success || !reply.payload) {
       screen.hasFailed = !screen.finishedEmpActivities
-      return reply && service('UI').ShowAlert(reply.message || failed)
+      // Without any reply at all the member is no longer the same.
+      return reply === undefined ? undefined : service('UI').ShowAlert(reply?.message || failed)
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
     show(reply.payload.map((activity) => shallowReactive<HistoryEntry>(activity)).reverse())

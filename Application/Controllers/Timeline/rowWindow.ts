@@ -63,8 +63,9 @@ export function useRowWindow(area: () => HTMLElement | null, list: () => HTMLEle
     isScrolled: computed(() => (virtualizer.value.scrollOffset ?? 0) > 100),
     vMeasured,
 
-    /** Scrolls until the row stands `below` pixels under the upper edge. */
+    /** Scrolls until the row stands `below` pixels under the upper edge; with the first one all that is above it shows too. */
     scrollToIndex(index: number, below: number) {
+      if (!index) return glide(area()!, () => 0)
       const top = () => (index < keys().length ? virtualizer.value.getOffsetForIndex(index, 'start')![0] - below : virtualizer.value.getTotalSize() + above.value)
       return glide(area()!, () => Math.max(0, top()))
     },

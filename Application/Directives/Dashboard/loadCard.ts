@@ -5,12 +5,14 @@ import type { CardName, ReadyEvent } from '#app/Controllers/Dashboard/cards'
 import { onContext } from '#app/Services/Menu/onContext'
 import { broadcast, on } from '#framework/events'
 import { service } from '#framework/modules'
+import { root } from '#framework/root'
 
 interface CardLoad<Name extends EndpointName> {
   endpoint: Name
   params?: ParamsOf<Name>
   cacheSeconds?: number
-  show: (payload: PayloadOf<Name>) => void
+  /** Without a payload it shows nothing: what there was belongs to somebody else. */
+  show: (payload?: PayloadOf<Name>) => void
   /** A refusal leaves the card as it is, without a word. */
   quiet?: boolean
 }
@@ -23,6 +25,17 @@ interface CardLoad<Name extends EndpointName> {
 export function loadCard<Name extends EndpointName>(name: CardName, card: { isNew: boolean }, how: CardLoad<Name>) {
   const { endpoint, params = {}, cacheSeconds, show, quiet } = how
   let latest = 0
+  let member: number | undefined
+
+  function start() {
+    const EmployeeID = root.RootData?.Individual?.EmployeeID
+    if (member && member !== EmployeeID) {
+      card.isNew = true
+      show()
+    }
+    member = EmployeeID
+    void load()
+  }
 
   async function load() {
     const run = ++latest
@@ -45,6 +58,6 @@ export function loadCard<Name extends EndpointName>(name: CardName, card: { isNe
     if (!quiet) service('UI').ShowAlert(message)
   }
 
-  onContext(() => void load())
+  onContext(start)
   on('activitiesChanged', () => void load())
 }

@@ -41,7 +41,7 @@ export default function notificationsCardCtrl() {
   loadCard('notifications-card', card, {
     endpoint: 'Dashboard\\GetEmpNotifications',
     cacheSeconds: 300,
-    show: (tasks) => (card.tasks = tasks),
+    show: (tasks = []) => (card.tasks = tasks),
   })
   return card
 }

@@ -12,7 +12,7 @@ export default function timelineCardCtrl() {
   loadCard('timeline-card', card, {
     endpoint: 'Timeline\\GetEmpActivityHistoryAll',
     params: { limitActivityList: 3 },
-    show: (activities) => (card.EmpActivities = activities.toReversed()),
+    show: (activities) => (card.EmpActivities = activities?.toReversed()),
     quiet: true,
   })
   return card

@@ -10,7 +10,7 @@ export default function todoCardCtrl() {
     endpoint: 'Dashboard\\GetEmpHighPriorityTasks',
     params: { includeDismissedInLastDays: 3 },
     cacheSeconds: 300,
-    show: (tasks) => (card.tasks = Environment.purpose === 'mobile' ? tasks.map(leadToWebsite) : tasks),
+    show: (tasks = []) => (card.tasks = Environment.purpose === 'mobile' ? tasks.map(leadToWebsite) : tasks),
   })
   return card
 }
