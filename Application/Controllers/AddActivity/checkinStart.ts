@@ -3,6 +3,8 @@ import { checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState
 import { service } from '#framework/modules'
 
 const longestRepair = 10_000
+/** What the server has not confirmed in a day, it never will. */
+const longestClaim = 24 * 3600_000
 
 /** A running check-in that the done screen would time. */
 export const isOpen = ({ CheckinActivity, CheckinStarttime }: Checkin) =>
@@ -44,5 +46,6 @@ export async function forDoneScreen(activity: EmpActivity): Promise<{ activity?:
 export async function settleLastEnd(checkin: CheckinState) {
   if (!isUnconfirmed(await checkin.read())) return true
   await Promise.race([service('GeoTrackerVexel').FixOpenCheckin(false), new Promise((resolve) => setTimeout(resolve, longestRepair))])
-  return !isUnconfirmed(await checkin.read())
+  const stored = await checkin.read()
+  return !isUnconfirmed(stored) || Date.now() - Number(stored.CheckinStarttime) > longestClaim
 }

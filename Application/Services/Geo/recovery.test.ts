@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { EmpActivity } from '#contract/AddActivity'
+import { settleLastEnd } from '#app/Controllers/AddActivity/checkinStart'
 import { createMobileStorage } from '#app/Services/MobileServices/MobileStorage'
 import { dayjs, serverDate } from '#framework/dates'
 import { provideService } from '#framework/modules'
@@ -79,6 +80,16 @@ test('the first dashboard leads to an open check-in, by the device alone for thr
   expect(await led(refused, checkin({ ActivityDate: minutesAgo(179) }))).toBe(1)
   expect(await led(refused, checkin({ ActivityDate: minutesAgo(181) }))).toBe(0)
   expect(Request).toHaveBeenCalledTimes(4)
+})
+
+test('an end that the server refuses to look up holds the next check-in back for a day at most', async () => {
+  replies = { GetCheckin: refused }
+  provideService('GeoTrackerVexel', { FixOpenCheckin: fixOpenCheckin } as never)
+  const settledAfter = async (hours: number) => {
+    await checkinState().write({ ...unconfirmed, CheckinStarttime: Date.now() - hours * 3600_000 })
+    return settleLastEnd(checkinState())
+  }
+  expect([await settledAfter(23), await settledAfter(25)]).toEqual([false, true])
 })
 
 test('a reply for somebody who has gone writes nothing', async () => {

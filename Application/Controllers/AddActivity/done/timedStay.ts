@@ -101,6 +101,8 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
   }
 
   async function CompleteCheckinGeo() {
+    // The time can run out while the member is asked.
+    if (stay.closing) return
     // This reads the check-in before it is taken off the device.
     void service('GeoTrackerVexel').TrackerInArea(Math.trunc(stay.elapsed / second), true, true, undefined, undefined, () => {})
     close('inArea')
@@ -113,11 +115,11 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
     if (!code || stay.closing) return
     // Who has scanned in time is not late for the wait.
     stop()
+    stay.ImDoneDisabled = true
     await service('UI').masked(() => settled.then(() => CheckCodeDone(code)), undefined, '.dial-face')
   }
 
   async function CheckCodeDone(code: string) {
-    stay.ImDoneDisabled = true
     const reply = await endQRCheckin(checkin, screen.activity!, Math.trunc(stay.elapsed / second), code)
     stay.ImDoneDisabled = false
     if (reply === undefined) return
