@@ -78,6 +78,17 @@ test('secret parameters reach the screen and stay in no address, also not in wha
   expect(JSON.stringify(history.state)).not.toContain('code')
 })
 
+test('what is opened while an unknown address still leads to the fallback comes after it', async () => {
+  for (let ticks = 0; ticks < 20; ticks++) {
+    await navigation.go('app.help')
+    void navigation.goToPath('/nowhere')
+    for (let tick = 0; tick < ticks; tick++) await Promise.resolve()
+    await navigation.go('app.events', { id: 1 })
+    await arrived()
+    expect(navigation.current.name, `${ticks} ticks`).toBe('app.events')
+  }
+})
+
 test('a kept screen waits and then gets the latest news; a rebuilt one ends', async () => {
   await navigation.go('app.events', { id: 1 })
   await arrived()

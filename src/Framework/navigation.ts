@@ -39,24 +39,15 @@ interface Entry {
 class Navigation {
   /** The state shown now. */
   readonly current = shallowReactive({ name: '' as StateName | '', params: {} as Params, path: '', fragment: '', canGoBack: false })
-  private readonly router = createRouter({
-    history: createWebHistory(),
-    routes: [{ path: '/:unknown(.*)*', component: { render: () => null } }],
-  })
+  private readonly router = createRouter({ history: createWebHistory(), routes: [] })
   private readonly guards: Guard[] = []
-  private fallback: () => string | false = () => false
   private nextView: NextViewOptions = {}
   private reloading = false
 
   constructor() {
     this.router.beforeEach((to) => {
-      const state = states.get(String(to.name))
-      if (!state) {
-        broadcast('pathChange', to.path)
-        return this.fallback()
-      }
       for (const guard of this.guards) {
-        const answer = guard(state, addressedBy(to))
+        const answer = guard(states.get(String(to.name))!, addressedBy(to))
         if (answer !== true) return answer
       }
       return true
@@ -76,8 +67,13 @@ class Navigation {
   }
 
   /** Where an address leads that no state has. */
-  otherwise(path: string | (() => string)) {
-    this.fallback = typeof path === 'string' ? () => path : path
+  otherwise(path: string) {
+    // Not a guard's answer: that comes later, and would overtake whatever has been opened meanwhile.
+    const redirect = (to: { path: string }) => {
+      broadcast('pathChange', to.path)
+      return { path, query: {}, hash: '' }
+    }
+    this.router.addRoute({ path: '/:unknown(.*)*', redirect })
   }
 
   guard(guard: Guard) {
@@ -87,6 +83,7 @@ class Navigation {
   /** Opens the state that the page's address names. */
   start() {
     const { pathname, search, hash } = window.location
+    this.current.path = pathname
     return this.router.replace(pathname + search + hash)
   }
 
@@ -96,7 +93,7 @@ class Navigation {
    */
   async go(name: StateName, params: Params = {}, options: GoOptions = {}) {
     const state = states.get(name)
-    if (!state) return this.goToPath(this.fallback() || '/', options)
+    if (!state) return this.goToPath(`/${name}`, options)
     const addressed = [...state.pathNames, ...state.queryNames]
     const beside = Object.fromEntries(Object.entries(params).filter(([key]) => !addressed.includes(key)))
     await this.move(locationOf(state, params), JSON.parse(JSON.stringify(beside)) as Params, options)
