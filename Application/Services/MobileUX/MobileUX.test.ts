@@ -10,11 +10,12 @@ import { CheckIndividualCanComeIn, VerifyIndividual } from './verification'
 const member = { EmployeeID: 1, minversion_ios: '7.6' }
 const Register = vi.fn()
 const BuildChromeIcons = vi.fn()
+const ShowAlert = vi.fn()
 let masks = 0
 
 beforeEach(() => {
   masks = 2
-  provideService('UI', { HideMask: () => masks-- } as never)
+  provideService('UI', { HideMask: () => masks--, ShowAlert } as never)
   provideService('Notifications', { Register } as never)
   provideService('PageServ', { BuildChromeIcons } as never)
   provideService('MiniCache', { Flush() {} } as never)
@@ -39,10 +40,8 @@ test('the side menu takes its width from the shorter side of the screen', async 
 })
 
 test('health data is pulled on every page but the sign-in and the devices; a failed one is told', () => {
-  const ShowAlert = vi.fn()
   const Pull = vi.fn((callback: (success: boolean, updated: boolean) => void) => callback(false, false))
   const FixOpenCheckin = vi.fn()
-  provideService('UI', { ShowAlert } as never)
   provideService('GeoTrackerVexel', { FixOpenCheckin } as never)
   provideService('HealthKit', { Pull, IsErroredOut: () => true } as never)
   provideService('SHealth', { Pull, IsErroredOut: () => false } as never)
@@ -75,7 +74,8 @@ test('the verification lets a member in, or leads to the screen that says why no
   expect(await verify({ ...payload({}), success: false }, { SpoofedByAdmin: true })).toEqual([[true], undefined, 0])
   expect(await verify(payload({}), { minversion_ios: '7.6.13.0' })).toEqual([[false], 'app.upgrade', 1])
   expect(await verify(payload({}), { minversion_ios: 'soon' })).toEqual([[true], undefined, 1])
-  expect(await verify(null)).toEqual([[], undefined, 0])
+  expect(await verify({ success: false, message: 'Not now.' })).toEqual([[], undefined, 0])
+  expect(ShowAlert).toHaveBeenLastCalledWith('Not now.')
 
   masks = 2
   Request.mockResolvedValueOnce(payload({ PromptForTOSAgreement: true }))

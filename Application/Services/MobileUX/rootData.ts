@@ -3,12 +3,21 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { makeDataLayer } from '#platform/tag-manager'
 
+declare module '#framework/root' {
+  interface Root {
+    /** The signed-in context has been asked for in vain. */
+    contextIsMissing?: boolean
+  }
+}
+
 export function SetupDynamicMenuItems(callback?: () => void) {
+  root.contextIsMissing = false
   void service('Menu')
     .get('kestrova')
     .finally(() => {
-      // Nobody is signed in, or the context could not be had: then no page's set-up takes the mask down.
-      if (!root.RootData?.Individual) service('UI').HideMask()
+      root.contextIsMissing = !root.RootData?.Individual
+      // Otherwise the page's set-up takes the mask down.
+      if (root.contextIsMissing) service('UI').HideMask()
       const record = signedInPerson()
       const dataLayer = makeDataLayer()
       if (record) dataLayer.push(record)

@@ -17,7 +17,7 @@ export async function VerifyIndividual(callback: (mayComeIn: boolean) => void) {
   if (!loaded) return
   const reply = await service('UnifyAPI').Request('Auth\\AuthGetIndividualWithStatus')
   service('UI').HideMask()
-  if (!reply?.payload) return
+  if (!reply?.payload) return service('UI').ShowAlert(reply?.message)
 
   const { NeedsConfirmation, PromptForTOSAgreement, IsRegistered } = reply.payload.Individual ?? {}
   if (NeedsConfirmation || PromptForTOSAgreement) {
