@@ -53,9 +53,16 @@ test('one button is left when page set-ups overlap, and none on other pages', as
   await SetupFAB()
   expect(root.FAB).toBe(shown)
 
+  reply = new Promise((resolve) => setTimeout(resolve, 50, { success: true, payload: { ipats: several(2) } }))
+  const late = SetupFAB()
+  reply = { success: true, payload: { ipats: several(2) } }
+  await Promise.all([late, SetupFAB()])
+  expect(root.FAB?.visible).toBe(true)
+
   reply = { success: true, payload: {} }
   await SetupFAB()
   expect(root.FAB).toBeNull()
+  expect(floatingButtons).toHaveLength(0)
   reply = { success: true, payload: { ipats: several(2) } }
   navigation.current.path = '/my-account'
   await SetupFAB()

@@ -37,12 +37,14 @@ export async function SetupFAB() {
   const reply = await requestAvailableActivities()
   if (!reply?.success) return
   root.IPATButtons = buttonsFor(reply.payload?.ipats ?? [])
-  await showButton(root.IPATButtons, () => run === latestRun)
+  const isLatest = () => run === latestRun
+  if (isLatest()) await showButton(root.IPATButtons, isLatest)
   service('UI').HideMask()
 }
 
 async function showButton(entries: IPATButton[], isLatest: () => boolean) {
   if (!entries.length || !pathsWithButton.test(navigation.current.path)) {
+    root.FAB?.remove()
     root.FAB = null
     return
   }
