@@ -1,5 +1,5 @@
 import { inject, provide, type InjectionKey } from 'vue'
-import type { BrandRecord } from '#contract/Branding'
+import { storeBrand } from '#app/Services/Branding/storedBrand'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -53,7 +53,7 @@ export function createAuthBox(ways: Ways) {
     const payload = reply?.payload
     values.startFailed = !reply?.success || !payload
     if (!reply?.success || !payload) return box.showFailure(reply)
-    if (payload.branding) void Kestrova.LocalStorage.setItem('CurrentBranding', JSON.stringify(withoutSecrets(payload.branding)))
+    if (payload.branding) void storeBrand(payload.branding)
     box.setExtraScopes(payload)
     if (ways.signOnByBrand()) return
     ways.offerApp(box)
@@ -69,11 +69,5 @@ const key: InjectionKey<AuthBox> = Symbol('sign-in box')
 
 /** The box of the screen around a component. */
 export const useAuthBox = () => inject(key)!
-
-/** What belongs to the identity provider alone has no place on a device. */
-const withoutSecrets = (branding: BrandRecord): BrandRecord => ({
-  ...branding,
-  AuthSource: branding.AuthSource && { ...branding.AuthSource, PrivateKey: undefined, Certificate: undefined, MetaData: undefined },
-})
 
 export type AuthBox = ReturnType<typeof createAuthBox>

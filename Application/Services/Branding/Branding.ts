@@ -3,6 +3,7 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { utility } from '#app/Utility'
 import { settings } from '#settings'
+import { storeBrand, storedBrand } from './storedBrand'
 
 /** The programme's brand: its record, and its style sheet on the page. */
 export interface Branding {
@@ -22,7 +23,6 @@ declare module '#framework/modules' {
   }
 }
 
-const key = 'CurrentBranding'
 const styleTitle = 'brandingstyle'
 const scriptTitle = 'brandingsscript'
 
@@ -36,18 +36,9 @@ export const createBranding = (): Branding => ({
 })
 
 async function Load(forceLoad = false) {
-  const branding = (!forceLoad && (await stored())) || (await fetched())
+  const branding = (!forceLoad && (await storedBrand())) || (await fetched())
   if (branding) BootstrapBrandingFiles(branding)
   return branding
-}
-
-async function stored() {
-  const text = await Kestrova.LocalStorage.getItem(key)
-  try {
-    return text ? (JSON.parse(text) as BrandRecord) : undefined
-  } catch {
-    return undefined
-  }
 }
 
 async function fetched(): Promise<BrandRecord | false> {
@@ -58,7 +49,7 @@ async function fetched(): Promise<BrandRecord | false> {
     return false
   }
   try {
-    await Kestrova.LocalStorage.setItem(key, JSON.stringify(branding))
+    await storeBrand(branding)
     return branding
   } catch (error) {
     utility.Error(error)

@@ -5,6 +5,7 @@ import { provideService } from '#framework/modules'
 import type { StateName } from '#contract/states'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { storeBrand, storedBrand } from '#app/Services/Branding/storedBrand'
 import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
 import type { MiniCache } from '#app/Services/MiniCache/MiniCache'
 import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
@@ -63,6 +64,12 @@ test('the member menu gets whole icon addresses; badges know a count of 0', asyn
   expect(root.menuActivityIcon).toBe('https://api.test/app.addactivity.svg')
   await vi.waitFor(() => expect(root.hasBadge?.(item('app.events'))).toBe(true))
   expect(root.hasBadge?.(item('app.goals'))).toBe(false)
+})
+
+test("the member's own brand replaces the one of the sign-in screen", async () => {
+  await storeBrand({ Name: 'Kestrova' })
+  await load(payload({ Branding: { Name: 'Larkspur' } }))
+  expect(await storedBrand()).toEqual({ Name: 'Larkspur' })
 })
 
 test('a member with open questions is led to them, the terms first; without a menu of their own nobody is', async () => {

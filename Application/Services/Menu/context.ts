@@ -1,4 +1,5 @@
 import type { MenuGroup, MenuItem, RootData } from '#contract/Menu'
+import { storeBrand } from '#app/Services/Branding/storedBrand'
 import { formatDate } from '#framework/dates'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
@@ -47,6 +48,8 @@ export function takeContext(payload: RootData) {
 
 function mergeContext(payload: RootData) {
   root.RootData = Object.assign(root.RootData ?? {}, payload)
+  // The sign-in screen knew no member yet, and so perhaps another brand.
+  if (payload.Branding) void storeBrand(payload.Branding)
   if (payload.RealIndividual?.EligibleAndActive === false) {
     const closed = formatDate(payload.RealIndividual.EligibilityEnd, 'MMMM Do YYYY')
     const organization = root.RootData.Organization?.Organization
