@@ -26,5 +26,6 @@ function logOutComplete() {
   service('Menu').forget()
   // The next member's device is registered anew.
   root.employeeMobileDeviceID = undefined
+  root.activityInProgress = false
   if (!navigation.current.path.includes('/login')) void navigation.go('app.login', {}, { reload: true })
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { inContext } from '#app/Services/MobileUnifyAPI/context'
 import { provideService } from '#framework/modules'
 import { viewUtilities } from './ViewUtilities'
 
@@ -21,8 +22,10 @@ test('a log-out keeps the mask until the log-in screen opens; a refused one says
   provideService('UnifyAPI', { Request } as never)
   provideService('MobileTransitions', { LogOutComplete: step('log-in screen') })
 
+  const asked = inContext(() => new Promise(() => {}))
   Request.mockResolvedValueOnce({ success: true })
   viewUtilities.LogOut()
+  await expect(asked).resolves.toBeUndefined()
   await vi.advanceTimersByTimeAsync(499)
   expect(steps).toEqual(['mask'])
   await vi.advanceTimersByTimeAsync(1)

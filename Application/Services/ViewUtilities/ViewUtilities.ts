@@ -1,3 +1,4 @@
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { resourceAddress } from '#app/Utility/page'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -22,6 +23,8 @@ async function logOut() {
 
 async function leave() {
   if (Environment.purpose === 'mobile') {
+    // What the member's screens have asked for is late from now on, even the first word on who is signed in.
+    beginContext()
     await wait(500)
     service('MobileTransitions').LogOutComplete()
     return
