@@ -110,7 +110,7 @@ test('a refused start says why and can be tried again', async ({ page, fault }) 
   await expect(question).toContainText('Your programme is being moved.')
   await question.getByRole('button', { name: 'No' }).click()
   await expect(page.locator('.mask, #startmask')).toHaveCount(0)
-  await page.reload()
+  await page.getByRole('button', { name: 'Try Again' }).click()
   await question.getByRole('button', { name: 'Yes' }).click()
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
@@ -157,6 +157,9 @@ test('links of the web app, the back button and coming back to the app lead wher
 
   await phone.send('backButton')
   await expect(page).toHaveTitle('closed')
+
+  await page.goto('/login//')
+  await expect(page).toHaveURL(/dashboard/)
 
   // What the dashboard asks for but only the console can do has an address without a screen.
   await page.goto('/chapprove/')

@@ -43,12 +43,15 @@ export function maskElement(element: Element, message = '', percentage?: number)
   announce(message || 'Loading...')
 }
 
-export function unmaskElement(element: Element) {
-  ownMask(element)?.remove()
-  for (const name of ['data-masked', 'inert', 'aria-busy']) element.removeAttribute(name)
-  // Who works by keyboard goes on from where they were.
-  if (document.activeElement === document.body) focused.get(element)?.focus({ preventScroll: true })
-  focused.delete(element)
+export function unmaskElements(elements: Element[]) {
+  for (const element of elements) {
+    ownMask(element)?.remove()
+    for (const name of ['data-masked', 'inert', 'aria-busy']) element.removeAttribute(name)
+    // Who works by keyboard goes on from where they were.
+    if (document.activeElement === document.body) focused.get(element)?.focus({ preventScroll: true })
+    focused.delete(element)
+  }
+  // Also when they have left the page with their masks.
   if (!document.querySelector('[data-masked]')) announce('')
 }
 

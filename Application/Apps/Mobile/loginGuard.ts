@@ -17,11 +17,11 @@ const onTheWebsite: Record<string, [request: string, title: string]> = {
 
 /** Watches every change of the address: without a session all ways lead to the log-in, with one none does. */
 export function installLoginGuard() {
-  on('pathChange', check)
-  void check(navigation.current.path)
+  on('pathChange', guardPath)
+  void guardPath(navigation.current.path)
 }
 
-async function check(path: string) {
+export async function guardPath(path: string) {
   const handle = await service('KvCookies').mobileLoadAndGetKey('s')
   if (!handle) {
     if (path && !opensToAll(path)) open('/login//')

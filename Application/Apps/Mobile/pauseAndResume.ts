@@ -7,12 +7,10 @@ import { refreshAllowsNotifications } from './notificationPermission'
 
 declare module '#framework/root' {
   interface Root {
-    /** The check-in screens ask for something that covers the app: coming back from it, once, reloads nothing. */
+    /** Set by the check-in screens while they ask for something that covers the app: coming back from it reloads nothing. */
     ignoreNextResumeEvent?: boolean
   }
 }
-
-const oneReturn = 600
 
 /** Screens whose content is out of date once the app has been away. */
 const reloading = ['/add-activity/geo', '/add-activity/done', '/timeline', '/dashboard']
@@ -27,8 +25,6 @@ function resume() {
   after(2000, lifecycle.hideSplash)
   service('PageServ').setDeviceIsInBackground(false)
   const { path } = navigation.current
-  // One return may come as two events.
-  if (root.ignoreNextResumeEvent) after(oneReturn, () => (root.ignoreNextResumeEvent = false))
-  else if (reloading.some((start) => path.startsWith(start))) void navigation.reload()
+  if (!root.ignoreNextResumeEvent && reloading.some((start) => path.startsWith(start))) void navigation.reload()
   void refreshAllowsNotifications()
 }

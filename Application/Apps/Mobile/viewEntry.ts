@@ -4,6 +4,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { after } from '#framework/timers'
 import { dataLayer } from '#platform/tag-manager'
+import { guardPath } from './loginGuard'
 import { refreshAllowsNotifications } from './notificationPermission'
 
 /** Whatever screen opens: the context is there or on its way, and the page around the screen fits the member. */
@@ -25,7 +26,8 @@ export function setUpEachView(originIsKnown: Promise<unknown>) {
 
 /** A log-out leaves an empty record: then too the server tells who is signed in, or that nobody is. */
 function setUpMember() {
-  if (!root.RootData?.Individual) return service('MobileUX').SetupDynamicMenuItems()
+  // A link to the log-in may have started the app for a member who is signed in.
+  if (!root.RootData?.Individual) return service('MobileUX').SetupDynamicMenuItems(() => void guardPath(navigation.current.path))
   setUpPage()
   after(1000, registerDevice)
 }

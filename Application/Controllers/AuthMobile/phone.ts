@@ -20,15 +20,13 @@ export const phone: Ways = {
 
 function comeIn(box: Box, firsttime: boolean) {
   beginContext()
-  service('UI').ShowMask()
-  after(100, () => service('MobileUX').SetupDynamicMenuItems(() => void openFirstScreen(box, firsttime)))
+  void service('UI')
+    .masked(async () => {
+      await loadContext()
+      if (root.RootData?.Individual) await service('MobileUX').CheckIndividualCanComeIn(firsttime)
+      else box.values.errorMsg = 'We could not load your account. Please try again.'
+    })
+    .finally(box.release)
 }
 
-async function openFirstScreen(box: Box, firsttime: boolean) {
-  if (root.RootData?.Individual) await service('MobileUX').CheckIndividualCanComeIn(firsttime)
-  else {
-    service('UI').HideMask()
-    box.values.errorMsg = 'We could not load your account. Please try again.'
-  }
-  box.release()
-}
+const loadContext = () => new Promise<void>((resolve) => after(100, () => service('MobileUX').SetupDynamicMenuItems(resolve)))

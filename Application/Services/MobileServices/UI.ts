@@ -1,7 +1,7 @@
 import { on } from '#framework/events'
 import { hasService, service } from '#framework/modules'
 import { dialogs } from '#platform/dialogs'
-import { maskElement, maskPage, pageMaskMessage, unmaskElement, unmaskPage } from '#platform/masks'
+import { maskElement, maskPage, pageMaskMessage, unmaskElements, unmaskPage } from '#platform/masks'
 import { createActionButton } from './floating-buttons'
 import { showMessageBox } from './message-boxes'
 import { loadingSayings } from './sayings'
@@ -64,7 +64,7 @@ export function createUI(): UI {
     },
 
     HideMask(element) {
-      if (element) return elementsOf(element).forEach(unmaskElement)
+      if (element) return unmaskElements(elementsOf(element))
       holders = Math.max(0, holders - 1)
       unmask()
     },
