@@ -9,6 +9,9 @@ const prefix = 'virtual:quasar/'
 /** Whichever sheet a page loads first: this is the order of the layers. */
 const order = '@layer reset, base, components, utilities\n'
 
+/** Texts that grow with the size that a person has chosen for them, where the library has pixels. */
+const textSizes = '$button-font-size: .875rem\n$field-label-font-size: 1rem\n'
+
 /** Styles that a module needs beside those of its own folder. */
 const elsewhere: Record<string, string[]> = {
   'composables/private.use-field': ['components/field/QField.sass'],
@@ -48,6 +51,6 @@ const allStyles = () =>
 
 function inLayer(files: string[]) {
   const load = (file: string) => `@import '${join(source, file)}'\n`
-  const variables = ['css/helpers/string.sass', 'css/helpers/math.sass', 'css/variables.sass'].map(load).join('')
+  const variables = textSizes + ['css/helpers/string.sass', 'css/helpers/math.sass', 'css/variables.sass'].map(load).join('')
   return files.length ? `${order}${variables}@layer components\n${files.map((file) => `  ${load(file)}`).join('')}` : ''
 }
