@@ -60,17 +60,21 @@ export default function DashboardCtrl() {
   }
 }
 
-/** Masks the page while the condition holds and the screen shows; a mask left behind would lock every other screen. */
+/**
+ * Masks the page while the condition holds and the screen shows, also when a card's call fails meanwhile; a mask left
+ * behind would lock every other screen.
+ */
 function maskWhile(condition: () => boolean) {
   const isVisible = shallowRef(true)
+  let unmask = () => {}
   onActivated(() => (isVisible.value = true))
   onDeactivated(() => (isVisible.value = false))
   onBeforeUnmount(() => (isVisible.value = false))
   watch(
     () => isVisible.value && condition(),
-    (masks, before) => {
-      if (masks) service('UI').ShowMask()
-      else if (before) service('UI').HideMask()
+    (masks) => {
+      if (masks) void service('UI').masked(() => new Promise<void>((resolve) => (unmask = resolve)))
+      else unmask()
     },
     { immediate: true, flush: 'sync' },
   )
