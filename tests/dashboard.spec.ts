@@ -100,8 +100,19 @@ test.describe('in the console', () => {
     const mask = page.getByRole('dialog', { name: 'Please wait' })
     await fault({ service: 'Dashboard\\GetAnnouncements', kind: 'refuse', message: 'No news today.' })
     await fault({ service: 'Dashboard\\GetEmpNotifications', kind: 'status' })
+    let goOn = () => {}
+    const held = new Promise<void>((resolve) => (goOn = resolve))
+    await page.route('**/Dashboard/GetAnnouncements', async (route) => {
+      await held
+      await route.continue()
+    })
     await page.goto('/dashboard')
-    await expect(page.getByRole('alertdialog').first()).toBeVisible()
+    const message = page.getByRole('alertdialog')
+    await message.getByRole('button').click()
+    // The failure of one card uncovers nothing while another still loads.
+    await expect(mask).toBeVisible()
+    goOn()
+    await expect(message).toContainText('No news today.')
     await expect(mask).toHaveCount(0)
     await expect(card(page, 'todo')).toBeVisible()
 
