@@ -54,7 +54,7 @@ test('help opens as slides, which start anew each time, and as questions with on
   await expect(sheet).toBeHidden()
 })
 
-test('the dashboard opens the help that its address names, and nothing in it runs', async ({ page }) => {
+test('the dashboard opens the help that its address names, once, and nothing in it runs', async ({ page, phone }) => {
   await page.goto('/dashboard/userfaq')
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('button', { name: 'Can a text do harm?' }).click()
@@ -62,6 +62,11 @@ test('the dashboard opens the help that its address names, and nothing in it run
   await sheet.getByText('This link leads nowhere').click()
   await expect(page).not.toHaveTitle('broken')
   await sheet.getByRole('button', { name: 'Close' }).first().click()
+  await expect(sheet).toBeHidden()
+  await phone.send('pause')
+  await phone.send('resume')
+  await expect(page).toHaveURL(/dashboard\/?$/)
+  await page.waitForTimeout(2500)
   await expect(sheet).toBeHidden()
 })
 

@@ -1,6 +1,7 @@
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { isState } from '#framework/states'
 import { after } from '#framework/timers'
 import { lifecycle } from '#platform/lifecycle'
 import { refreshAllowsNotifications } from './notificationPermission'
@@ -25,6 +26,13 @@ function resume() {
   after(2000, lifecycle.hideSplash)
   service('PageServ').setDeviceIsInBackground(false)
   const { path } = navigation.current
-  if (!root.ignoreNextResumeEvent && reloading.some((start) => path.startsWith(start))) void navigation.reload()
+  if (!root.ignoreNextResumeEvent && reloading.some((start) => path.startsWith(start))) reloadScreen()
   void refreshAllowsNotifications()
+}
+
+/** The help that the dashboard's address names has been read: a member who comes back wants the dashboard. */
+function reloadScreen() {
+  const { name, params } = navigation.current
+  if (!isState(name)) return
+  void navigation.go(name, { ...params, showhelp: undefined }, { reload: true, replace: true })
 }
