@@ -190,6 +190,19 @@ test('after a log-out nothing of the member before appears, also when the server
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 })
 
+test('what was tapped before the sign-in is not reported for whoever signs in', async ({ page, phone }) => {
+  const reports: string[] = []
+  page.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))
+  await page.goto('/')
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await phone.send('pushTap', { actionId: 'tap', notification: { data: { target: 'add-activity/self-report/6/true' } } })
+  await useSignInScreen(page, 'member@example.com')
+  await expect(page.getByLabel('When did this occur?')).toHaveValue(/^\d{4}-/)
+  await page.waitForTimeout(1500)
+  await expect(page.getByRole('button', { name: 'Add Activity' })).toBeVisible()
+  expect(reports).toEqual([])
+})
+
 for (const [name, path, email, sign] of [
   ['login', '/login//', '', 'If you received an invitation'],
   ['error', '/error/error', '', 'show error details'],

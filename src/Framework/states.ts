@@ -96,11 +96,6 @@ export function poolState(name: string, record: StateRecord) {
   available.set(name, phoneOnly ? { ...record, views: { menuContent: firstView } } : record)
 }
 
-export function resetStates() {
-  available = undefined
-  states.clear()
-}
-
 export interface StateRegistrar {
   state(name: string, record: StateRecord): unknown
 }

@@ -17,6 +17,12 @@ export function beginContext() {
   before.abort()
 }
 
+/** Notes the context of this moment; the answer tells later whether it still lasts. */
+export function noteContext() {
+  const { signal } = context
+  return () => !signal.aborted
+}
+
 /** Gives the result of `work`, or nothing as soon as the context in which it started is over. */
 export function inContext<Result>(work: (context: AbortSignal) => Promise<Result>): Promise<Result | undefined> {
   const { signal } = context

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { local } from '#app/Apps/Local'
+import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
 import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
@@ -75,6 +76,12 @@ test('only a tapped notification lets a report form send itself, once and on its
   tap()
   void navigation.goToPath('/login//')
   void navigation.goToPath(path)
+  expect(mayReportAtOnce()).toBe(false)
+
+  const isSameMember = noteContext()
+  beginContext()
+  routeTap({ actionId: 'tap', notification: { data: { target: path.slice(1) } } }, isSameMember)
+  expect(navigation.current.path).toBe(path)
   expect(mayReportAtOnce()).toBe(false)
 })
 

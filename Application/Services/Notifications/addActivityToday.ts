@@ -1,3 +1,4 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
 import { on } from '#framework/events'
 import { root } from '#framework/root'
@@ -15,10 +16,10 @@ export interface TriggerPayload {
 }
 
 /** "Yes" on a notification: reports its activity type for today. */
-export function addActivityToday({ aps, actions }: TriggerPayload) {
+export function addActivityToday({ aps, actions }: TriggerPayload, isSameMember = noteContext()) {
   const id = (utility.IsAndroid() ? actions?.[0] : aps)?.triggerActivityID
   if (!id) return
-  const report = () => openAndReport(`/add-activity/self-report/${id}/true`)
+  const report = () => openAndReport(`/add-activity/self-report/${id}/true`, isSameMember)
   if (root.RootData) return report()
   const off = on('rootDataReady', () => {
     off()

@@ -1,3 +1,4 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
 import { root } from '#framework/root'
 import { localNotifications } from '#platform/local-notifications'
@@ -23,6 +24,7 @@ export function registerActionTypes() {
 
 /** Asks to show notifications, and listens to them; not for staff who act as a member. */
 export async function TryRegister() {
+  listenToTaps()
   await waitFor(() => root.RootData?.Individual, 5000)
   if (root.RootData!.Individual!.SpoofedByAdmin) return
   listen()
@@ -33,6 +35,19 @@ export async function TryRegister() {
   }
 }
 
+let hearsTaps = false
+
+/** From the start on, so that a tap counts for whom it was meant, also when somebody else signs in before it leads on. */
+function listenToTaps() {
+  if (hearsTaps) return
+  hearsTaps = true
+  pushNotifications.onAction(async (tap) => {
+    const isSameMember = noteContext()
+    await waitFor(() => root.RootData, 2000)
+    if (!root.RootData?.Individual?.SpoofedByAdmin) routeTap(tap, isSameMember)
+  })
+}
+
 let listening = false
 
 function listen() {
@@ -40,7 +55,6 @@ function listen() {
   listening = true
   pushNotifications.onRegistration((token) => void takeToken(token))
   pushNotifications.onRegistrationError((error) => utility.Error(error))
-  pushNotifications.onAction((tap) => void waitFor(() => root.RootData, 2000).then(() => routeTap(tap)))
   localNotifications.onAction(({ actionId, notification }) => {
     if (actionId === 'addactivitytoday') addActivityToday((notification.extra ?? {}) as TriggerPayload)
   })

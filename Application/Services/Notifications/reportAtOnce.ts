@@ -3,9 +3,12 @@ import { navigation } from '#framework/navigation'
 
 let agreedPath: string | undefined
 
-/** Opens a report form that may send itself: the member has just said so by tapping the notification. */
-export function openAndReport(path: string) {
-  agreedPath = path
+/**
+ * Opens a report form that may send itself: the member has just said so by tapping the notification. For somebody who
+ * has signed in since, the form is filled in and waits.
+ */
+export function openAndReport(path: string, isSameMember: () => boolean) {
+  agreedPath = isSameMember() ? path : undefined
   const off = on('pathChange', (now) => {
     if (now === path) return
     agreedPath = undefined
