@@ -190,6 +190,16 @@ test('after a log-out nothing of the member before appears, also when the server
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 })
 
+test('a refused log-out says why and leaves the member signed in', async ({ page, fault }) => {
+  await signIn(page, 'member@example.com')
+  await fault({ service: 'Auth\\AuthLogout', kind: 'refuse', message: 'Not now.' })
+  await page.goto('/logout')
+  const box = page.getByRole('alertdialog')
+  await expect(box).toContainText('Not now.')
+  await box.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
+})
+
 test('what was tapped before the sign-in is not reported for whoever signs in', async ({ page, phone }) => {
   const reports: string[] = []
   page.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))

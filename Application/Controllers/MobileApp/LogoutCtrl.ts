@@ -7,5 +7,6 @@ export function LogoutCtrl() {
   shutMenu()
   navigation.startAnew()
   forgetActedAs()
-  service('ViewUtilities').LogOut()
+  // This screen is empty: who stays signed in goes on from the dashboard.
+  service('ViewUtilities').LogOut(() => void navigation.go('app.dashboard'))
 }

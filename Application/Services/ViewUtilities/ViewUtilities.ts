@@ -12,13 +12,13 @@ declare module '#framework/modules' {
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-async function logOut() {
+async function logOut(afterRefusal?: () => void) {
   const reply = await service('UI').masked(async () => {
     const reply = await service('UnifyAPI').Request('Auth\\AuthLogout')
     if (reply?.success) await leave()
     return reply
   })
-  if (reply && !reply.success) service('UI').ShowAlert(reply.message)
+  if (reply && !reply.success) service('UI').ShowAlert(reply.message, undefined, afterRefusal)
 }
 
 async function leave() {
@@ -38,7 +38,7 @@ export const viewUtilities = {
   openInNewTab: openInBrowser,
   /** The address for a frame that shows a document; none where it would run a script. */
   trustSrc: resourceAddress,
-  LogOut: () => void logOut(),
+  LogOut: (afterRefusal?: () => void) => void logOut(afterRefusal),
 
   filterArrayForTagsAutoComplete: (texts: string[], query: string) =>
     texts.filter((text) => text.toLowerCase().includes(query.toLowerCase())),
