@@ -5,7 +5,6 @@ import ts from 'typescript-eslint'
 // Imports point one way: each layer may use those behind it, and screens may use each other.
 const layers = [['Templates', 'Partials'], ['Application'], ['Data'], ['Platform'], ['Framework'], ['Contract']]
 const aliases = { Templates: '#templates', Partials: '#partials', Application: '#app', Data: '#data', Platform: '#platform', Framework: '#framework', Contract: '#contract' }
-const folder = (layer) => (layer === 'Application' ? 'Application' : `src/${layer}`)
 const forbid = (names) => [
   'error',
   {
@@ -40,7 +39,7 @@ export default ts.config(
     },
   },
   ...layers.map((names, level) => ({
-    files: names.map((name) => `${folder(name)}/**`),
+    files: names.map((name) => `src/${name}/**`),
     rules: { 'no-restricted-imports': forbid(layers.slice(0, level).flat()) },
   })),
   { files: ['src/Framework/**'], rules: { 'no-restricted-globals': 'off' } },

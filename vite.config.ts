@@ -10,7 +10,7 @@ import { mainPage } from './scripts/plugins/main-page.ts'
 import { packageManifests } from './scripts/plugins/package-manifests.ts'
 import { quasarStyles } from './scripts/plugins/quasar-styles.ts'
 import { templateImports } from './scripts/plugins/template-imports.ts'
-import { local } from './Application/Apps/Local.ts'
+import { local } from './src/Application/Apps/Local.ts'
 import type { Settings } from './settings'
 
 export const builds = ['mobile', 'web', 'api'] as const
@@ -31,7 +31,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     resolve: { alias: { '#settings': settingsFile } },
     define: { 'Environment.purpose': JSON.stringify(build) },
     // Libraries that only lazy code uses would otherwise be found late, and the page loaded afresh.
-    optimizeDeps: { entries: ['index.html', 'Application/**/*.ts', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
+    optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
     plugins: [
       lazyImports(),
       templateImports(),
@@ -57,7 +57,7 @@ export default defineConfig({
   plugins: [templateImports(), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
   test: {
     environment: 'jsdom',
-    include: ['Application/**/*.test.ts', 'src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
     setupFiles: ['tests/unit-setup.ts'],
     restoreMocks: true,
     unstubGlobals: true,
