@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { classFiles } from './scripts/plugins/class-files.ts'
 import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
 import { lazyImports } from './scripts/plugins/lazy-imports.ts'
 import { mainPage } from './scripts/plugins/main-page.ts'
@@ -33,6 +34,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     // Libraries that only lazy code uses would otherwise be found late, and the page loaded afresh.
     optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
     plugins: [
+      classFiles(build, root),
       lazyImports(),
       templateImports(),
       mainPage(build, settings),

@@ -21,6 +21,11 @@ const yearly: [typeID: number, task: Task][] = [
   [11, { TaskID: 13, Title: 'Make your tobacco-free pledge', Description: 'Two questions and a signature.', LinkedURL: '/add-activity/self-report/11', CallToAction: 'Start' }],
 ]
 
+const ofAreas = new Map<string, (member: Individual) => Task[]>()
+
+/** What an area's own records ask of a member. */
+export const addTodos = (area: string, todos: (member: Individual) => Task[]) => void ofAreas.set(area, todos)
+
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
   const { HasFulfillmentChoices, HasDirectDepositSettings } = member
@@ -40,6 +45,7 @@ export function todosOf(member: Individual, days: number): Task[] {
       if (last < moment(-365)) return [task]
       return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
     }),
+    ...[...ofAreas.values()].flatMap((todos) => todos(member)),
   ]
 }
 

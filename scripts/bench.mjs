@@ -4,4 +4,4 @@ import { installChromium, installPackages } from './install.mjs'
 installPackages()
 installChromium()
 await import('./build.mjs')
-execFileSync(process.execPath, ['--import', 'tsx', 'scripts/bench/main.ts'], { stdio: 'inherit' })
+execFileSync(process.execPath, ['--import', 'tsx', 'scripts/bench/main.ts', ...process.argv.slice(2)], { stdio: 'inherit' })

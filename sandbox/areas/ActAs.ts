@@ -14,7 +14,7 @@ function chosen(choice: ActAsChoice): Individual | undefined {
   return members.find((each) => may(each, 'org-admin')) ?? members[0]
 }
 
-export const actAs: Answers = {
+export const answers: Answers = {
   Spoof(choice, call) {
     const real = realIndividual(call)!
     const other = chosen(choice)

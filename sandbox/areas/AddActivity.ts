@@ -14,7 +14,7 @@ const origins = {
   KestrovaAdminReported: { IsSelfReported: false, IsKestrovaAdminReported: true },
 }
 
-export const addActivity: Answers = {
+export const answers: Answers = {
   ...checkins,
 
   'AddActivity\\AvailableActivityTypes': (_, call) => {

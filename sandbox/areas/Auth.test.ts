@@ -5,7 +5,7 @@ import { resetCodes } from '../data/codes'
 import { passwords, personByEmail } from '../data/people'
 import { openSession, type Session } from '../sessions'
 import { resetAll } from '../state'
-import { auth } from './Auth'
+import { answers as auth } from './Auth'
 
 type Name = keyof typeof auth
 

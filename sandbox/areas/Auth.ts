@@ -39,7 +39,7 @@ function sendConfirmation({ Email, EmployeeID }: Individual) {
   sendMail({ to: Email, subject: 'Please confirm your e-mail address', text: 'One more click and your account is ready.', link })
 }
 
-export const auth: Answers = {
+export const answers: Answers = {
   'Auth\\AuthMobileSession': () => ok({ handle: openSession().handle }),
 
   'Auth\\AuthBranding': (_, call) => {

@@ -8,7 +8,7 @@ import { individual, may, realIndividual } from '../who'
 
 const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
-export const crud: Answers = {
+export const answers: Answers = {
   ...table('CRUD\\ExternalLinks', {
     columns: {
       ExternalLinkID: 'key',

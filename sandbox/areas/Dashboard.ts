@@ -6,7 +6,7 @@ import { publishedNow } from '../published'
 import { todosOf } from '../todos'
 import { individual } from '../who'
 
-export const dashboard: Answers = {
+export const answers: Answers = {
   'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),
 
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) => ok(todosOf(individual(call)!, includeDismissedInLastDays)),

@@ -4,7 +4,7 @@ import { brandOf, organizationOf } from '../data/organizations'
 import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
 import { individual } from '../who'
 
-export const help: Answers = {
+export const answers: Answers = {
   'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID }, call) => {
     if (!individual(call) && !panelIDs.endsWith('-public')) return refuse('Please sign in.')
     const fill = filler(call, { ...extraDictionary }, employerID)

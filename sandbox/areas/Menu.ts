@@ -6,11 +6,11 @@ import { linksFor } from '../data/externalLinks'
 import { menuFor, workstationMenu } from '../data/menu'
 import { brandOf, organizationOf, organizations, partners } from '../data/organizations'
 import { people } from '../data/people'
-import { recommendations } from '../data/portal'
 import { baseUnits } from '../data/units'
+import { sharesOfMenu } from '../menuShares'
 import { individual, may, realIndividual } from '../who'
 
-export const menu: Answers = {
+export const answers: Answers = {
   Menu({ key }, call) {
     const RealIndividual = realIndividual(call)
     const Individual = individual(call)
@@ -35,7 +35,6 @@ export const menu: Answers = {
       menu: key === 'workstation' ? (isStaff ? workstationMenu() : []) : menuFor(RealIndividual, Individual, organization),
       // Staff see how a development database is marked, everybody else the usual look.
       isDevDb: isStaff,
-      ShowNPS: may(RealIndividual, 'org-admin') && !recommendations.current.has(RealIndividual.EmployeeID),
       ...(isStaff && {
         Partners: partners.current,
         UsersByPermission: Object.fromEntries(
@@ -43,6 +42,7 @@ export const menu: Answers = {
         ),
       }),
       ...((isStaff || isPartner) && { Organizations: within.map(({ EmployerID, Organization }) => ({ EmployerID, Organization })) }),
+      ...sharesOfMenu(call),
     })
   },
 

@@ -1,6 +1,6 @@
 import { ok, type Answers } from '../answers'
 
-export const merchMall: Answers = {
+export const answers: Answers = {
   // Nobody can order yet.
   'MerchMall\\GetMerchOrderHistory': () => ok([]),
 }

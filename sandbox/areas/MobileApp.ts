@@ -2,7 +2,7 @@ import { ok, refuse, type Answers } from '../answers'
 import { devices } from '../data/devices'
 import { realIndividual } from '../who'
 
-export const mobileApp: Answers = {
+export const answers: Answers = {
   'MobileApp\\SetEmployeeMobileDevices': ({ deviceInfo }, call) => {
     const { EmployeeID, UUID } = deviceInfo
     if (EmployeeID !== realIndividual(call)?.EmployeeID) return refuse('This is not your device.')

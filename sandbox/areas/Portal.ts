@@ -1,8 +1,14 @@
 import { ok, refuse, type Answers } from '../answers'
 import { appLinks, recommendations } from '../data/portal'
-import { realIndividual } from '../who'
+import { shareOfMenu } from '../menuShares'
+import { may, realIndividual } from '../who'
 
-export const portal: Answers = {
+shareOfMenu('Portal', (call) => {
+  const person = realIndividual(call)!
+  return { ShowNPS: may(person, 'org-admin') && !recommendations.current.has(person.EmployeeID) }
+})
+
+export const answers: Answers = {
   'Portal\\AnswerNPS'({ score }, call) {
     if (!Number.isInteger(score) || score < 1 || score > 10) return refuse('Please choose a number from 1 to 10.')
     recommendations.current.set(realIndividual(call)!.EmployeeID, score)

@@ -15,7 +15,7 @@ countBadge('app.timeline', (member) => {
   return recordsOf(member).filter((each) => each.EmployeeActivityID > last).length
 })
 
-export const timeline: Answers = {
+export const answers: Answers = {
   'Timeline\\GetEmpActivityHistoryAll': ({ limitActivityList }, call) => {
     const member = individual(call)!
     const records = recordsOf(member)

@@ -1,29 +1,10 @@
+import { readdirSync } from 'node:fs'
 import type { Answers } from '../answers'
-import { actAs } from './ActAs'
-import { addActivity } from './AddActivity'
-import { auth } from './Auth'
-import { help } from './Help'
-import { crud } from './Crud'
-import { dashboard } from './Dashboard'
-import { menu } from './Menu'
-import { merchMall } from './MerchMall'
-import { mobileApp } from './MobileApp'
-import { portal } from './Portal'
-import { timeline } from './Timeline'
-import { resources } from './Resources'
 
-/** Every answer by its endpoint. */
-export const answers: Answers = {
-  ...actAs,
-  ...addActivity,
-  ...auth,
-  ...help,
-  ...crud,
-  ...dashboard,
-  ...menu,
-  ...merchMall,
-  ...mobileApp,
-  ...portal,
-  ...timeline,
-  ...resources,
+/** Every answer by its endpoint: each file of this folder exports the `answers` of its area. */
+export const answers: Answers = {}
+
+for (const file of readdirSync(import.meta.dirname).sort()) {
+  if (!/^[A-Z]\w*\.ts$/.test(file)) continue
+  Object.assign(answers, ((await import(/* @vite-ignore */ `./${file}`)) as { answers: Answers }).answers)
 }

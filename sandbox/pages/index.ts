@@ -27,6 +27,9 @@ const pages: Record<string, (call: PageCall) => PageAnswer> = {
   '/sandbox/sign-in': signInForTests,
 }
 
+/** The pages of an area. */
+export const addPages = (more: typeof pages) => void Object.assign(pages, more)
+
 /** Answers an address of ours; false when it is none. */
 export async function answerPage(request: IncomingMessage, response: ServerResponse, url: URL, readBody: () => Promise<Buffer>): Promise<boolean> {
   const page = pages[url.pathname]

@@ -4,10 +4,9 @@ import { navigation } from '#framework/navigation'
 /** One page with every shared component at work; `?only=calendar` shows one alone. */
 export class Samples extends AbstractApp {
   static moduleName = 'kestrova'
-  static requires = ['kestrova.services', 'kestrova.services.unifyapi', 'kestrova.services.uitabs', 'kestrova.services.grid', 'kestrova.services.cellrenderers']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName)
       .controller('SamplesCtrl', () => import('./SamplesCtrl'))
       .config(() => {
         const view = { templateUrl: '', template: () => import('./samples.vue'), controller: 'SamplesCtrl' }

@@ -1,24 +1,29 @@
+import { readdirSync } from 'node:fs'
 import { chromium } from 'playwright-core'
 import { Sandbox } from '../../tests/sandbox'
-import { costOfCall } from './call'
-import { rowElements } from './list'
-import { growth } from './memory'
-import { bytesUpToSignIn, timeToSignIn } from './start'
+import type { Bench, Figure } from './figure'
 
 const sandbox = new Sandbox(Number(process.env.BENCH_PORT ?? 8190))
 await sandbox.start()
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
-const phone = () => browser.newPage({ baseURL: `http://localhost:${sandbox.port}`, viewport: { width: 390, height: 844 } })
-
-const figures: [what: string, measure: () => Promise<string>, budget?: string][] = [
-  ['Scripts and styles up to the sign-in screen, compressed', async () => `${((await bytesUpToSignIn(await phone())) / 1000).toFixed(0)} kB`, '180 kB'],
-  ['Time to it with the processor slowed four times', async () => `${((await timeToSignIn(phone)) / 1000).toFixed(1)} s`],
-  ["A call's own cost against its bare signature", async () => `${(await costOfCall(await phone())).toFixed(2)} times`, '1.5 times'],
-  ['Row elements on the page in a list of 10,000', async () => String(await rowElements(await phone())), '150'],
-  ['Memory that 200 screen changes leave, once warm', async () => `${((await growth(await phone())) / 1e6).toFixed(1)} MB`, 'none'],
-]
-for (const [what, measure, budget] of figures) {
-  console.log(`  ${what.padEnd(60)}${(await measure()).padStart(12)}${budget ? `   (budget: ${budget})` : ''}`)
+const bench: Bench = {
+  phone: () => browser.newPage({ baseURL: `http://localhost:${sandbox.port}`, viewport: { width: 390, height: 844 } }),
+  desk: () => browser.newPage({ baseURL: `http://localhost:${sandbox.port + 1}`, viewport: { width: 1280, height: 800 } }),
 }
-await browser.close()
-await sandbox.stop()
+
+// `npm run bench -- core` measures one file of `figures` alone.
+const asked = process.argv.slice(2)
+const names = readdirSync(new URL('figures', import.meta.url)).map((file) => file.replace(/\.ts$/, ''))
+try {
+  for (const name of names.filter((each) => !asked.length || asked.includes(each))) {
+    await fetch(`http://localhost:${sandbox.port}/sandbox/reset`, { method: 'POST' })
+    const { figures } = (await import(`./figures/${name}.ts`)) as { figures: Figure[] }
+    for (const [what, measure, budget] of figures) {
+      console.log(`  ${what.padEnd(72)}${(await measure(bench)).padStart(12)}${budget ? `   (budget: ${budget})` : ''}`)
+    }
+    await Promise.all(browser.contexts().map((context) => context.close()))
+  }
+} finally {
+  await browser.close()
+  await sandbox.stop()
+}

@@ -7,14 +7,16 @@ export interface FoundIndividual {
   FullName: string
 }
 
-export interface ActAsEndpoints {
-  /** The payload's texts become the cookies `ai`, `ao` and `ap`. */
-  Spoof: {
-    params: ActAsChoice
-    payload: { EncryptedEmployeeId: string; EncryptedOrganizationId: string; EncryptedPartnerId: string }
-  }
-  IndividualSearch: {
-    params: { searchText: string; organization?: number; orgID?: number | string }
-    payload: FoundIndividual[]
+declare module './endpoints' {
+  interface Endpoints {
+    /** The payload's texts become the cookies `ai`, `ao` and `ap`. */
+    Spoof: {
+      params: ActAsChoice
+      payload: { EncryptedEmployeeId: string; EncryptedOrganizationId: string; EncryptedPartnerId: string }
+    }
+    IndividualSearch: {
+      params: { searchText: string; organization?: number; orgID?: number | string }
+      payload: FoundIndividual[]
+    }
   }
 }

@@ -163,21 +163,23 @@ export interface AvailableActivities {
   attestationQuestions?: Record<string, AttestationQuestion[]>
 }
 
-export interface AddActivityEndpoints {
-  'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
-  /** The places that a member may have attended. */
-  'AddActivity\\GetReportAttendance': { params: { activityTypeID: number }; payload: { Titles: string[] } }
-  'AddActivity\\AddReportActivity': { params: ReportActivityParams; payload: EmpActivity }
-  'AddActivity\\GetPastAdminReported': {
-    params: { activityTypeID: number | undefined; realInd?: boolean }
-    payload: { FullName: string; ActivityDate: string; DateAdded: string }[]
+declare module './endpoints' {
+  interface Endpoints {
+    'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
+    /** The places that a member may have attended. */
+    'AddActivity\\GetReportAttendance': { params: { activityTypeID: number }; payload: { Titles: string[] } }
+    'AddActivity\\AddReportActivity': { params: ReportActivityParams; payload: EmpActivity }
+    'AddActivity\\GetPastAdminReported': {
+      params: { activityTypeID: number | undefined; realInd?: boolean }
+      payload: { FullName: string; ActivityDate: string; DateAdded: string }[]
+    }
+    /** Checks in at the facility whose code was scanned. */
+    'AddActivity\\AddQRActivity': { params: { code: string; activityTypeID: number | undefined }; payload: EmpActivity }
+    /** Ends it: with the facility's code again, or with "timedOutNoCredit" when there was no second scan. */
+    'AddActivity\\QRActivityDone': { params: { duration: number; code: string; employeeActivityID: number }; payload: EmpActivity }
+    'AddActivity\\UpdateGeoActivity': { params: GeoActivityUpdate; payload: EmpActivity }
+    'AddActivity\\GetCheckin': { params: { employeeActivityID: number | string }; payload: EmpActivity | null }
+    /** The challenges for which an activity earned points. */
+    'AddActivity\\ChallengesForActivity': { params: { activityID: number }; payload: { Name: string }[] }
   }
-  /** Checks in at the facility whose code was scanned. */
-  'AddActivity\\AddQRActivity': { params: { code: string; activityTypeID: number | undefined }; payload: EmpActivity }
-  /** Ends it: with the facility's code again, or with "timedOutNoCredit" when there was no second scan. */
-  'AddActivity\\QRActivityDone': { params: { duration: number; code: string; employeeActivityID: number }; payload: EmpActivity }
-  'AddActivity\\UpdateGeoActivity': { params: GeoActivityUpdate; payload: EmpActivity }
-  'AddActivity\\GetCheckin': { params: { employeeActivityID: number | string }; payload: EmpActivity | null }
-  /** The challenges for which an activity earned points. */
-  'AddActivity\\ChallengesForActivity': { params: { activityID: number }; payload: { Name: string }[] }
 }

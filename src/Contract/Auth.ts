@@ -69,45 +69,47 @@ export interface AuthPayload {
   isDevDb?: boolean
 }
 
-export interface AuthEndpoints {
-  'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
-  'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
-  'Auth\\AuthIdentify': {
-    params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
-    payload: AuthPayload
-  }
-  'Auth\\AuthLogin': {
-    params: { employeeIDLong?: string; password: string; acceptTOS?: boolean; publickey?: string }
-    payload: AuthPayload
-  }
-  'Auth\\AuthSignUp': {
-    params: {
-      featuresetCode?: string
-      uniqueid?: string
-      email?: string
-      password?: string
-      firstName?: string
-      lastName?: string
-      acceptTOS?: boolean
-      /** The long id; only this endpoint writes the name in lower case. */
-      employeeid?: string
+declare module './endpoints' {
+  interface Endpoints {
+    'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
+    'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
+    'Auth\\AuthIdentify': {
+      params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
+      payload: AuthPayload
     }
-    payload: AuthPayload
+    'Auth\\AuthLogin': {
+      params: { employeeIDLong?: string; password: string; acceptTOS?: boolean; publickey?: string }
+      payload: AuthPayload
+    }
+    'Auth\\AuthSignUp': {
+      params: {
+        featuresetCode?: string
+        uniqueid?: string
+        email?: string
+        password?: string
+        firstName?: string
+        lastName?: string
+        acceptTOS?: boolean
+        /** The long id; only this endpoint writes the name in lower case. */
+        employeeid?: string
+      }
+      payload: AuthPayload
+    }
+    'Auth\\AuthForgotPassword': { params: { employeeIDLong?: string }; payload: object }
+    'Auth\\AuthCheckResetCode': { params: { resetCode?: string; email?: string }; payload: AuthPayload }
+    'Auth\\AuthUpdatePassword': { params: { employeeIDLong?: string; password: string }; payload: object }
+    /** Answers the text itself, without an envelope. */
+    'Auth\\AuthGetText': {
+      params: { outputformat: 'text'; employeeIDLong?: string; featuresetCode?: string; texttype: 'tos' | 'privacy' }
+      payload: string
+    }
+    'Auth\\AuthAgree': { params: { acceptTOS?: boolean }; payload: object }
+    'Auth\\AuthGetIndividualWithStatus': { params: object; payload: AuthPayload }
+    'Auth\\AuthGetIndividual': {
+      params: { employeeIDLong?: string; forMyAccount: boolean }
+      payload: { Individual: ExtendedIndividual }
+    }
+    'Auth\\AuthResendConfirmationEmail': { params: object; payload: object }
+    'Auth\\AuthLogout': { params: object; payload: object }
   }
-  'Auth\\AuthForgotPassword': { params: { employeeIDLong?: string }; payload: object }
-  'Auth\\AuthCheckResetCode': { params: { resetCode?: string; email?: string }; payload: AuthPayload }
-  'Auth\\AuthUpdatePassword': { params: { employeeIDLong?: string; password: string }; payload: object }
-  /** Answers the text itself, without an envelope. */
-  'Auth\\AuthGetText': {
-    params: { outputformat: 'text'; employeeIDLong?: string; featuresetCode?: string; texttype: 'tos' | 'privacy' }
-    payload: string
-  }
-  'Auth\\AuthAgree': { params: { acceptTOS?: boolean }; payload: object }
-  'Auth\\AuthGetIndividualWithStatus': { params: object; payload: AuthPayload }
-  'Auth\\AuthGetIndividual': {
-    params: { employeeIDLong?: string; forMyAccount: boolean }
-    payload: { Individual: ExtendedIndividual }
-  }
-  'Auth\\AuthResendConfirmationEmail': { params: object; payload: object }
-  'Auth\\AuthLogout': { params: object; payload: object }
 }

@@ -98,12 +98,14 @@ export interface AudienceRow {
   Employee: { FirstName: string; LastName: string; isSelected?: boolean; notActive?: boolean }
 }
 
-export interface CrudEndpoints {
-  'CRUD\\ExternalLinks': CrudEndpoint<ExternalLinkRow>
-  'CRUD\\EmployeeWebEvents': CrudEndpoint<EmployeeWebEvent>
-  'CRUD\\CyberFilters': CrudEndpoint<AudienceRow>
-  /** Suggestions for the page of samples. */
-  'Samples\\FindPeople': { params: { searchText: string }; payload: { EmployeeID: number; FullName?: string }[] }
-  /** Whether a member's record may take this text; it travels URI-encoded. */
-  'ManageUsers\\EditUserValidator': { params: { ind: object; value: string; field: string }; payload: object }
+declare module './endpoints' {
+  interface Endpoints {
+    'CRUD\\ExternalLinks': CrudEndpoint<ExternalLinkRow>
+    'CRUD\\EmployeeWebEvents': CrudEndpoint<EmployeeWebEvent>
+    'CRUD\\CyberFilters': CrudEndpoint<AudienceRow>
+    /** Suggestions for the page of samples. */
+    'Samples\\FindPeople': { params: { searchText: string }; payload: { EmployeeID: number; FullName?: string }[] }
+    /** Whether a member's record may take this text; it travels URI-encoded. */
+    'ManageUsers\\EditUserValidator': { params: { ind: object; value: string; field: string }; payload: object }
+  }
 }

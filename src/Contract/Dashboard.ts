@@ -25,13 +25,15 @@ export interface Announcement extends Published {
   ShowInProgressEmail: boolean
 }
 
-export interface DashboardEndpoints {
-  'Dashboard\\GetAnnouncements': { params: object; payload: Announcement[] }
-  /** What waits for the member; with it what was done or dismissed in the last days, marked so. */
-  'Dashboard\\GetEmpHighPriorityTasks': { params: { includeDismissedInLastDays: number }; payload: Task[] }
-  'Dashboard\\GetEmpNotifications': { params: object; payload: Task[] }
-  /** Answers with what is left. */
-  'Dashboard\\DismissNotification': { params: { taskID: number }; payload: Task[] }
-  /** Withdraws what the task is about. */
-  'Dashboard\\CancelSubmission': { params: { taskID: number }; payload: undefined }
+declare module './endpoints' {
+  interface Endpoints {
+    'Dashboard\\GetAnnouncements': { params: object; payload: Announcement[] }
+    /** What waits for the member; with it what was done or dismissed in the last days, marked so. */
+    'Dashboard\\GetEmpHighPriorityTasks': { params: { includeDismissedInLastDays: number }; payload: Task[] }
+    'Dashboard\\GetEmpNotifications': { params: object; payload: Task[] }
+    /** Answers with what is left. */
+    'Dashboard\\DismissNotification': { params: { taskID: number }; payload: Task[] }
+    /** Withdraws what the task is about. */
+    'Dashboard\\CancelSubmission': { params: { taskID: number }; payload: undefined }
+  }
 }

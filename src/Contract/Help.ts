@@ -23,16 +23,18 @@ export interface HelpItem {
 /** Fills the variables of the help texts. */
 export type ExtraDictionary = Record<string, unknown>
 
-export interface HelpEndpoints {
-  'Help\\ShowHelp': {
-    params: {
-      /** One panel, or several separated by commas. */
-      panelIDs: string
-      extraDictionary?: ExtraDictionary | null
-      employerID?: number
-      featureSetID?: number
+declare module './endpoints' {
+  interface Endpoints {
+    'Help\\ShowHelp': {
+      params: {
+        /** One panel, or several separated by commas. */
+        panelIDs: string
+        extraDictionary?: ExtraDictionary | null
+        employerID?: number
+        featureSetID?: number
+      }
+      payload: HelpItem[]
     }
-    payload: HelpItem[]
+    'Help\\SearchHelp': { params: { searchText: string }; payload: HelpContent[] }
   }
-  'Help\\SearchHelp': { params: { searchText: string }; payload: HelpContent[] }
 }

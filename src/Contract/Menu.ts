@@ -169,7 +169,7 @@ export interface ExternalLink {
   URL: string
 }
 
-/** The signed-in context. Screens keep and send back its records whole, also the members not named here. */
+/** The signed-in context. Screens keep and send back its records whole, also the members not named here. An area adds its share with `declare module './Menu'`. */
 export interface RootData {
   /** Whom the app acts for. */
   Individual: Individual
@@ -205,7 +205,9 @@ export interface RootData {
 /** Numbers by state name, shown beside the menu entry that opens the state. */
 export type BadgeCounts = Record<string, number>
 
-export interface MenuEndpoints {
-  Menu: { params: { key: string }; payload: RootData }
-  MenuBadges: { params: object; payload: BadgeCounts }
+declare module './endpoints' {
+  interface Endpoints {
+    Menu: { params: { key: string }; payload: RootData }
+    MenuBadges: { params: object; payload: BadgeCounts }
+  }
 }

@@ -3,6 +3,8 @@ export interface MerchOrder {
   MerchOrderID: number
 }
 
-export interface MerchMallEndpoints {
-  'MerchMall\\GetMerchOrderHistory': { params: object; payload: MerchOrder[] }
+declare module './endpoints' {
+  interface Endpoints {
+    'MerchMall\\GetMerchOrderHistory': { params: object; payload: MerchOrder[] }
+  }
 }

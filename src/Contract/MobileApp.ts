@@ -13,6 +13,8 @@ export interface DeviceInfo {
   AppVersion: string
 }
 
-export interface MobileAppEndpoints {
-  'MobileApp\\SetEmployeeMobileDevices': { params: { deviceInfo: DeviceInfo }; payload: { EmployeeMobileDeviceID: number } }
+declare module './endpoints' {
+  interface Endpoints {
+    'MobileApp\\SetEmployeeMobileDevices': { params: { deviceInfo: DeviceInfo }; payload: { EmployeeMobileDeviceID: number } }
+  }
 }

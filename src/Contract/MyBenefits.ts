@@ -1,7 +1,11 @@
-export interface MyBenefitsEndpoints {
-  /** Without `forDate` the current period of the plan. */
-  'MyBenefits\\EarningsDetails': {
-    params: { forDate?: string | number; cardView?: boolean }
-    payload: { EarningsDetails?: object; hasActivities?: boolean }
+declare module './endpoints' {
+  interface Endpoints {
+    /** Without `forDate` the current period of the plan. */
+    'MyBenefits\\EarningsDetails': {
+      params: { forDate?: string | number; cardView?: boolean }
+      payload: { EarningsDetails?: object; hasActivities?: boolean }
+    }
   }
 }
+
+export {}

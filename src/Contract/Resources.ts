@@ -5,6 +5,8 @@ export interface Resource extends Published {
   ResourceIDLong: string
 }
 
-export interface ResourcesEndpoints {
-  'Resources\\GetResources': { params: object; payload: Resource[] }
+declare module './endpoints' {
+  interface Endpoints {
+    'Resources\\GetResources': { params: object; payload: Resource[] }
+  }
 }

@@ -88,13 +88,15 @@ export interface EmpActivityDetails extends EmpActivity, HistoryActivity {
   DoNotPayout?: boolean
 }
 
-export interface TimelineEndpoints {
-  /** Oldest first. */
-  'Timeline\\GetEmpActivityHistoryAll': { params: { limitActivityList?: number }; payload: HistoryActivity[] }
-  'Timeline\\GetEmpActivityHistoryDetails': { params: { empActivityID: number }; payload: EmpActivityDetails }
-  'Timeline\\DeleteEmpActivity': { params: { empActivityID: number }; payload: undefined }
-  /** For our own staff. */
-  'Timeline\\DeleteEmpActivityAdmin': { params: { empActivityID: number }; payload: undefined }
-  /** Deletes what a device reported so that the device may report it again; for our own staff. */
-  'Timeline\\PurgeEmpActivity': { params: { empActivityID: number }; payload: undefined }
+declare module './endpoints' {
+  interface Endpoints {
+    /** Oldest first. */
+    'Timeline\\GetEmpActivityHistoryAll': { params: { limitActivityList?: number }; payload: HistoryActivity[] }
+    'Timeline\\GetEmpActivityHistoryDetails': { params: { empActivityID: number }; payload: EmpActivityDetails }
+    'Timeline\\DeleteEmpActivity': { params: { empActivityID: number }; payload: undefined }
+    /** For our own staff. */
+    'Timeline\\DeleteEmpActivityAdmin': { params: { empActivityID: number }; payload: undefined }
+    /** Deletes what a device reported so that the device may report it again; for our own staff. */
+    'Timeline\\PurgeEmpActivity': { params: { empActivityID: number }; payload: undefined }
+  }
 }

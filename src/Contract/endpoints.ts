@@ -1,35 +1,8 @@
-import type { ActAsEndpoints } from './ActAs'
-import type { AddActivityEndpoints } from './AddActivity'
-import type { AuthEndpoints } from './Auth'
-import type { CrudEndpoint, CrudEndpoints } from './Crud'
-import type { DashboardEndpoints } from './Dashboard'
-import type { HelpEndpoints } from './Help'
-import type { MenuEndpoints } from './Menu'
-import type { MerchMallEndpoints } from './MerchMall'
-import type { MobileAppEndpoints } from './MobileApp'
-import type { MyBenefitsEndpoints } from './MyBenefits'
-import type { PortalEndpoints } from './Portal'
-import type { ResourcesEndpoints } from './Resources'
-import type { TimelineEndpoints } from './Timeline'
+import type { CrudEndpoint } from './Crud'
 
-/**
- * Every endpoint by name, with its parameters and its reply's payload. An area has a file of its own, which this
- * list joins.
- */
-export interface Endpoints
-  extends ActAsEndpoints,
-    AddActivityEndpoints,
-    AuthEndpoints,
-    CrudEndpoints,
-    DashboardEndpoints,
-    HelpEndpoints,
-    MenuEndpoints,
-    MerchMallEndpoints,
-    MobileAppEndpoints,
-    MyBenefitsEndpoints,
-    PortalEndpoints,
-    ResourcesEndpoints,
-    TimelineEndpoints {}
+/** Every endpoint by name, with its parameters and its reply's payload. An area's file adds its own with `declare module './endpoints'`. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- filled by the areas themselves
+export interface Endpoints {}
 
 export type EndpointName = keyof Endpoints
 export type ParamsOf<Name extends EndpointName> = Endpoints[Name]['params']

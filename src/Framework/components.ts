@@ -1,6 +1,6 @@
 import type { StateName } from '#contract/states'
 import { createModule, findModule, type FrameworkModule } from './modules'
-import { poolState, type StateRecord } from './states'
+import { poolState, type StateRecord, type ViewRecord } from './states'
 
 export interface ComponentConfig {
   moduleName: string
@@ -41,7 +41,19 @@ export class AbstractDirective extends ModuleComponent {}
 
 export class AbstractService extends ModuleComponent {}
 
+export interface ScreenRecord extends ViewRecord, Pick<StateRecord, 'cache' | 'sticky' | 'params' | 'secret' | 'allowed'> {
+  /** Where the phone's address differs from the table's. */
+  phoneUrl?: string
+}
+
 export class AbstractController extends ModuleComponent {
+  /** Fills a screen of the tables in `Application/Screens`, which know its address, title, view and permission. */
+  registerScreen(state: StateName, { templateUrl, template, controller, phoneUrl, ...record }: ScreenRecord) {
+    const url = Environment.purpose === 'mobile' ? phoneUrl : undefined
+    poolState(state, { ...record, url, views: { menuContent: { templateUrl, template, controller } } })
+  }
+
+  /** A state that no table lists. */
   registerAvailableRouteState(state: StateName, record: StateRecord) {
     poolState(state, record)
   }

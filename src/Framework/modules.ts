@@ -117,6 +117,13 @@ export function loadModule(name: string, loaded = new Set<FrameworkModule>()) {
   return loaded
 }
 
+/** Loads every module that the build has registered, the app's own last. */
+export function loadModules(appModule: string) {
+  const loaded = new Set<FrameworkModule>()
+  for (const name of modules.keys()) if (name !== appModule) loadModule(name, loaded)
+  return loadModule(appModule, loaded)
+}
+
 /** Finds a service by name; it is created on first use. */
 export function service<K extends keyof Services & string>(name: K): Services[K] {
   if (!created.has(name)) {

@@ -1,5 +1,5 @@
 import { createApp, defineAsyncComponent, h, resolveComponent, type App } from 'vue'
-import { attributes, elements, loadModule } from './modules'
+import { attributes, elements, loadModules } from './modules'
 import { navigation } from './navigation'
 import { root } from './root'
 import { StateView } from './screens'
@@ -15,7 +15,7 @@ export function startApp(appModule: string, beside: string[], prepare: (app: App
   const app = createApp(() => [h(StateView), ...beside.map((name) => h(resolveComponent(name)))])
   app.config.globalProperties.root = root
   app.component('StateView', StateView).component('StateLink', StateLink)
-  const modules = loadModule(appModule)
+  const modules = loadModules(appModule)
   for (const [name, { template }] of elements()) app.component(inKebabCase(name), defineAsyncComponent(template!))
   for (const [name, directive] of attributes()) app.directive(inKebabCase(name), directive)
   prepare(app)

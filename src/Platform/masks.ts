@@ -77,7 +77,8 @@ function createPageMask() {
   mask.dataset.page = ''
   mask.setAttribute('aria-label', 'Please wait')
   mask.addEventListener('cancel', (event) => event.preventDefault())
-  // Browsers let a second press of Escape pass.
+  // Browsers let a second request to close pass, and a key typed just then would reach the page.
+  mask.addEventListener('keydown', (event) => event.key === 'Escape' && event.preventDefault())
   mask.addEventListener('close', () => pageIsMasked && !mask.open && mask.showModal())
   return mask
 }

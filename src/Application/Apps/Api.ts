@@ -1,5 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
+import { administrationScreens } from '#app/Screens/administration'
+import { memberScreens } from '#app/Screens/members'
 import { registerScreens } from '#app/Screens/register'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { tellFailedCalls } from './Web/failedCalls'
@@ -8,23 +10,9 @@ import { chooseFrame } from './Web/frames'
 export class Api extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'api'
-  static requires = [
-    'kestrova.services',
-    'kestrova.services.unifyapi',
-    'kestrova.services.menu',
-    'kestrova.services.kvcookies',
-    'kestrova.services.portal',
-    'kestrova.services.scrollhash',
-    'kestrova.services.uitabs',
-    'kestrova.controllers',
-    'kestrova.controllers.addactivity',
-    'kestrova.controllers.support',
-    'kestrova.controllers.resources',
-    'kestrova.controllers.timeline',
-  ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName)
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)
       .config(this.appConfig)
@@ -34,7 +22,7 @@ export class Api extends AbstractApp {
 
   appConfig = () => {
     navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
-    registerScreens()
+    registerScreens({ ...memberScreens, ...administrationScreens })
     navigation.otherwise('/dashboard/')
   }
 }

@@ -1,8 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
-import { RoutingStateBuilder } from '#framework/states'
 import { memberScreens } from '#app/Screens/members'
-import { defineMissing } from '#app/Screens/register'
+import { defineMissing, registerScreens } from '#app/Screens/register'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { local } from './Local'
 import { appRun } from './Mobile/appRun'
@@ -11,57 +10,9 @@ import { leadFailedCalls } from './Mobile/failedCalls'
 export class Mobile extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'mobile'
-  static requires = [
-    'kestrova.services',
-    'kestrova.services.geo',
-    'kestrova.services.appsdevices',
-    'kestrova.services.menu',
-    'kestrova.services.unifyapi',
-    'kestrova.services.minicache',
-    'kestrova.services.devicesync',
-    'kestrova.services.branding',
-    'kestrova.services.kvcookies',
-    'kestrova.services.notifications',
-    'kestrova.services.loglocation',
-    'kestrova.services.uitabs',
-    'kestrova.services.scrollhash',
-    'kestrova.services.mobileux',
-    'kestrova.services.mobiletransitions',
-    'kestrova.services.grid',
-    'kestrova.services.celleditors',
-    'kestrova.services.cellrenderers',
-    'kestrova.controllers',
-    'kestrova.controllers.account',
-    'kestrova.controllers.support',
-    'kestrova.controllers.addactivity',
-    'kestrova.controllers.addbiometric',
-    'kestrova.controllers.admin',
-    'kestrova.controllers.appsdevices',
-    'kestrova.controllers.auth',
-    'kestrova.controllers.benefit',
-    'kestrova.controllers.challenges',
-    'kestrova.controllers.communicationprefs',
-    'kestrova.controllers.corporaterates',
-    'kestrova.controllers.dashboard',
-    'kestrova.controllers.earnings',
-    'kestrova.controllers.events',
-    'kestrova.controllers.goals',
-    'kestrova.controllers.goals.create',
-    'kestrova.controllers.learn',
-    'kestrova.controllers.myhealth',
-    'kestrova.controllers.nolocation',
-    'kestrova.controllers.timeline',
-    'kestrova.controllers.requirements',
-    'kestrova.controllers.resources',
-    'kestrova.controllers.rewardsmall',
-    'kestrova.controllers.rewardsettings',
-    'kestrova.controllers.surveys',
-    'kestrova.controllers.discounts',
-    'kestrova.controllers.wishlistitems',
-  ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName)
       .constant('Local', local)
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)
@@ -111,7 +62,7 @@ export class Mobile extends AbstractApp {
       cache: false,
       views: { menuContent: { templateUrl: 'Templates/tosprivacy.app', controller: 'TOSPrivacyCtrl' } },
     })
-    new RoutingStateBuilder().registerStates(navigation)
+    registerScreens(memberScreens)
     defineMissing(memberScreens)
     navigation.otherwise('/dashboard/')
   }

@@ -13,29 +13,9 @@ import { chooseFrame } from './Web/frames'
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'web'
-  static requires = [
-    'kestrova.services',
-    'kestrova.services.unifyapi',
-    'kestrova.services.menu',
-    'kestrova.services.branding',
-    'kestrova.services.kvcookies',
-    'kestrova.services.portal',
-    'kestrova.services.grid',
-    'kestrova.services.cellrenderers',
-    'kestrova.services.scrollhash',
-    'kestrova.services.uitabs',
-    'kestrova.controllers',
-    'kestrova.controllers.account',
-    'kestrova.controllers.addactivity',
-    'kestrova.controllers.auth',
-    'kestrova.controllers.dashboard',
-    'kestrova.controllers.resources',
-    'kestrova.controllers.support',
-    'kestrova.controllers.timeline',
-  ]
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName)
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)
       .config(this.appConfig)

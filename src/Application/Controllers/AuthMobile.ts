@@ -10,17 +10,8 @@ export class AuthMobile extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires).controller('AuthBoxCtrl', bundled(AuthBoxCtrl))
 
-    this.registerAvailableRouteState('app.privacypolicy', {
-      url: '/privacy-policy',
-      views: { menuContent: { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'AuthBoxCtrl' } },
-    })
-    this.registerAvailableRouteState('app.termsofservice', {
-      url: '/terms-of-service',
-      views: { menuContent: { templateUrl: 'Templates/publicapp/tos', controller: 'AuthBoxCtrl' } },
-    })
-    this.registerAvailableRouteState('app.admintermsofservice', {
-      url: '/admin-terms-of-service',
-      views: { menuContent: { templateUrl: 'Templates/publicapp/admintos', controller: 'AuthBoxCtrl' } },
-    })
+    this.registerScreen('app.privacypolicy', { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'AuthBoxCtrl' })
+    this.registerScreen('app.termsofservice', { templateUrl: 'Templates/publicapp/tos', controller: 'AuthBoxCtrl' })
+    this.registerScreen('app.admintermsofservice', { templateUrl: 'Templates/publicapp/admintos', controller: 'AuthBoxCtrl' })
   }
 }

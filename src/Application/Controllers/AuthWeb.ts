@@ -24,21 +24,9 @@ export class AuthWeb extends AbstractController {
       views: { '@': { templateUrl: 'Templates/publicapp/member_verification', controller: 'MemberVerificationCtrl' } },
       pageTitle: 'Kestrova - Member Verification',
     })
-    this.registerAvailableRouteState('app.needsconfirmation', {
-      url: '/needs-confirmation',
-      views: { 'needsconfirmation@app': { templateUrl: 'Templates/publicapp/needs_confirmation', controller: 'ConfirmationCtrl' } },
-    })
-    this.registerAvailableRouteState('app.privacypolicy', {
-      url: '/privacy-policy',
-      views: { 'privacypolicy@app': { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'DocumentsCtrl' } },
-    })
-    this.registerAvailableRouteState('app.termsofservice', {
-      url: '/terms-of-service',
-      views: { 'termsofservice@app': { templateUrl: 'Templates/publicapp/tos', controller: 'DocumentsCtrl' } },
-    })
-    this.registerAvailableRouteState('app.admintermsofservice', {
-      url: '/admin-terms-of-service',
-      views: { 'admintermsofservice@app': { templateUrl: 'Templates/publicapp/admintos', controller: 'DocumentsCtrl' } },
-    })
+    this.registerScreen('app.needsconfirmation', { templateUrl: 'Templates/publicapp/needs_confirmation', controller: 'ConfirmationCtrl' })
+    this.registerScreen('app.privacypolicy', { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'DocumentsCtrl' })
+    this.registerScreen('app.termsofservice', { templateUrl: 'Templates/publicapp/tos', controller: 'DocumentsCtrl' })
+    this.registerScreen('app.admintermsofservice', { templateUrl: 'Templates/publicapp/admintos', controller: 'DocumentsCtrl' })
   }
 }

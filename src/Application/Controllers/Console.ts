@@ -16,14 +16,14 @@ export class Console extends AbstractController {
       .controller('RouteCtrl', () => import('./Console/RouteCtrl'))
 
     this.registerAvailableRouteState('app', { url: '', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
-    if (Environment.purpose === 'web') this.registerScreens()
+    if (Environment.purpose === 'web') this.poolTables()
   }
 
-  registerScreens() {
+  poolTables() {
     this.registerAvailableRouteState('app.route', { url: '/route?firsttime', views: { '@app': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })
     poolScreens(memberScreens)
     poolScreens(administrationScreens)
-    this.registerAvailableRouteState('app.inactive', { url: '/inactive-account', views: { 'inactive@app': { templateUrl: 'Templates/inactive' } } })
+    this.registerScreen('app.inactive', { templateUrl: 'Templates/inactive' })
 
     this.registerAvailableRouteState('workstation', { url: '/workstation', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
     this.registerAvailableRouteState('workstation.route', { url: '', views: { '@workstation': { templateUrl: 'Partials/waiting', controller: 'RouteCtrl' } } })

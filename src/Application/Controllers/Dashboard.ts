@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class Dashboard extends AbstractController {
@@ -8,13 +9,8 @@ export class Dashboard extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('DashboardCtrl', () => import('./Dashboard/DashboardCtrl'))
+      .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpNotifications'))
     // The phone's dashboard belongs to its start gate.
-    if (Environment.purpose !== 'web') return
-    this.registerAvailableRouteState('app.dashboard', {
-      url: '/dashboard',
-      sticky: true,
-      pageTitle: 'Kestrova - Dashboard',
-      views: { dashboard: { templateUrl: 'Templates/dashboard', controller: 'DashboardCtrl' } },
-    })
+    if (Environment.purpose === 'web') this.registerScreen('app.dashboard', { templateUrl: 'Templates/dashboard', controller: 'DashboardCtrl', sticky: true })
   }
 }

@@ -1,11 +1,13 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class Earnings extends AbstractController {
   static moduleName = 'kestrova.controllers.earnings'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .run(staleAfter('activitiesChanged', 'MyBenefits\\EarningsDetails'))
   }
 }

@@ -3,7 +3,7 @@ import { AbstractController } from '#framework/components'
 export class GoalsCreate extends AbstractController {
   static moduleName = 'kestrova.controllers.goals.create'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

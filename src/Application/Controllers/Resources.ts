@@ -8,11 +8,6 @@ export class Resources extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
-    this.registerAvailableRouteState('app.resources', {
-      url: '/resources',
-      sticky: true,
-      views: { resources: { templateUrl: 'Templates/resources', controller: 'ResourcesCtrl' } },
-      pageTitle: 'Kestrova - Resources',
-    })
+    this.registerScreen('app.resources', { templateUrl: 'Templates/resources', controller: 'ResourcesCtrl', sticky: true })
   }
 }

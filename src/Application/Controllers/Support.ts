@@ -8,10 +8,6 @@ export class Help extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('SupportCtrl', () => import('./Support/SupportCtrl'))
-    this.registerAvailableRouteState('app.help', {
-      url: '/help',
-      views: { help: { templateUrl: 'Templates/support', controller: 'SupportCtrl' } },
-      pageTitle: 'Kestrova - Help',
-    })
+    this.registerScreen('app.help', { templateUrl: 'Templates/support', controller: 'SupportCtrl' })
   }
 }

@@ -4,7 +4,7 @@ import { cssHeightSquare } from './CSSHeightSquare/cssHeightSquare'
 export class CSSHeightSquare extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).attribute('cssHeightSquare', cssHeightSquare)

@@ -3,7 +3,7 @@ import { AbstractDirective } from '#framework/components'
 export class SurveyPage extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -32,7 +32,7 @@ export const memberScreens: Screens = {
   'app.surveys': { url: '/surveys', title: 'Surveys' },
   'app.survey': { url: '/surveys/:surveyIDLong', view: 'survey_single', title: 'Survey' },
   'app.surveyresults': { url: '/surveys/results/:surveySubmissionID', view: 'survey_results', title: 'Survey Results' },
-  'app.timeline': { url: '/timeline', title: 'Timeline' },
+  'app.timeline': { url: '/timeline/:tab', title: 'Timeline' },
   'app.learn': { url: '/learn', title: 'Wellness Library' },
   'app.learnitem': { url: '/learnitem/:learnContentID', view: 'learn_item', title: 'Wellness Library' },
   'app.learnmytopics': { url: '/learn-mytopics', view: 'learn_mytopics', title: 'My Topics' },

@@ -1,6 +1,6 @@
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
-import { availableRouteStates, poolState, states, type StateRecord } from '#framework/states'
+import { poolState, RoutingStateBuilder, states, type StateRecord } from '#framework/states'
 
 /** One screen of the console or the workstation. The class file of its feature fills it; until then it says that it is to come. */
 export interface Screen {
@@ -19,26 +19,36 @@ export interface Screen {
 
 export type Screens = Record<string, Screen>
 
+const toCome = { views: { menuContent: { templateUrl: 'Templates/to-come' } } }
+
 /** Pools a placeholder for each screen, which the class files that register later replace. */
 export function poolScreens(screens: Screens) {
-  for (const [name, { url, view, parent }] of Object.entries(screens)) {
-    const last = name.lastIndexOf('.')
-    const place = `${view ?? name.slice(last + 1)}@${parent ?? name.slice(0, last)}`
-    poolState(name, { url, parent, views: { [place]: { templateUrl: 'Templates/to-come' } } })
-  }
+  for (const name of Object.keys(screens)) poolState(name, toCome)
 }
 
 /** Hands the pooled states to the router, with what the tables say of them. */
-export function registerScreens(screens: Screens = {}) {
-  availableRouteStates()?.forEach((record, name) => navigation.state(name, completed(record, screens[name])))
+export function registerScreens(screens: Screens) {
+  new RoutingStateBuilder().registerStates({ state: (name, record) => navigation.state(name, completed(name, record, screens[name])) })
 }
 
-function completed(record: StateRecord, { title, parent, sticky, permission }: Partial<Screen> = {}): StateRecord {
+/** For the phone, whose deep links search the built screens first: the states that nobody has defined. */
+export function defineMissing(screens: Screens) {
+  for (const [name, screen] of Object.entries(screens)) if (!states.has(name)) navigation.state(name, completed(name, toCome, screen))
+}
+
+function completed(name: string, record: StateRecord, screen?: Screen): StateRecord {
+  if (!screen) return record
+  const { url, title, view, parent, sticky, permission } = screen
+  const named = { ...record, url: record.url ?? url, pageTitle: `Kestrova - ${title}` }
+  if (Environment.purpose === 'mobile') return named
+
+  const last = name.lastIndexOf('.')
+  const place = `${view ?? name.slice(last + 1)}@${parent ?? name.slice(0, last)}`
   const allowed = record.allowed ?? (permission ? () => holds(permission) : undefined)
   return {
-    pageTitle: title && `Kestrova - ${title}`,
-    ...record,
-    parent: parent ?? record.parent,
+    ...named,
+    views: { [place]: Object.values(record.views!)[0]! },
+    parent,
     sticky: sticky ?? record.sticky,
     allowed: allowed && ((params) => (root.RootData?.Individual ? allowed(params) : undefined)),
   }
@@ -47,11 +57,3 @@ function completed(record: StateRecord, { title, parent, sticky, permission }: P
 /** Whoever is signed in keeps their rights while they act as somebody else. */
 const holds = (permission: string) =>
   [root.RootData?.Individual, root.RootData?.RealIndividual].some((person) => person?.EmployeePermissionList?.includes(permission))
-
-/** For a build that has no frame of its own for the tables: states that nobody has defined yet. */
-export function defineMissing(screens: Screens) {
-  for (const [name, { url, title }] of Object.entries(screens)) {
-    if (states.has(name)) continue
-    navigation.state(name, { url, pageTitle: title, views: { menuContent: { templateUrl: 'Templates/to-come' } } })
-  }
-}

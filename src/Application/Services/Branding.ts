@@ -4,7 +4,7 @@ import { createBranding } from './Branding/Branding'
 export class Branding extends AbstractService {
   static moduleName = 'kestrova.services.branding'
   static requires = ['kestrova.services']
-  static apps = ['web', 'api', 'mobile']
+  static apps = ['web', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).factory('Branding', createBranding)

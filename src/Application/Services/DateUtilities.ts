@@ -4,7 +4,7 @@ import { dateUtilities } from './DateUtilities/DateUtilities'
 export class DateUtilities extends AbstractService {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['api', 'web', 'mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

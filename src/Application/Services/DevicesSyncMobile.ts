@@ -4,7 +4,7 @@ import { createHealthKit, createSHealth } from './DevicesSyncMobile/HealthStores
 export class DevicesSyncWeb extends AbstractService {
   static moduleName = 'kestrova.services.devicesync'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -4,7 +4,7 @@ import { createLogLocation } from './LogLocation/LogLocation'
 export class LogLocation extends AbstractService {
   static moduleName = 'kestrova.services.loglocation'
   static requires: string[] = []
-  static apps = ['*']
+  static apps = ['mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).factory('LogLocation', createLogLocation)

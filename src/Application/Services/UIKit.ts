@@ -1,6 +1,6 @@
 import { AbstractService } from '#framework/components'
-import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './MobileServices/filters'
-import { createUI } from './MobileServices/UI'
+import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrusted, toTrustedURL } from './UIKit/filters'
+import { createUI } from './UIKit/UI'
 
 /** What every build uses to speak to the person in front of it. */
 export class UIKit extends AbstractService {

@@ -1,4 +1,4 @@
-import { closeTopModal } from '#app/Services/MobileServices/modals'
+import { closeTopModal } from '#app/Services/UIKit/modals'
 import { sideMenu } from '#app/Services/MobileUX/sideMenu'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'

@@ -1,6 +1,5 @@
 import type { ActivityType, IPAT } from '#contract/AddActivity'
 import { broadcast } from '#framework/events'
-import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { reportableBaseUnits, type ReportableBaseUnit } from './reportableBaseUnits'
@@ -46,11 +45,6 @@ export const addActivityCommon: AddActivityCommon = {
   GetReportableBaseUnits: reportableBaseUnits,
 
   ClearCachesAndRefreshBadgesAfterAddingActivity() {
-    const api = service('UnifyAPI')
-    api.ClearCachedData('Dashboard\\GetEmpNotifications', {})
-    api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', {})
-    api.ClearCachedData('Timeline\\GetEmpActivityHistoryDetails', '*')
-    api.ClearCachedData('MyBenefits\\EarningsDetails', '*')
     root.RefreshBadgeCounts?.()
     broadcast('activitiesChanged')
   },

@@ -1,4 +1,4 @@
-import { createAuthBox } from './createAuthBox'
+import { createAuthBox } from '../Auth/createAuthBox'
 import { phone } from './phone'
 
 export function AuthBoxCtrl() {

@@ -3,9 +3,9 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { after } from '#framework/timers'
 import { openInBrowser } from '#platform/system-browser'
-import type { Box } from './box'
+import type { Box } from '../Auth/box'
 import { signOnByPhone } from './phoneSignOn'
-import type { Ways } from './ways'
+import type { Ways } from '../Auth/ways'
 
 /** The app's own box: providers' pages open over the app, and the member's first screen follows the sign-in. */
 export const phone: Ways = {

@@ -4,8 +4,8 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { inAppBrowser } from '#platform/in-app-browser'
 import { settings } from '#settings'
-import type { Box } from './box'
-import { handlerPath, type Ways } from './ways'
+import type { Box } from '../Auth/box'
+import { handlerPath, type Ways } from '../Auth/ways'
 
 /** A message is looked at later than a page, so that the page counts when one sign-on sends both. */
 const pageWait = 50

@@ -1,4 +1,4 @@
-import { createAuthBox } from '../AuthMobile/createAuthBox'
+import { createAuthBox } from '../Auth/createAuthBox'
 import { forgetActedAs } from '../MobileApp/forgetActedAs'
 import { webWays } from './web'
 

@@ -1,5 +1,5 @@
 import { navigation } from '#framework/navigation'
-import { createAuthBox } from '../AuthMobile/createAuthBox'
+import { createAuthBox } from '../Auth/createAuthBox'
 import { webWays } from './web'
 
 /**

@@ -3,8 +3,8 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { after } from '#framework/timers'
-import type { Box } from '../AuthMobile/box'
-import { handlerPath, type Ways } from '../AuthMobile/ways'
+import type { Box } from '../Auth/box'
+import { handlerPath, type Ways } from '../Auth/ways'
 import { pathAfterSignIn } from './pathAfterSignIn'
 
 /** What the sign-in page's address may say. */

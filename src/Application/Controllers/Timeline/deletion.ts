@@ -1,4 +1,4 @@
-import { broadcast } from '#framework/events'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 
 export interface Deletion {
@@ -23,16 +23,7 @@ const paidQuestion =
 
 /** Whether the activity is gone; a refusal is told. */
 export async function deleteOnServer(empActivityID: number, { purge, admin }: Deletion) {
-  const api = service('UnifyAPI')
   const endpoint = purge ? 'Timeline\\PurgeEmpActivity' : admin ? 'Timeline\\DeleteEmpActivityAdmin' : 'Timeline\\DeleteEmpActivity'
-  const reply = await service('UI').masked(() => api.Request(endpoint, { empActivityID }))
-  if (reply?.success) {
-    api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', '*')
-    api.ClearCachedData('MyBenefits\\EarningsDetails', '*')
-    api.ClearCachedData('Dashboard\\GetEmpNotifications', {})
-    broadcast('activitiesChanged')
-    return true
-  }
-  if (reply) service('UI').ShowAlert(reply.message)
-  return false
+  const reply = await maskedCall(endpoint, { empActivityID }, { changes: ['activitiesChanged'] })
+  return !!reply?.success
 }

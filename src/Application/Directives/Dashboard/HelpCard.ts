@@ -3,7 +3,7 @@ import { AbstractDirective } from '#framework/components'
 export class HelpCard extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['web', 'api', 'mobile']
+  static apps = ['web', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

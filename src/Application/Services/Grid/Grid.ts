@@ -4,7 +4,7 @@ import { KestrovaTable } from './Grid/KestrovaTable'
 export class Grid extends AbstractService {
   static moduleName = 'kestrova.services.grid'
   static requires = ['kestrova.services', 'kestrova.services.celleditors']
-  static apps = ['*']
+  static apps = ['web', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -9,7 +9,7 @@ import { storeBrand, storedBrand } from '#app/Services/Branding/storedBrand'
 import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
 import type { MiniCache } from '#app/Services/MiniCache/MiniCache'
 import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
-import type { UI } from '#app/Services/MobileServices/UI'
+import type { UI } from '#app/Services/UIKit/UI'
 import { createMenu } from './Menu'
 
 const menu = createMenu()

@@ -5,8 +5,8 @@ import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { requestAvailableActivities, uniqueTypes } from '#app/Controllers/AddActivity/availableActivities'
-import { createFloatingButton } from '#app/Services/MobileServices/floating-buttons'
-import type { FloatingButton } from '#app/Services/MobileServices/UI'
+import { createFloatingButton } from '#app/Services/UIKit/floating-buttons'
+import type { FloatingButton } from '#app/Services/UIKit/UI'
 
 /** An entry of the button: an activity type that the member may report now, or "More". */
 export interface IPATButton {

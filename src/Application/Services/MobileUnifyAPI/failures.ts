@@ -23,6 +23,12 @@ export const consequences: { failure(error: ApiErrorParams): void; lostSession()
 /** Reports a failed call and leads on to where the build says; the call ends with null. */
 export function handleError(endpoint: string, failure: unknown, request: object): null {
   service('UI').HideMask()
+  consequences.failure(reportFailure(endpoint, failure, request))
+  return null
+}
+
+/** Tells the monitoring service alone, for a caller that tells the member itself. */
+export function reportFailure(endpoint: string, failure: unknown, request: object) {
   const error: ApiErrorParams = {
     opt: failure instanceof RequestFailure && failure.status === -1 ? 'timeout' : 'error',
     msg: null,
@@ -32,8 +38,7 @@ export function handleError(endpoint: string, failure: unknown, request: object)
     allParams: JSON.stringify(withoutValues(request)),
   }
   utility.Error('API Error', error)
-  consequences.failure(error)
-  return null
+  return error
 }
 
 const leftOut = ['cookies', 'signature', 'sign', 'password']

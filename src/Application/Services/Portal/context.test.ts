@@ -5,7 +5,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import type { Menu } from '#app/Services/Menu/Menu'
 import type { MiniCache } from '#app/Services/MiniCache/MiniCache'
-import type { UI } from '#app/Services/MobileServices/UI'
+import type { UI } from '#app/Services/UIKit/UI'
 import { enterContext, followOtherPages } from './context'
 
 test('a call for somebody else than the page shows is not sent, and begins a change only when none is under way', async () => {

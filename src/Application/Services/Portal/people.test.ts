@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { provideService } from '#framework/modules'
 import { root } from '#framework/root'
-import type { UI } from '#app/Services/MobileServices/UI'
+import type { UI } from '#app/Services/UIKit/UI'
 import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { refreshOrgIndividuals, refreshOrgs } from './people'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { provideService } from '#framework/modules'
-import type { UI } from '../../MobileServices/UI'
+import type { UI } from '../../UIKit/UI'
 import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
 import BooleanEditor from './BooleanEditor'
 import DateEditor from './DateEditor'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ExternalLinkRow } from '#contract/Crud'
 import { provideService } from '#framework/modules'
-import type { UI } from '../../MobileServices/UI'
+import type { UI } from '../../UIKit/UI'
 import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
 import { DataSource, type BlockRequest } from './DataSource'
 import { KestrovaTable } from './KestrovaTable'

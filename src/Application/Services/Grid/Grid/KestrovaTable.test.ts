@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { provideService } from '#framework/modules'
-import type { UI } from '../../MobileServices/UI'
+import type { UI } from '../../UIKit/UI'
 import { KestrovaTable } from './KestrovaTable'
 import type { ColumnDef, GridApi, RowSource, TableSettings } from './types'
 

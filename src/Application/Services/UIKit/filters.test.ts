@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { dateUtilities } from '../DateUtilities/DateUtilities'
-import { createEmitService } from './EmitService'
+import { createEmitService } from '../MobileServices/EmitService'
 import { bignumber, formatAmount, indefiniteArticle, ordinal, startFrom, toTrustedURL } from './filters'
 
 test.each([

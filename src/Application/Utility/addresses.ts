@@ -1,0 +1,18 @@
+const anyOrigin = 'https://own.invalid'
+
+/** An address from the server if it may be opened: http, https, mailto, tel, a path of our own, or one of `moreSchemes` (as "market:"). */
+export const safeAddress = (address: string | null | undefined, moreSchemes: string[] = []) =>
+  withScheme(address, ['http:', 'https:', 'mailto:', 'tel:', ...moreSchemes])
+
+/** An address for a frame, a picture or a player: http, https or a path of our own. */
+export const webAddress = (address: string | null | undefined) => withScheme(address, ['http:', 'https:'])
+
+function withScheme(address: string | null | undefined, schemes: string[]) {
+  const text = address?.trim()
+  try {
+    // The browser's own parser, since it drops tabs and line breaks inside a scheme.
+    return text && schemes.includes(new URL(text, anyOrigin).protocol) ? text : undefined
+  } catch {
+    return undefined
+  }
+}
