@@ -155,3 +155,11 @@ test('teams that are loaded again keep the focus and open at the first press', a
   await page.keyboard.press('Enter')
   await expect(page.getByText('Carla Mendes')).toBeVisible()
 })
+
+test('slots of the template draw cells and details, with its styles, and follow their row', async ({ page }) => {
+  await open(page, 'custom')
+  await page.getByRole('button', { name: '41 votes' }).click()
+  await expect(page.getByRole('button', { name: '42 votes' })).toBeVisible()
+  await page.getByRole('button', { name: 'A map of walking routes' }).click()
+  await expect(page.getByText('With distances')).toHaveCSS('padding-left', '24px')
+})

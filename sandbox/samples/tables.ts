@@ -1,4 +1,4 @@
-import { h } from 'vue'
+import { reactive } from 'vue'
 import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 
@@ -59,12 +59,7 @@ export function peopleTable() {
     { field: 'Points', filter: 'number', valueFormatter: ({ value }) => Number(value).toLocaleString() },
     { field: 'Joined', filter: 'date', valueFormatter: ({ value }) => formatDate(String(value)) },
     { field: 'Note', filter: 'set' },
-    {
-      colId: 'Open',
-      suppressMenu: true,
-      sortable: false,
-      cellRenderer: ({ data }) => h('button', { type: 'button', class: 'text-button', onClick: () => service('UI').ShowAlert(data.Name) }, 'Open'),
-    },
+    { colId: 'Open', suppressMenu: true, sortable: false },
   ])
   gridOptions.setRows(
     Array.from({ length: 10_000 }, (_, index) => ({
@@ -145,12 +140,12 @@ export function competitors(): Competitor[] {
   }))
 }
 
-/** "custom": the screen decides everything; here rows open to a detail. */
+/** "custom": the screen decides everything; here rows open to a detail, and the template draws it and the votes. */
 export function wishes() {
   const { gridOptions } = new KestrovaTable<{ Title: string; Description: string; Votes: number }>(
     'custom',
     [
-      { field: 'Votes', width: 90, sortable: true, sort: 'desc' },
+      { field: 'Votes', width: 130, sortable: true, sort: 'desc' },
       { field: 'Title', flex: 1, cellRenderer: 'groupCell' },
     ],
     null,
@@ -158,14 +153,14 @@ export function wishes() {
       rowHeight: 50,
       isRowMaster: ({ Description }) => !!Description,
       detailRowHeight: 80,
-      detailCellRenderer: ({ data }) => h('p', { style: 'margin: 0; padding: 16px 24px' }, data.Description),
     },
   )
-  gridOptions.setRows([
+  const rows = reactive([
     { Title: 'A map of walking routes', Description: 'With distances, and shade in summer.', Votes: 41 },
     { Title: 'Pictures in the team chat', Description: '', Votes: 77 },
     { Title: 'Reminders at noon', Description: 'One a day at most.', Votes: 12 },
   ])
+  gridOptions.setRows(rows)
   return gridOptions
 }
 

@@ -34,6 +34,12 @@ export interface CellParams<Row extends object = object, Value = unknown> {
 /** Draws a cell: text, or elements and components (`h(QBtn, ...)`) that may call the screen's operations. */
 export type CellContent<Row extends object = object> = (params: CellParams<Row>) => VNodeChild
 
+/**
+ * What a template draws inside its `<data-grid>`: `cell-` and a column's id or field names that column's cells (in a
+ * group cell what stands behind the toggle), `detail` what a row opens to.
+ */
+export type GridSlots<Row extends object = object> = { detail?: CellContent<Row> } & Partial<Record<`cell-${string}`, CellContent<Row>>>
+
 /** A cell editor, renderer or other piece of the grid, written as a class; the grid makes one object per cell. */
 export type GridComponentClass = new () => { init(params: never): void; getGui(): HTMLElement | undefined }
 
@@ -178,9 +184,8 @@ export interface TableSettings<Row extends object = object> {
   /** Server rows that open: by default those above the level of the innermost group. */
   isServerSideGroup?: (row: Row) => boolean
   getServerSideGroupKey?: (row: Row) => string
-  /** Rows that open to a detail. */
+  /** Rows that open to a detail, which the template's slot `detail` draws. */
   isRowMaster?: (row: Row) => boolean
-  detailCellRenderer?: CellContent<Row>
   detailRowHeight?: number
   getRowStyle?: (params: Omit<CellParams<Row>, 'value'>) => CSSProperties | undefined
   loadingOverlayComponentParams?: { message?: string }

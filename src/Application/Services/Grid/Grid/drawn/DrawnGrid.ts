@@ -2,7 +2,7 @@ import { createGrid, type GridApi as Library } from 'ag-grid-community'
 import type { AppContext } from 'vue'
 import { columnsOf, withGroupColumn } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
-import type { AnyColumn, GridApi, RowNode, RowPlace, RowSource } from '../types'
+import type { AnyColumn, GridApi, GridSlots, RowNode, RowPlace, RowSource } from '../types'
 import { libraryColumns } from './columns'
 import { loadComponents, type Components } from './components'
 import { RowEditing } from './editing'
@@ -15,9 +15,10 @@ import { ServerOutline } from './ServerOutline'
 import { ServerRows } from './ServerRows'
 import { Ticks } from './Ticks'
 
-export interface Surroundings {
+export interface Surroundings<Row extends object> {
   element: HTMLElement
   context: AppContext
+  slots: GridSlots<Row>
   /** Whether rows are missing because the server didn't send them. */
   onFailed(failed: boolean): void
 }
@@ -37,14 +38,14 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private isFitted = false
 
   /** Draws the table once its code is there, if it is still wanted then. */
-  static async open<Row extends object>(options: GridOptions<Row>, surroundings: Surroundings, isWanted: () => boolean) {
+  static async open<Row extends object>(options: GridOptions<Row>, surroundings: Surroundings<Row>, isWanted: () => boolean) {
     const components = await loadComponents(options.columnDefs, options)
     return isWanted() ? new DrawnGrid(options, surroundings, components) : undefined
   }
 
   private constructor(
     private readonly options: GridOptions<Row>,
-    private readonly surroundings: Surroundings,
+    private readonly surroundings: Surroundings<Row>,
     private components: Components,
   ) {
     this.drawnColumns = options.columnDefs
@@ -143,8 +144,9 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.screenRows.outline?.placeOf(row) ?? this.serverRows?.placeOf(row) ?? (plainPlace as RowPlace<Row>)
 
   private get drawing() {
-    const { options, components, surroundings, placeOf } = this
-    return { settings: options, components, context: surroundings.context, placeOf, outlined: !!this.screenRows.outline }
+    const { options, components, placeOf } = this
+    const { context, slots } = this.surroundings
+    return { settings: options, components, context, slots, placeOf, outlined: !!this.screenRows.outline }
   }
 
   private emptyMessage() {

@@ -2,17 +2,18 @@ import type { CellStyle, ColDef, ColGroupDef } from 'ag-grid-community'
 import type { AppContext } from 'vue'
 import { compareValues } from '#contract/rows'
 import { readDate } from '#framework/dates'
-import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, RowPlace, TableSettings } from '../types'
+import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, GridSlots, RowPlace, TableSettings } from '../types'
 import { withGroupColumn } from '../columnsOf'
 import { isClass, type Components } from './components'
 import { controlKeys } from './keyboard'
-import { searchedText, valueOf } from './values'
+import { idOf, searchedText, valueOf } from './values'
 import { vueCell } from './VueCell'
 
 export interface Drawing<Row extends object> {
   settings: TableSettings<Row>
   components: Components
   context: AppContext
+  slots: GridSlots<Row>
   placeOf(row: Row): RowPlace<Row>
   /** The rows stand in an order and choice of our own making. */
   outlined: boolean
@@ -100,12 +101,16 @@ function editorOf<Row extends object>({ cellEditor, cellEditorParams }: ColumnDe
   return cellEditor ? { cellEditor: components.get(cellEditor), cellEditorParams } : {}
 }
 
-function rendererOf<Row extends object>({ cellRenderer, cellRendererParams = {} }: ColumnDef<Row>, drawing: Drawing<Row>): ColDef<Row> {
-  const component = componentFor(cellRenderer, drawing)
+function rendererOf<Row extends object>(column: ColumnDef<Row>, drawing: Drawing<Row>): ColDef<Row> {
+  const { cellRenderer, cellRendererParams = {} } = column
+  const slot = drawing.slots[`cell-${idOf(column)}`]
+  const component = componentFor(cellRenderer === 'groupCell' ? cellRenderer : (slot ?? cellRenderer), drawing)
   if (!component) return {}
   const { innerRenderer, ...params } = cellRendererParams as { innerRenderer?: string | CellContent<Row> }
-  const inner = componentFor(innerRenderer, drawing)
+  const inner = componentFor(slot ?? innerRenderer, drawing)
   return {
+    // A slot may show any member of the row, also when the column's own value stays.
+    ...(slot && { equals: () => false, enableCellChangeFlash: false }),
     // A row that is still on its way has nothing to draw.
     cellRendererSelector: ({ data }) => (data ? { component, params: { ...params, inner, place: drawing.placeOf(data) } } : undefined),
   }

@@ -58,7 +58,7 @@ export function libraryOptions<Row extends object>(
     rowClassRules: { 'grid-row-waiting': ({ data }) => !data, 'grid-row-unsaved': ({ data }) => !!data && isUnsaved(data) },
     onRowClicked: settings.onRowClicked && (({ data }) => data && settings.onRowClicked!(paramsOf(data))),
 
-    ...(outline && settings.detailCellRenderer && details(settings, outline, placeOf, context)),
+    ...(outline && drawing.slots.detail && details(drawing, outline)),
     ...settings.library,
   }
 }
@@ -93,14 +93,14 @@ function rowKey<Row extends object>(settings: GridOptions<Row>, outline: Outline
   }
 }
 
-function details<Row extends object>(settings: GridOptions<Row>, outline: Outline<Row>, placeOf: Drawing<Row>['placeOf'], context: Drawing<Row>['context']): LibraryOptions<Row> {
-  const { detailCellRenderer, detailRowHeight = 100, rowHeight } = settings
+function details<Row extends object>({ settings, placeOf, context, slots }: Drawing<Row>, outline: Outline<Row>): LibraryOptions<Row> {
+  const { detailRowHeight = 100, rowHeight } = settings
   return {
     isFullWidthRow: ({ rowNode }) => !!rowNode.data && !!outline.masterOf(rowNode.data),
     getRowHeight: ({ data }) => (data && outline.masterOf(data) ? detailRowHeight : rowHeight),
     fullWidthCellRenderer: vueCell(context, ({ data }: { data: Row }) => {
       const master = outline.masterOf(data)!
-      return detailCellRenderer!({ data: master, value: undefined, place: placeOf(master) })
+      return slots.detail!({ data: master, value: undefined, place: placeOf(master) })
     }),
   }
 }
