@@ -8,5 +8,6 @@ export class CopyLinks extends AbstractDirective {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .directive('copyHashLink', { templateUrl: 'Partials/copyhashlink' })
+      .directive('copyTabLink', { templateUrl: 'Partials/copytablink' })
   }
 }
