@@ -34,3 +34,9 @@ test('a stored key that is none is reported and replaced; a store that fails los
   expect(await new KeyManager(store).sign('text')).toHaveLength(344)
   expect(await store.getItem('local-key')).toBe(replaced)
 })
+
+test('a page that is refused locks signs all the same', async () => {
+  vi.stubGlobal('navigator', { locks: { request: () => Promise.reject(new DOMException('Access is denied', 'SecurityError')) } })
+  expect(await new KeyManager(store).sign('text')).toHaveLength(344)
+  vi.unstubAllGlobals()
+})

@@ -21,8 +21,7 @@ export class KeyManager {
   private readonly ready: Promise<CryptoKey>
 
   constructor(readonly storage: LocalStorage) {
-    // Pages opened together for the first time settle on one pair.
-    this.ready = 'locks' in navigator ? navigator.locks.request(storedUnder, () => this.load()) : this.load()
+    this.ready = this.loadAlone()
     this.ready.catch(reportError)
   }
 
@@ -30,6 +29,15 @@ export class KeyManager {
   async sign(data: string) {
     const signature = await crypto.subtle.sign(algorithm.name, await this.ready, new TextEncoder().encode(data))
     return toBase64(new Uint8Array(signature))
+  }
+
+  /** Pages opened together for the first time settle on one pair, unless the browser has no locks or refuses them to an embedded page. */
+  private async loadAlone() {
+    try {
+      return await navigator.locks.request(storedUnder, () => this.load())
+    } catch {
+      return this.load()
+    }
   }
 
   private async load() {

@@ -32,14 +32,28 @@ export class RequestFailure extends Error {
 const http = facility<Http>({ fetchFile: (url, options) => fetch(url, options) }, () => import('./native/http'))
 
 /** Sends a request with the client's own cookies. */
-export async function sendRequest({ url, method, body, forFile }: HttpRequest): Promise<Response> {
+export async function sendRequest({ url, method, body, forFile }: HttpRequest, signal?: AbortSignal): Promise<Response> {
   const headers: Record<string, string> = { Accept: 'application/json, text/plain, */*' }
   // A form's type is written with its boundary by the client itself.
   if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json'
-  const options: RequestInit = { method, body, headers, credentials: 'include' }
+  const options: RequestInit = { method, body, headers, credentials: 'include', signal }
   const answer = await (forFile ? http.fetchFile(url, options) : fetch(url, options)).catch(noAnswer)
   if (!answer.ok) throw new RequestFailure(answer.status, answer.statusText || String(answer.status), `The server answered with status ${answer.status}.`)
   return answer
+}
+
+/** Fails once the time is over, also where the device's client doesn't heed the signal. */
+export function inTime<Result>(milliseconds: number, exchange: (signal: AbortSignal) => Promise<Result>) {
+  const limit = new AbortController()
+  return new Promise<Result>((resolve, reject) => {
+    const timer = setTimeout(() => {
+      reject(new RequestFailure(-1, 'timeout', 'The server did not answer in time.'))
+      limit.abort()
+    }, milliseconds)
+    void exchange(limit.signal)
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer))
+  })
 }
 
 export const readText = (answer: Response) => answer.text().catch(noAnswer)

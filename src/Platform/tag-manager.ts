@@ -13,6 +13,18 @@ export const dataLayer = () => window.dataLayer
 
 export const makeDataLayer = () => (window.dataLayer ??= [])
 
+/** Leaves only the tag manager's own start in the list, and has the tag manager forget what it has read. */
+export function emptyDataLayer() {
+  const list = dataLayer()
+  list?.splice(0, list.length, ...list.filter((entry) => 'gtm.start' in entry))
+  if (settings.tagManager) list?.push(resetModel as never)
+}
+
+/** The tag manager runs a function in its list with its own copy of the values as `this`. */
+function resetModel(this: { reset(): void }) {
+  this.reset()
+}
+
 /** The tag manager's standard start; without one in the settings the list alone is there. */
 export function startTagManager() {
   makeDataLayer().push({ 'gtm.start': Date.now(), event: 'gtm.js' })

@@ -1,5 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
+import { ownCalls } from '#app/Services/MobileUnifyAPI/context'
+import { followOtherPages } from '#app/Services/Portal/context'
 import { administrationScreens } from '#app/Screens/administration'
 import { memberScreens } from '#app/Screens/members'
 import { registerScreens } from '#app/Screens/register'
@@ -24,5 +26,6 @@ export class Api extends AbstractApp {
     navigation.state('app.dashboard', { url: '/dashboard/{showhelp}', views: { 'dashboard@app': { templateUrl: 'Templates/empty' } } })
     registerScreens({ ...memberScreens, ...administrationScreens })
     navigation.otherwise('/dashboard/')
+    ownCalls.includes = followOtherPages()
   }
 }

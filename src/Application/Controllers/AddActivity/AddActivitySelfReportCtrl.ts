@@ -10,6 +10,7 @@ import type {
 import { convertUnits } from '#contract/units'
 import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
 import { service } from '#framework/modules'
@@ -27,6 +28,8 @@ interface Params {
   prefilltoday: string
   kestrovaadmin: boolean
 }
+
+const unconfirmed = 'We could not confirm your report. It may have been recorded all the same, so please check the timeline before you send it again.'
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
 export default function AddActivitySelfReportCtrl() {
@@ -102,14 +105,13 @@ export default function AddActivitySelfReportCtrl() {
     const isRefused = screen.reportableBaseUnits.some((row) => row.Refusal)
     if (sending || !validate() || isRefused || !screen.ipats.length) return
     sending = true
-    const reply = await service('UI').masked(
-      () => service('UnifyAPI').Request('AddActivity\\AddReportActivity', report()),
-      screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...',
-    )
+    const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
+    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { message, onFailure: unconfirmed })
+    // A lost reply may hide a yes.
+    if (!reply || reply.success) dropOldReplies()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.
     if (reply?.success) return finish(reply.payload!, reply.message)
     sending = false
-    if (reply) service('UI').ShowAlert(reply.message)
   }
 
   function report(): ReportActivityParams {
@@ -128,12 +130,15 @@ export default function AddActivitySelfReportCtrl() {
     }
   }
 
-  async function finish(activity: EmpActivity, note: string | undefined) {
+  function dropOldReplies() {
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     service('UnifyAPI').ClearCachedData('AddActivity\\GetPastAdminReported', {
       activityTypeID: screen.ipats[0]!.ActivityTypeID,
       realInd: params.kestrovaadmin,
     })
+  }
+
+  async function finish(activity: EmpActivity, note: string | undefined) {
     const isPhone = Environment.purpose === 'mobile'
     const handedOver = isPhone ? await forDoneScreen(activity) : {}
     const reported = screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!'

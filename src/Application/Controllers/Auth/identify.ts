@@ -1,3 +1,4 @@
+import { doubtPerson } from '#app/Services/MobileUnifyAPI/person'
 import { service } from '#framework/modules'
 import type { Box } from './box'
 import { openProviderPage, type Ways } from './ways'
@@ -40,6 +41,7 @@ export function identifying(box: Box, ways: Ways) {
         if (authstep === 'identifyConfirm') box.showFailure(reply)
         else values.authstep = 'identifyConfirm'
       } else if (values.authSource.Outbound && !ways.staysHere(box)) {
+        doubtPerson()
         ways.signOn(box, payload)
       } else if (values.individual) {
         goOnAsMember()

@@ -1,3 +1,4 @@
+import { doubtPerson } from '#app/Services/MobileUnifyAPI/person'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -42,6 +43,7 @@ export function webWays(params: SignInParams = stateParams<SignInParams>()): Way
       const { AuthSourceID, AuthSource } = root.branding ?? {}
       if (comesBack || !AuthSourceID || !AuthSource?.Outbound) return false
       service('UI').ShowMask()
+      doubtPerson()
       navigation.openPage(handlerPath('webapp', AuthSource))
       return true
     },

@@ -1,4 +1,5 @@
 import type { BadgeCounts, MenuItem } from '#contract/Menu'
+import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
@@ -20,7 +21,7 @@ export function installBadges() {
 }
 
 async function refresh() {
-  const reply = await service('UnifyAPI').Request('MenuBadges')
+  const reply = await service('UnifyAPI').Request('MenuBadges', undefined, 0, 'POST', false, 0, reportOnly)
   if (reply?.success) root.BadgeCounts = reply.payload
 }
 

@@ -2,6 +2,7 @@ import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { emptyDataLayer } from '#platform/tag-manager'
 
 /** The device's side of a log-out. */
 export interface MobileTransitions {
@@ -24,6 +25,7 @@ function logOutComplete() {
   service('Branding').RemoveBrandingCSSs()
   service('Branding').RemoveBrandingScripts()
   service('Menu').forget()
+  emptyDataLayer()
   // The next member's device is registered anew.
   root.employeeMobileDeviceID = undefined
   root.activityInProgress = false

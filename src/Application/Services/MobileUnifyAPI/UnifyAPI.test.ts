@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { browserCookies } from '#app/Services/KvCookies/KvCookies'
 import { createMiniCache } from '#app/Services/MiniCache/MiniCache'
-import { provideService } from '#framework/modules'
+import { provideService, service } from '#framework/modules'
 import { root } from '#framework/root'
 import { files } from '#platform/files'
 import { RequestFailure } from '#platform/http'
@@ -23,6 +23,7 @@ const upgrade = vi.fn()
 
 const signedIn = { success: true, IsAuthenticated: true }
 const noAnswer = () => Promise.reject(new TypeError('Failed to fetch'))
+const late = (milliseconds: number, reply: object) => () => new Promise<Response>((resolve) => setTimeout(resolve, milliseconds, Response.json(reply)))
 const status = (code: number) => () => new Response('', { status: code })
 
 beforeEach(() => {
@@ -66,6 +67,16 @@ describe('the session handle', () => {
     ])
   })
 
+  test('a late reply that repeats the handle of its call leaves the newer one', async () => {
+    const bundle = { s: 'old' }
+    provideService('KvCookies', { mobileLoadAndGetAll: async () => bundle, put: (_: string, handle: string) => (bundle.s = handle) } as never)
+    answers = [late(500, { ...signedIn, S: 'old' }), { ...signedIn, S: 'new' }]
+    const calls = Promise.all([api.Request('MenuBadges'), api.Request('MenuBadges')])
+    await vi.advanceTimersByTimeAsync(500)
+    await calls
+    expect(bundle.s).toBe('new')
+  })
+
   test('without one every waiting call ends, and the next one asks again', async () => {
     handleless()
     answers = [noAnswer, { success: false }, { success: true, payload: { handle: 'late' } }, signedIn]
@@ -89,6 +100,19 @@ describe('the reply cache', () => {
     vi.advanceTimersByTime(1000)
     await api.Request('Menu', { key: 'a' }, 60)
     expect(sent).toHaveLength(2)
+  })
+
+  test.each([
+    ['its entry', () => api.ClearCachedData('MenuBadges', {})],
+    ['its endpoint', () => api.ClearCachedData('MenuBadges', '*')],
+    ['everything', () => service('MiniCache').Flush()],
+  ])('keeps no reply that was under way when %s was cleared', async (_, clear) => {
+    answers = [late(500, signedIn), signedIn]
+    const call = api.Request('MenuBadges', {}, 60)
+    await vi.advanceTimersByTimeAsync(100)
+    clear()
+    await vi.advanceTimersByTimeAsync(400)
+    expect([await call, await api.Request('MenuBadges', {}, 60)]).toEqual([signedIn, signedIn])
   })
 
   test('keeps replies by the text of their parameters, and drops one or all', async () => {
@@ -142,7 +166,7 @@ test.each<[string, Answer, unknown, Partial<Record<'failed' | 'lostSession' | 'u
   ['no answer', noAnswer, null, { failed: 1 }],
   ['an error status', status(500), null, { failed: 1 }],
   ['a page in place of a reply', '<html>', null, { failed: 1 }],
-  ['a reply without a body', null, null, {}],
+  ['a reply without a body', null, null, { failed: 1 }],
   ['a reply of a session that has ended', { success: true }, undefined, { lostSession: 1 }],
   ['a demand for a newer app', { success: false, message: 'MobileVersionUpgradeRequired' }, undefined, { upgrade: 1 }],
 ])('%s', async (_, answer, result, calls) => {
@@ -153,9 +177,21 @@ test.each<[string, Answer, unknown, Partial<Record<'failed' | 'lostSession' | 'u
   expect(ui.HideMask).toHaveBeenCalledTimes(calls.failed ?? 0)
 })
 
-test('a failure report names the members, and gives values of ids and flags alone', async () => {
+test.each([
+  [2, {}],
+  [10, { isDownload: true }],
+])('a call without an answer ends after %i minutes (%o)', async (minutes, params) => {
+  answers = [() => new Promise(() => {})]
+  const call = api.Request('MenuBadges', params as never)
+  await vi.advanceTimersByTimeAsync(minutes * 60_000 - 1)
+  expect(failed).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect([await call, failed.mock.calls[0]![0].opt]).toEqual([null, 'timeout'])
+})
+
+test('a failure report names the members, and gives values of ids, known flags and the envelope alone', async () => {
   answers = [noAnswer]
-  const params = { key: 'typed', password: 'secret', EmployeeID: 812, TaxID: '123', all: true, rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }] }
+  const params = { key: 'typed', password: 'secret', EmployeeID: 812, TaxID: '123', realInd: true, smokes: true, AnswerID: 3, rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }] }
   await api.Request('Menu', params)
   const { opt, service, xhr, allParams } = failed.mock.calls[0]![0]
   expect([opt, service, JSON.parse(xhr)]).toEqual(['timeout', 'Menu', { status: -1, statusText: 'connection', message: 'Failed to fetch' }])
@@ -164,7 +200,11 @@ test('a failure report names the members, and gives values of ids and flags alon
     key: '(hidden)',
     EmployeeID: 812,
     TaxID: '(hidden)',
-    all: true,
+    realInd: true,
+    smokes: '(hidden)',
+    AnswerID: '(hidden)',
+    svc: 'Menu',
+    ts: 1_700_000_000,
     rows: [{ ActivityTypeIDs: [1, 2], steps: '(hidden)' }],
   })
   for (const secret of ['password', 'cookies', 'signature', 'sign']) expect(members).not.toHaveProperty(secret)

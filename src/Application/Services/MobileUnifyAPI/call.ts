@@ -2,12 +2,13 @@ import type { EndpointName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { readText, sendRequest } from '#platform/http'
+import { inTime, readText, sendRequest } from '#platform/http'
 import { ownCalls } from './context'
 import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
 import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
-import { cachedReply, keepReply, replyKey } from './replyCache'
+import { followPerson, isSamePerson } from './person'
+import { awaitReply, cachedReply, replyKey } from './replyCache'
 import { composeRequest, signRequest, snapshot, toHttp } from './request'
 import { endPendingRetry, untilRetry } from './retries'
 import type { ErrorHandler } from './UnifyAPI'
@@ -31,6 +32,7 @@ export interface Call {
 type Reply = UnifyResponse | string | null
 
 const longestPause = 30_000
+const minute = 60_000
 
 /** The road of one attempt; it goes no further once the call's context is over. */
 export async function attempt(call: Call, context: AbortSignal): Promise<unknown> {
@@ -40,10 +42,11 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   const cookies = endpoint === handleEndpoint ? undefined : await cookiesWithHandle()
   if (context.aborted) return undefined
   if (cookies === null) return null
-  if (cookies && !ownCalls.includes(endpoint, cookies)) return undefined
+  if (cookies && !(isSamePerson() && ownCalls.includes(endpoint, cookies))) return undefined
 
   const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
   if (kept) return kept
+  const keepReply = cacheSeconds > 0 ? awaitReply(key) : undefined
 
   const startedAt = Date.now()
   const request = composeRequest(endpoint, params, cookies, startedAt, firstStart && startedAt - firstStart)
@@ -51,13 +54,17 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
     await signRequest(request)
     if (context.aborted) return undefined
     endPendingRetry(endpoint)
-    const answer = await sendRequest(toHttp(request, call.method))
-    if (params?.isDownload && isFile(answer)) return await save(answer, params.filename as string | undefined, context)
-    const reply = await read(answer, params?.outputformat)
-    if (context.aborted) return undefined
+    const tellPerson = followPerson(endpoint)
+    const hasFiles = params?.isDownload || params?.unifyapifileupload
+    const reply = await inTime((hasFiles ? 10 : 2) * minute, async (signal) => {
+      const answer = await sendRequest(toHttp(request, call.method), signal)
+      return params?.isDownload && isFile(answer) ? save(answer, params.filename as string | undefined, context) : read(answer, params)
+    })
+    if (isEnvelope(reply) && !context.aborted) tellPerson?.(reply)
+    if (reply === undefined || context.aborted) return undefined
     if (isEnvelope(reply) && reply.message === 'MobileVersionUpgradeRequired') return consequences.upgrade()
-    if (cacheSeconds > 0) keepReply(key, reply)
-    return screen(reply, call, cookies?.s)
+    keepReply?.(reply)
+    return screen(reply, call, request.cookies?.s)
   } catch (failure) {
     if (context.aborted) return undefined
     if (call.untilAnswered || (call.retryAfter && !firstStart)) return repeat({ ...call, params }, startedAt, context)
@@ -66,19 +73,25 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   }
 }
 
-async function read(answer: Response, outputformat: unknown): Promise<Reply> {
+async function read(answer: Response, params: Call['params']): Promise<Reply> {
   const text = await readText(answer)
-  if (outputformat === 'text') return text
-  if (!text) return null
+  if (params?.outputformat === 'text') return text
+  if (!text && params?.isDownload) return null
+  const reply = text && parse(text)
+  if (!reply) throw new Error('The reply is empty.')
+  return reply
+}
+
+function parse(text: string) {
   try {
-    return JSON.parse(text) as UnifyResponse
+    return JSON.parse(text) as UnifyResponse | null
   } catch {
     // The parser's own message quotes the text, which may hold anything about the member.
     throw new Error('The reply is no JSON.')
   }
 }
 
-const isEnvelope = (reply: Reply): reply is UnifyResponse => !!reply && typeof reply === 'object'
+const isEnvelope = (reply: Reply | undefined): reply is UnifyResponse => !!reply && typeof reply === 'object'
 
 /** Acts on what a reply says beside its payload, and gives the caller what is the caller's. */
 function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | undefined) {

@@ -8,7 +8,7 @@ export const isFile = ({ headers }: Response) =>
   headers.has('Content-Disposition') || !headers.get('Content-Type')?.startsWith('application/json')
 
 /** Saves and opens the file; the call doesn't wait for that. */
-export async function save(answer: Response, givenName: string | undefined, context: AbortSignal) {
+export async function save(answer: Response, givenName: string | undefined, context: AbortSignal): Promise<undefined> {
   const name = (givenName || nameFrom(answer))?.replace(/[\\/]/g, '_')
   if (!name) throw new Error('The download has no file name.')
   const content = await readFile(answer)

@@ -41,19 +41,28 @@ export function reportFailure(endpoint: string, failure: unknown, request: objec
   return error
 }
 
+/** A call's `errorHandler` that leaves the screen as it is, with all that was typed in it. */
+export function reportOnly(failure: unknown, endpoint: string, request: object): null {
+  reportFailure(endpoint, failure, request)
+  return null
+}
+
 const leftOut = ['cookies', 'signature', 'sign', 'password']
+const envelope = ['ts', 'svc', 'tz', 'cv', 'cos', 'cacheoffset', 'outputformat']
+/** Any other yes or no may be the answer to a question about health. */
+const flags = ['unifyapifileupload', 'isDownload', 'forMyAccount', 'realInd']
 
 function withoutValues(request: object) {
   const members = Object.entries(request).filter(([name]) => !leftOut.includes(name))
-  return Object.fromEntries(members.map(([name, value]) => [name, hidden(name, value)]))
+  return Object.fromEntries(members.map(([name, value]) => [name, envelope.includes(name) ? value : hidden(name, value)]))
 }
 
-/** Member names stay; values only of flags and numeric ids, since a member typed, chose or was given the rest. */
+/** Member names stay; values only of known flags and numeric ids, since a member typed, chose or was given the rest. */
 function hidden(name: string, value: unknown): unknown {
   if (Array.isArray(value)) return value.map((each) => hidden(name, each))
   if (value && typeof value === 'object' && !(value instanceof Blob)) {
     return Object.fromEntries(Object.entries(value).map(([inner, each]) => [inner, hidden(inner, each)]))
   }
-  const isID = typeof value === 'number' && /(ID|Id|^id)s?$/.test(name)
-  return isID || typeof value === 'boolean' ? value : '(hidden)'
+  const isID = typeof value === 'number' && /(ID|Id|^id)s?$/.test(name) && !/answer|choice|option/i.test(name)
+  return isID || (typeof value === 'boolean' && flags.includes(name)) ? value : '(hidden)'
 }

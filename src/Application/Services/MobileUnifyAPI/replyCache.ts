@@ -3,6 +3,7 @@ import { service } from '#framework/modules'
 const seconds = () => Math.floor(Date.now() / 1000)
 const entries = (endpoint: string) => `UnifyAPI-${endpoint}`
 const timeOf = (key: string) => `${key}-cachetime`
+const awaited = (key: string) => `${key}-awaited`
 
 /** A call without parameters has another key than one with an empty record. */
 export const replyKey = (endpoint: string, params: object | null | undefined) =>
@@ -16,9 +17,16 @@ export function cachedReply(key: string, cacheSeconds: number): unknown {
   return reply && typeof reply === 'object' ? { ...reply, fromMiniCache: true } : reply
 }
 
-export function keepReply(key: string, reply: unknown) {
-  service('MiniCache').Set(timeOf(key), seconds())
-  service('MiniCache').Set(key, JSON.stringify(reply))
+/** Gives the function that keeps the reply to a call that goes out now. The mark goes with whatever clears the entry, and then it keeps nothing. */
+export function awaitReply(key: string) {
+  const cache = service('MiniCache')
+  const mark = cache.Get(awaited(key)) ?? Symbol()
+  cache.Set(awaited(key), mark)
+  return (reply: unknown) => {
+    if (cache.Get(awaited(key)) !== mark) return
+    cache.Set(timeOf(key), seconds())
+    cache.Set(key, JSON.stringify(reply))
+  }
 }
 
 /** Drops the reply to these parameters; with "*" those to any, also of endpoints whose names begin with this one. */
@@ -29,6 +37,5 @@ export function dropReplies(endpoint: string, params: object | '*' | null | unde
     return
   }
   const key = replyKey(endpoint, params)
-  cache.Remove(key)
-  cache.Remove(timeOf(key))
+  for (const each of [key, timeOf(key), awaited(key)]) cache.Remove(each)
 }

@@ -3,7 +3,7 @@ import type { UnifyResponse } from '#contract/envelope'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { noteContext } from '../MobileUnifyAPI/context'
-import { reportFailure } from '../MobileUnifyAPI/failures'
+import { reportOnly } from '../MobileUnifyAPI/failures'
 import type { Fact } from '../MobileUnifyAPI/staleAfter'
 import type { ErrorHandler } from '../MobileUnifyAPI/UnifyAPI'
 
@@ -34,8 +34,8 @@ export async function maskedCall<Name extends EndpointName>(endpoint: Name, para
   const ui = service('UI')
   const lasts = noteContext()
 
-  const tellFailure: ErrorHandler = (failure, _, request) => {
-    reportFailure(endpoint, failure, request)
+  const tellFailure: ErrorHandler = (...failed) => {
+    reportOnly(...failed)
     if (onFailure) ui.ShowAlert(onFailure)
   }
   const send = () => api.Request(endpoint, params, cacheSeconds, 'POST', false, 0, onFailure === undefined ? undefined : tellFailure)

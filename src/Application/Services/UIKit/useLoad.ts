@@ -19,7 +19,7 @@ export interface Load {
 }
 
 /** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
-export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, quiet, ...options }: LoadOptions<Name>): Load {
+export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, quiet, onFailure, ...options }: LoadOptions<Name>): Load {
   const state = shallowReactive({ loading: false, failed: false, load })
   let latest = 0
   onScopeDispose(() => latest++)
@@ -31,13 +31,14 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     state.loading = true
     // During the set-up the element is not drawn yet.
     if (options.mask) await nextTick()
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { ...options, quiet: true })
+    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { ...options, quiet: true, onFailure: onFailure ? false : onFailure })
     if (run !== latest) return false
     state.loading = false
     if (!lasts()) return false
     state.failed = !reply?.success
     if (reply?.success) show(reply.payload as PayloadOf<Name>)
     else if (reply && !quiet) service('UI').ShowAlert(reply.message)
+    else if (!reply && onFailure) service('UI').ShowAlert(onFailure)
     return !state.failed
   }
 }
