@@ -27,6 +27,8 @@ const operators = {
   MinRecordings: 14,
   GracePeriodDays: 15,
   NoEarningsDays: 16,
+  LinearEarning: 17,
+  FixedEarning: 18,
 }
 
 export const constants: Constants = {

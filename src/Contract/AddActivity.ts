@@ -1,3 +1,5 @@
+import type { DocRequirementLists } from './DocRequirements'
+
 /** An activity type of the organisation. Each role names the unit that plays it; a maximum counts in that unit. */
 export interface ActivityType {
   ActivityTypeID: number
@@ -35,7 +37,7 @@ export interface BaseUnit {
 }
 
 /** An activity type that the member may report now, under one entry of the plan. */
-export interface IPAT {
+export interface IPAT extends DocRequirementLists {
   ActivityTypeID: number
   /** The plan's entry, by which the questions of its attestation are found. */
   PlanActivityTypeID: number
@@ -57,8 +59,6 @@ export interface IPAT {
   AllowAdminReportedActivity?: boolean
   HideFromAddActivity?: boolean
   HideFromEmployee?: boolean
-  IPATDocRequirements?: unknown[]
-  AskedIPATDocRequirements?: unknown[]
 }
 
 /** A question that a report of a plan entry must answer. The form adds how far the member has come with it. */

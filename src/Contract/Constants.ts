@@ -11,6 +11,8 @@ export type ConditionOperatorName =
   | 'RequirementAtPaidFacility'
   | 'RequirementDuringFacilityActivityDuration'
   | 'Threshold'
+  | 'LinearEarning'
+  | 'FixedEarning'
   | 'StepEarningOverTime'
   | 'MaxRecordings'
   | 'MinRecordings'

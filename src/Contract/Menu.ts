@@ -1,6 +1,7 @@
 import type { ActivityType, BaseUnit } from './AddActivity'
 import type { BrandRecord } from './Branding'
 import type { Constants } from './Constants'
+import type { BenefitDetails } from './Plan'
 import type { StateName } from './states'
 
 /** A member's programme: what the organisation offers the group of people the member belongs to. */
@@ -25,8 +26,8 @@ export interface FeatureSet {
   HasHRAs?: boolean
   /** The most goals at a time; nothing means no limit. */
   MaxAllowedActiveGoals?: number | null
-  /** The benefit plan; `ShortFormat` is the pattern of an amount, such as "$%s". */
-  Plan?: { Unit: string; ShortFormat: string; EarningsPlanActivityTypes: unknown[]; [member: string]: unknown }
+  PlanID?: number | null
+  Plan?: Pick<BenefitDetails, 'Unit' | 'ShortFormat' | 'EarningsPlanActivityTypes'>
   [member: string]: unknown
 }
 
