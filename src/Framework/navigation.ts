@@ -4,7 +4,7 @@ import { createRouter, createWebHistory, type RouteLocationNormalized, type Rout
 import { broadcast } from './events'
 import { HttpFailure } from './http'
 import { forgetScreens, loadScreens, showScreens } from './screens'
-import { chainOf, defineState, routePattern, states, type Params, type State, type StateRecord } from './states'
+import { chainOf, defineState, routePattern, states, takesRest, type Params, type State, type StateRecord } from './states'
 
 export type { Params }
 
@@ -211,13 +211,15 @@ class Navigation {
 }
 
 /** The parameters that an address holds, whether in its path or behind it. */
-const addressedBy = ({ query, params }: RouteLocationNormalized): Params =>
-  Object.fromEntries([...Object.entries(query), ...Object.entries(params)].filter(([, value]) => value !== '' && value !== undefined))
+function addressedBy({ query, params }: RouteLocationNormalized): Params {
+  const inPath = Object.entries(params).map(([name, value]) => [name, Array.isArray(value) ? value.join('/') : value])
+  return Object.fromEntries([...Object.entries(query), ...inPath].filter(([, value]) => value !== '' && value !== undefined))
+}
 
-function locationOf({ name, pathNames, queryNames }: State, params: Params) {
-  const pick = (names: string[]) =>
-    Object.fromEntries(names.filter((key) => params[key] != null).map((key) => [key, String(params[key])]))
-  return { name, params: pick(pathNames), query: pick(queryNames) }
+function locationOf(state: State, params: Params) {
+  const written = (key: string) => (takesRest(state, key) ? String(params[key]).split('/') : String(params[key]))
+  const pick = (names: string[]) => Object.fromEntries(names.filter((key) => params[key] != null).map((key) => [key, written(key)]))
+  return { name: state.name, params: pick(state.pathNames), query: pick(state.queryNames) }
 }
 
 function defaultParams(record: StateRecord): Params {

@@ -13,7 +13,7 @@ export interface ViewRecord {
 
 /** A frame names its template here, other states name theirs in `views`. */
 export interface StateRecord extends Partial<ViewRecord> {
-  /** The address; parameters stand in braces or behind a colon, those behind "?" travel in the query. */
+  /** The address; parameters stand in braces or behind a colon, those behind "?" travel in the query. "{name:any}" takes the rest of the path. */
   url?: string
   /** A frame for the states below it; never shown by itself. */
   abstract?: boolean
@@ -74,7 +74,10 @@ export function defineState(name: string, record: StateRecord): State {
 
 /** The address pattern for the router: every parameter may be missing, as in "/login//". */
 export const routePattern = (state: State) =>
-  state.url.replace(parameter, (_, brace?: string, colon?: string) => `:${brace ?? colon}([^/]*)?`)
+  state.url.replace(parameter, (_, brace?: string, colon?: string) => (brace && takesRest(state, brace) ? `:${brace}(.*)*` : `:${brace ?? colon}([^/]*)?`))
+
+/** The parameter is the rest of the path, slashes included. */
+export const takesRest = ({ url }: State, name: string) => url.includes(`{${name}:any}`)
 
 /** The state and those above it, outermost first. */
 export function chainOf(name: string): State[] {

@@ -37,7 +37,7 @@ export const memberScreens: Screens = {
   'app.learnitem': { url: '/learnitem/:learnContentID', view: 'learn_item', title: 'Wellness Library' },
   'app.learnmytopics': { url: '/learn-mytopics', view: 'learn_mytopics', title: 'My Topics' },
   'app.corporate_rates': { url: '/corporate-rates', title: 'Corporate Rates' },
-  'app.discounts': { url: '/discounts', title: 'Discounts' },
+  'app.discounts': { url: '/discounts/{discountsPath:any}?collectionType', title: 'Discounts' },
   'app.discount': { url: '/discount/:discountAffiliateID', title: 'Discount' },
   'app.resources': { url: '/resources', title: 'Resources' },
   'app.account': { url: '/my-account', title: 'My Account' },
