@@ -6,11 +6,13 @@ import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { classFiles } from './scripts/plugins/class-files.ts'
 import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
+import { importTable } from './scripts/plugins/import-table.ts'
 import { lazyImports } from './scripts/plugins/lazy-imports.ts'
 import { mainPage } from './scripts/plugins/main-page.ts'
 import { packageManifests } from './scripts/plugins/package-manifests.ts'
 import { quasarStyles } from './scripts/plugins/quasar-styles.ts'
 import { templateImports } from './scripts/plugins/template-imports.ts'
+import { usedUtilities } from './scripts/plugins/used-utilities.ts'
 import { local } from './src/Application/Apps/Local.ts'
 import type { Settings } from './settings'
 
@@ -36,10 +38,12 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     plugins: [
       classFiles(build, root),
       lazyImports(),
+      importTable(build),
       templateImports(),
       mainPage(build, settings),
       vueFiles(),
       quasarStyles(),
+      usedUtilities(root),
       quasar({ autoImportComponentCase: 'kebab' }),
       iconsInPlace(),
       build === 'mobile' && packageManifests('dist/mobile', local.CurrentVersion),
@@ -59,7 +63,7 @@ export default defineConfig({
   plugins: [templateImports(), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
   test: {
     environment: 'jsdom',
-    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['tests/unit-setup.ts'],
     restoreMocks: true,
     unstubGlobals: true,

@@ -1,5 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
+import { bytesUpToSignIn } from '../scripts/bench/start'
 import { expect, test } from './fixtures'
 
 const textOf = (folder: string) =>
@@ -15,4 +16,16 @@ test('the phone app carries none of the console, and the console none of the pho
   const found = (texts: string[], bundle: string) => texts.filter((text) => bundle.includes(text))
   expect([found(phone, inPhone), found(console, inPhone)]).toEqual([phone, []])
   expect([found(phone, inConsole), found(console, inConsole)]).toEqual([[], console])
+})
+
+test('up to the sign-in each file comes once, within the budget; later no heavy library comes unasked', async ({ page }) => {
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname))
+  expect(await bytesUpToSignIn(page)).toBeLessThan(180_000)
+  expect(asked.filter((path) => /\/mobile-.*\.js$/.test(path))).toHaveLength(1)
+
+  // Among the last of all that is fetched ahead.
+  await expect.poll(() => asked.some((path) => path.includes('/message-boxes-')), { timeout: 60_000 }).toBe(true)
+  const later = asked.filter((path) => /^\/dist\/(?!mobile-).*\.js$/.test(path))
+  expect(later.filter((path) => statSync(join('dist/mobile', path)).size > 110_000)).toEqual([])
 })

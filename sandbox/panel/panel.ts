@@ -22,7 +22,7 @@ function draw() {
     handle.ariaExpanded = String(opened)
   }
   handle.onclick = () => open(panel.hidden !== false)
-  panel.onkeydown = (event) => event.key === 'Escape' && open(false)
+  panel.addEventListener('keydown', ({ key }) => key === 'Escape' && open(false))
 
   const host = element('device-simulator')
   host.attachShadow({ mode: 'open' }).append(element('style', {}, styles), panel, handle)

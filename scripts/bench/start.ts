@@ -1,5 +1,6 @@
 import type { Page, Response } from 'playwright-core'
 import { gzipSync } from 'node:zlib'
+import { buildEmptyPage } from './empty-page'
 
 export const signInField = (page: Page) => page.getByLabel('Email or ID')
 
@@ -10,23 +11,28 @@ export async function bytesUpToSignIn(page: Page) {
   await page.goto('/')
   await signInField(page).waitFor()
   page.off('response', collect)
-  const code = [...files].filter(([url]) => /\/dist\/.+\.(js|css)$/.test(url))
+  const code = [...files].filter(([url]) => /\/dist\/.+\.(js|css|json)$/.test(url))
   const sizes = await Promise.all(code.map(async ([, response]) => gzipSync(await response.body(), { level: 9 }).length))
   return sizes.reduce((sum, size) => sum + size, 0)
 }
 
-/** The middle one of five starts, each with an empty cache. */
-export async function timeToSignIn(open: () => Promise<Page>) {
-  const times: number[] = []
-  for (let start = 0; start < 5; start++) {
-    const page = await open()
-    const devtools = await page.context().newCDPSession(page)
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    const before = performance.now()
-    await page.goto('/', { waitUntil: 'commit' })
-    await signInField(page).waitFor()
-    times.push(performance.now() - before)
-    await page.close()
-  }
-  return times.sort((one, other) => one - other)[2]!
+/** Milliseconds from the request of a page until its field can be typed in, with an empty cache and the processor slowed four times. */
+async function timeToField(page: Page, address: string) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await page.addInitScript(`new MutationObserver(() => {
+    if (document.querySelector('#app input') && !document.querySelector('#startmask, dialog[open]')) window.fieldAt ??= performance.now()
+  }).observe(document, { childList: true, subtree: true })`)
+  await page.goto(address, { waitUntil: 'commit' })
+  const time = await (await page.waitForFunction('window.fieldAt', null, { polling: 250 })).jsonValue()
+  await page.context().close()
+  return Number(time)
+}
+
+/** The middle ratio of starts side by side, so that other work on the machine weighs on both pages. */
+export async function startAgainstEmptyPage(open: () => Promise<Page>) {
+  const empty = await buildEmptyPage()
+  const ratios: number[] = []
+  for (let start = 0; start < 9; start++) ratios.push((await timeToField(await open(), '/')) / (await timeToField(await open(), empty)))
+  return ratios.sort((one, other) => one - other)[4]!
 }

@@ -1,6 +1,7 @@
 import { minify, transformWithOxc, type HtmlTagDescriptor, type Plugin, type Rollup } from 'vite'
 import { readFile } from 'node:fs/promises'
 import type { Settings } from '../../settings'
+import { appChunk } from './app-chunk.ts'
 
 /** Fits the one main page to a build: its settings, its monitoring agent, and hints to the browser what comes next. */
 export function mainPage(build: string, settings: Settings): Plugin[] {
@@ -21,7 +22,7 @@ export function mainPage(build: string, settings: Settings): Plugin[] {
     {
       name: 'kestrova:early-files',
       apply: 'build',
-      transformIndexHtml: { order: 'post', handler: (_, { bundle }) => earlyFiles(build, Object.values(bundle!)) },
+      transformIndexHtml: { order: 'post', handler: (_, { bundle }) => earlyFiles(appChunk(build, bundle!)) },
     },
   ]
 }
@@ -37,9 +38,8 @@ async function monitoringAgent(configuration: object) {
 }
 
 /** The loader asks for the app's bundle; the browser may begin with it before the loader has arrived. */
-function earlyFiles(build: string, files: (Rollup.OutputAsset | Rollup.OutputChunk)[]): HtmlTagDescriptor[] {
-  const chunks = files.filter((file) => file.type === 'chunk')
-  const app = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/Application/${build}.ts`))!
+function earlyFiles(app: Rollup.OutputChunk | undefined): HtmlTagDescriptor[] {
+  if (!app) return []
   const link = (attrs: Record<string, string>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' })
   return [
     ...[app.fileName, ...app.imports.filter((file) => !file.endsWith('loader.js'))].map((file) => link({ rel: 'modulepreload', href: `/${file}` })),

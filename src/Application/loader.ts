@@ -1,4 +1,6 @@
+import '#framework/environment'
 import { local } from '#app/Apps/Local'
+import { KestrovaApp } from '#data/Kestrova'
 import { inShell } from '#platform/facility'
 import { devicePreferences } from '#platform/preferences'
 import { settings } from '#settings'
@@ -23,6 +25,8 @@ declare global {
 window.Loader = {
   async load() {
     if (inShell() && (await (await updates()).startRetrieved())) return
+    // At the first start the device's key is made while the bundle arrives.
+    globalThis.Kestrova ??= new KestrovaApp()
     await app()
     if (inShell()) await lookForUpdate()
   },

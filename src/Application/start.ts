@@ -1,18 +1,18 @@
 import { Quasar } from 'quasar'
-import iconSet from 'quasar/icon-set/svg-material-icons-round'
 import '../Styles/quasar.sass'
 import 'virtual:quasar/components.sass'
 import '@fontsource-variable/open-sans/index.css'
 import '../Styles/kestrova.css'
 import '../Styles/kit.css'
 import { fetchScreensAhead } from '#framework/ahead'
-import { startApp } from '#framework/start'
+import { startApp, type Beside } from '#framework/start'
 import { inShell } from '#platform/facility'
 import { reportUncaught } from '#platform/monitoring'
 import { installGlobals } from './globals'
+import { iconSet } from './iconSet'
 
 /** Starts the app once its classes are registered. */
-export function start(beside: string[] = []) {
+export function start(beside: Beside = []) {
   installGlobals()
   // A notice of the browser, as of a late resizing, carries no error.
   window.addEventListener('error', ({ error }) => error && reportUncaught(error))

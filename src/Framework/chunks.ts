@@ -1,23 +1,32 @@
 import { get } from './http'
 
+/** The files of the first bundle's lazy imports, by the numbers that these carry. */
+export interface ImportTable {
+  /** The imported file first, then what it needs. */
+  imports: string[][]
+  /** Large libraries, which wait until a screen asks for them. */
+  heavy: string[]
+}
+
+/** The build writes the table's true name here. */
+const tableUrl = '/dist/import-table.json'
+const tables = new Map<string, Promise<ImportTable>>()
 const arrived = new Map<string, Promise<void>>()
 const applied = new Map<string, Promise<void>>()
 const inCache = new Set<string>()
 let onlyFetches = false
 
 /**
- * Every lazy import of the bundles comes here, with the files that belong to it; the build sees to that. Browsers
- * remember a failed import until the page is loaded afresh, so nothing is imported before all of it has arrived.
+ * Every lazy import of the bundles comes here, with the files that belong to it or its number in the table; the build
+ * sees to that. Browsers remember a failed import until the page is loaded afresh, so nothing is imported before all
+ * of it has arrived.
  */
-export async function importChunk<T>(load: () => Promise<T>, files: string[] = []): Promise<T | undefined> {
-  const urls = files.map((file) => `/${file}`)
-  if (onlyFetches) {
-    await Promise.all(urls.filter((url) => !arrived.has(url)).map(fetchIntoCache))
-    return undefined
-  }
-  await Promise.all(urls.map((url) => once(arrived, url, fetchFile)))
+export async function importChunk<T>(load: (url?: string) => Promise<T>, given: string[] | number = []): Promise<T | undefined> {
+  if (onlyFetches) return void (await fetchLightFiles(given))
+  const urls = (typeof given === 'number' ? (await once(tables, tableUrl, fetchTable)).imports[given]! : given).map(urlOf)
+  await Promise.all(urls.filter((url) => !isNamedByPage(url)).map((url) => once(arrived, url, fetchFile)))
   await Promise.all(urls.filter((url) => url.endsWith('.css')).map((url) => once(applied, url, applyStyles)))
-  return load()
+  return load(urls[0])
 }
 
 /** Fetches in idle time what the lazy imports would load, so that no screen waits for the network later. */
@@ -38,7 +47,7 @@ export async function fetchAhead(imports: (() => unknown)[]) {
 
 const idleTime = () => new Promise<unknown>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 100)))
 
-function once(done: Map<string, Promise<void>>, url: string, work: (url: string) => Promise<void>) {
+function once<T>(done: Map<string, Promise<T>>, url: string, work: (url: string) => Promise<T>) {
   const known = done.get(url)
   if (known) return known
   const working = work(url).catch((error: unknown) => {
@@ -49,15 +58,39 @@ function once(done: Map<string, Promise<void>>, url: string, work: (url: string)
   return working
 }
 
+const urlOf = (file: string) => `/${file}`
+
+/** The main page has the browser fetch the first bundle by itself. */
+const isNamedByPage = (url: string) => !!document.querySelector(`link[rel$="preload"][href="${url}"]`)
+
+const fetchTable = async (url: string) => (await get({ url })).json() as Promise<ImportTable>
+
 /** Reads to the end, since only a whole file stays in the browser's cache. */
 const fetchFile = async (url: string) => void (await (await get({ url })).arrayBuffer())
 
+async function fetchLightFiles(given: string[] | number) {
+  const { imports, heavy } = await (tables.get(tableUrl) ?? tableAhead())
+  const urls = (typeof given === 'number' ? imports[given]! : given).filter((file) => !heavy.includes(file)).map(urlOf)
+  await Promise.all(urls.filter((url) => !arrived.has(url) && !inCache.has(url)).map(fetchIntoCache))
+}
+
+/** No screen waits for this request, whose failure nobody would be told. */
+async function tableAhead() {
+  const table = (await (await fetchQuietly(tableUrl)).json()) as ImportTable
+  tables.set(tableUrl, Promise.resolve(table))
+  return table
+}
+
 async function fetchIntoCache(url: string) {
-  if (inCache.has(url)) return
+  await (await fetchQuietly(url)).arrayBuffer()
+  inCache.add(url)
+}
+
+/** Past the interceptors, which would try again and tell of a failure. */
+async function fetchQuietly(url: string) {
   const response = await fetch(url)
   if (!response.ok) throw new Error(`${url}: ${response.status}`)
-  await response.arrayBuffer()
-  inCache.add(url)
+  return response
 }
 
 function applyStyles(url: string) {

@@ -1,5 +1,6 @@
 import { createApp, defineAsyncComponent, h, resolveComponent, type App } from 'vue'
 import { attributes, elements, loadModules } from './modules'
+import { fromWhen } from './fromWhen'
 import { navigation } from './navigation'
 import { root } from './root'
 import { StateView } from './screens'
@@ -7,12 +8,16 @@ import { StateLink } from './StateLink'
 
 const inKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)
 
+/** Elements by their names; one that comes with a condition is drawn, and so fetched, only from when that first holds. */
+export type Beside = (string | [name: string, isNeeded: () => unknown])[]
+
 /**
  * Starts the app module on the page: all parts first, then the configuration and run blocks, then the first screen.
  * The elements named in `beside` stand outside the view and stay whatever it shows.
  */
-export function startApp(appModule: string, beside: string[], prepare: (app: App) => void) {
-  const app = createApp(() => [h(StateView), ...beside.map((name) => h(resolveComponent(name)))])
+export function startApp(appModule: string, beside: Beside, prepare: (app: App) => void) {
+  const others = beside.map((each) => (typeof each === 'string' ? { name: each, drawn: { value: true } } : { name: each[0], drawn: fromWhen(each[1]) }))
+  const app = createApp(() => [h(StateView), ...others.map(({ name, drawn }) => drawn.value && h(resolveComponent(name)))])
   app.config.globalProperties.root = root
   app.component('StateView', StateView).component('StateLink', StateLink)
   const modules = loadModules(appModule)

@@ -1,0 +1,51 @@
+import {
+  roundAccessTime,
+  roundAdd,
+  roundArrowBack,
+  roundArrowDownward,
+  roundArrowDropDown,
+  roundArrowForward,
+  roundArrowUpward,
+  roundCancel,
+  roundCheck,
+  roundCheckCircle,
+  roundChevronLeft,
+  roundChevronRight,
+  roundClose,
+  roundEdit,
+  roundError,
+  roundFirstPage,
+  roundGrade,
+  roundInfo,
+  roundKeyboardArrowDown,
+  roundKeyboardArrowUp,
+  roundLastPage,
+  roundLens,
+  roundRefresh,
+  roundToday,
+  roundWarning,
+} from '@quasar/extras/material-icons-round'
+import type { QuasarIconSet } from 'quasar'
+
+const chevron = { left: roundChevronLeft, right: roundChevronRight, up: roundKeyboardArrowUp, down: roundKeyboardArrowDown }
+
+/** The icons that Quasar's components draw by themselves. Its editor, color picker and uploader have none here: we use others. */
+export const iconSet = {
+  name: 'kestrova',
+  type: { positive: roundCheckCircle, negative: roundWarning, info: roundInfo, warning: roundError },
+  arrow: { up: roundArrowUpward, right: roundArrowForward, down: roundArrowDownward, left: roundArrowBack, dropdown: roundArrowDropDown },
+  chevron,
+  tabs: chevron,
+  carousel: { ...chevron, navigationIcon: roundLens },
+  chip: { remove: roundCancel, selected: roundCheck },
+  datetime: { arrowLeft: chevron.left, arrowRight: chevron.right, now: roundAccessTime, today: roundToday },
+  expansionItem: { icon: chevron.down, denseIcon: roundArrowDropDown },
+  fab: { icon: roundAdd, activeIcon: roundClose },
+  field: { clear: roundCancel, error: roundError },
+  pagination: { first: roundFirstPage, prev: chevron.left, next: chevron.right, last: roundLastPage },
+  pullToRefresh: { icon: roundRefresh },
+  rating: { icon: roundGrade },
+  stepper: { done: roundCheck, active: roundEdit, error: roundWarning },
+  table: { arrowUp: roundArrowUpward, warning: roundWarning, firstPage: roundFirstPage, prevPage: chevron.left, nextPage: chevron.right, lastPage: roundLastPage },
+  tree: { icon: chevron.right },
+} as unknown as QuasarIconSet
