@@ -2,9 +2,7 @@ import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { entriesOf } from './data/activities'
 import { recordsOf } from './data/activityRecords'
-import { proposedChallenges } from './data/challenges'
 import { moment } from './dates'
-import { may } from './who'
 
 /** What a member should report once a year, by activity type. */
 const yearly: [typeID: number, task: Task][] = [
@@ -30,15 +28,7 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 export function todosOf(member: Individual, days: number): Task[] {
   const { HasFulfillmentChoices, HasDirectDepositSettings } = member
   const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
-  const proposals = may(member, 'challenge-management') ? proposedChallenges.current : []
   return [
-    ...proposals.map(({ Name, ProposedBy }, index) => ({
-      TaskID: 21 + index,
-      Title: 'Challenge Approval',
-      Description: `${ProposedBy} proposes <strong>${Name}</strong>.`,
-      LinkedURL: '/approval',
-      CallToAction: 'Review',
-    })),
     ...(HasFulfillmentChoices && !HasDirectDepositSettings ? [payout] : []),
     ...yearly.filter(([typeID]) => offered.includes(typeID)).flatMap(([typeID, task]) => {
       const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''

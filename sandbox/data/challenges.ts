@@ -1,18 +1,95 @@
-import type { EmpActivity } from '#contract/AddActivity'
-import { day } from '../dates'
+import type { Challenge, ChallengePlan } from '#contract/Challenges'
+import { opaqueID } from '../ids'
 import { remembered } from '../state'
+import { sampleChallenges } from './challengeSamples'
 
-/** What runs now, and what counts for it. */
-const challenges = remembered(() => [
-  { Name: 'Spring Miles', Start: day(-20), End: day(20), ActivityTypeIDs: [2, 3, 4] },
-  { Name: 'Quiet Minutes', Start: day(-5), End: day(25), ActivityTypeIDs: [6] },
-  { Name: 'Winter Walk', Start: day(-90), End: day(-30), ActivityTypeIDs: [2] },
-])
+/** What a challenge adds up. "days" are those with an activity; "visits" and "times" count the activities themselves. */
+export type Measure = 'steps' | 'miles' | 'minutes' | 'visits' | 'times' | 'days'
 
-export const challengesFor = ({ ActivityTypeID, ActivityDate }: EmpActivity) =>
-  challenges.current.filter(
-    ({ Start, End, ActivityTypeIDs }) => ActivityTypeIDs.includes(ActivityTypeID) && ActivityDate >= Start && ActivityDate < End,
-  )
+export interface Period extends ChallengePlan {
+  /** What each member should reach in it. */
+  Target: number
+}
 
-/** What members would like to run; an administrator decides. */
-export const proposedChallenges = remembered(() => [{ Name: 'Stairs, not Elevators', ProposedBy: 'Ada Winter' }])
+export interface Team {
+  ChallengeTeamID: number
+  Name: string
+  Tags: string[]
+  OrganizerID?: number
+}
+
+export interface Membership {
+  ChallengeTeamMemberID: number
+  EmployeeID: number
+  ChallengeTeamID?: number
+}
+
+type Settings = Pick<
+  Challenge,
+  | 'Type' | 'Name' | 'InviteDate' | 'StartDate' | 'EndDate' | 'JoinMinutesPastStart' | 'AfterChallengeSyncMinutes' | 'NeedsApproval' | 'IsApproved'
+  | 'ShowRules' | 'ShowLeaderboard' | 'ShowProgressBarChart' | 'ShowCalendar' | 'EnableChat' | 'HeaderHTML' | 'InvitationHTML' | 'PrizeHTML'
+  | 'AccomplishValue' | 'IsTeam' | 'AllowTeamCreation' | 'AllowTeamCaptains' | 'MaxTeamSize'
+>
+
+interface Basics extends Settings {
+  EmployerID: number
+  CreatorID?: number
+  /** Without them everybody in the organisation is invited. */
+  InviteeIDs?: number[]
+  measure: Measure
+  ActivityTypeIDs: number[]
+}
+
+/** A challenge, goal or requirement as the server keeps it; `challenges/view.ts` says what a member gets of it. */
+export interface ChallengeRecord extends Basics {
+  ChallengeID: number
+  ChallengeIDLong: string
+  periods: Period[]
+  teams: Team[]
+  members: Membership[]
+}
+
+/** What it takes to make one. */
+export interface ChallengeDraft extends Basics {
+  /** Each period runs until the next one starts; the first starts with the challenge. */
+  periods: { Target: number; StartDate?: string; PlanHTML?: string }[]
+  /** The first member of a team is its captain. */
+  teams?: { Name: string; Tags?: string[]; members: number[] }[]
+  /** Those who take part alone. */
+  members?: number[]
+}
+
+const lastIDs = remembered(() => ({ challenge: 0, period: 0, team: 0, member: 0 }))
+export const nextID = (kind: keyof typeof lastIDs.current) => ++lastIDs.current[kind]
+
+/** The one set of challenges, goals and requirements. */
+export const challenges = remembered(() => sampleChallenges().map(recordOf))
+
+export function addChallenge(draft: ChallengeDraft) {
+  const challenge = recordOf(draft)
+  challenges.current.push(challenge)
+  return challenge
+}
+
+export const challengeByLongID = (id: string | number) => challenges.current.find((each) => each.ChallengeIDLong === id)
+
+/** The plans that score the periods are numbered from here on. */
+export const firstPlanID = 9000
+
+function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDraft): ChallengeRecord {
+  const ChallengeID = nextID('challenge')
+  const membership = (EmployeeID: number, ChallengeTeamID?: number) => ({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID })
+  const made = teams.map(({ Name, Tags = [], members }) => ({ ChallengeTeamID: nextID('team'), Name, Tags, OrganizerID: members[0] }))
+  return {
+    ...basics,
+    ChallengeID,
+    ChallengeIDLong: opaqueID('challenge', ChallengeID),
+    periods: periods.map((period, index) => {
+      const ChallengePlanID = nextID('period')
+      const EndDate = periods[index + 1]?.StartDate ?? basics.EndDate
+      return { ChallengePlanID, PlanID: firstPlanID + ChallengePlanID, StartDate: basics.StartDate, EndDate, ...period }
+    }),
+    teams: made,
+    members: [...members.map((id) => membership(id)), ...teams.flatMap((team, index) => team.members.map((id) => membership(id, made[index]!.ChallengeTeamID)))],
+  }
+}

@@ -42,6 +42,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['', 'Otto', 'Lang', 1, { UniqueID: 'BW-1003' }],
   ['', 'Hana', 'Cole', 2, { UniqueID: 'HT-9' }],
   ['years@example.com', 'Yara', 'Stone', 1, { EligibilityStart: day(-2000) }],
+  ['crowd@example.com', 'Cleo', 'Banks', 1],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

@@ -1,0 +1,58 @@
+import type { Standings } from '#contract/Challenges'
+import { ok, refuse, type Answers } from '../answers'
+import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
+import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
+import { awaitsApproval, changed, listOf, manages, viewOf, visit, type Visit } from '../challenges/view'
+import { challenges } from '../data/challenges'
+import { personByID } from '../data/people'
+import { addTodos } from '../todos'
+import { individual } from '../who'
+
+addTodos('Challenges', (member) =>
+  challenges.current.filter((each) => awaitsApproval(each) && manages(each, member)).map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({
+    TaskID: 2100 + ChallengeID,
+    Title: 'Challenge Approval',
+    Description: `${personByID(CreatorID)?.FullName} proposes <strong>${Name}</strong>.`,
+    LinkedURL: `/my-challenges/${ChallengeIDLong}`,
+    CallToAction: 'Review',
+  })),
+)
+
+const withTeam = (id: number) => challenges.current.find(({ teams }) => teams.some((each) => each.ChallengeTeamID === id))
+const withMember = (id: number) => challenges.current.find(({ members }) => members.some((each) => each.ChallengeTeamMemberID === id))
+
+export const answers: Answers = {
+  'Challenges\\ChallengeList': (_, call) => ok(listOf('challenge', individual(call)!)),
+  'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
+  'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>
+    visit(challengeIDLong, call, (at) => (at.challenge.Type === 'challenge' || at.isManager ? ok(participantsOf(at)) : refuse('You may not see who takes part.'))),
+  'Challenges\\ChallengeProgressBars': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok(progressOf(at.challenge, at.member.EmployeeID))),
+  'Challenges\\ChallengeCalendar': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok(calendarOf(at.challenge, at.member.EmployeeID))),
+  'Challenges\\ChallengeLeaderboard': ({ challengeIDLong, compact }, call) =>
+    visit(challengeIDLong, call, (at) => (at.challenge.ShowLeaderboard ? ok(standings(at, compact)) : refuse('This challenge has no leaderboard.'))),
+
+  'Challenges\\ChallengeDelete': ({ challengeIDLong }, call) =>
+    visit(challengeIDLong, call, ({ challenge, member }) => {
+      if (challenge.Type !== 'goal' || challenge.CreatorID !== member.EmployeeID) return refuse('Only your own goals can be cancelled.')
+      if (viewOf(challenge, member).Completed) return refuse('This goal is completed.')
+      challenges.current.splice(challenges.current.indexOf(challenge), 1)
+      return ok()
+    }),
+
+  'Challenges\\ChallengeTeamCreateAndJoin': ({ challengeIDLong, teamID, teamName, join: joins }, call) =>
+    visit(challengeIDLong, call, (at) => changed(at, teamName === undefined ? join(at, teamID) : createTeam(at, teamName, joins))),
+  'Challenges\\ChallengeLeave': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => changed(at, leave(at))),
+  'Challenges\\ChallengeRenameTeam': ({ challengeTeamID, teamName, tags }, call) =>
+    visit(withTeam(challengeTeamID), call, (at) => changed(at, renameTeam(at, challengeTeamID, teamName, tags))),
+  'Challenges\\ChallengeDeleteTeam': ({ teamID }, call) => visit(withTeam(teamID), call, (at) => changed(at, deleteTeam(at, teamID))),
+  'Challenges\\ChallengeUnjoinTeamMember': ({ teamMemberID }, call) => visit(withMember(teamMemberID), call, (at) => changed(at, unjoin(at, teamMemberID))),
+  'Challenges\\ChallengeReassignTeamMember': ({ teamMemberID, teamID }, call) =>
+    visit(withMember(teamMemberID), call, (at) => changed(at, reassign(at, teamMemberID, teamID))),
+}
+
+function standings({ challenge, member }: Visit, compact: boolean): Standings {
+  const rows = standingsOf(challenge)
+  const own = rows.find((each) => each.EmployeeID === member.EmployeeID)
+  const Leaderboard = compact ? rows.slice(0, 10) : rows
+  return { Leaderboard, BaseUnit: challenge.measure, LeaderboardTrimmed: Leaderboard.length < rows.length, Place: own?.Place ?? 0, TeamPlace: own?.TeamPlace ?? 0 }
+}

@@ -1,0 +1,149 @@
+import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
+import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
+import { groupBy } from '../groupBy'
+import { nameOf } from './scores'
+import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
+
+/** Why a change can't be made; nothing once it has been made. */
+type Refusal = string | undefined
+
+const orgTags = ['Bakery', 'Head Office', 'Night Shift', 'Warehouse']
+const tagsOf = (EmployeeID: number) => [orgTags[EmployeeID % orgTags.length]!]
+
+const notAllowed = 'You may not change this team.'
+const noSuchTeam = 'This team no longer exists.'
+const isFull = 'This team is full.'
+const isOver = 'This challenge is over.'
+
+const teamByID = ({ teams }: ChallengeRecord, id: number | undefined) => teams.find((each) => each.ChallengeTeamID === id)
+const membersOf = ({ members }: ChallengeRecord, { ChallengeTeamID }: Team) => members.filter((each) => each.ChallengeTeamID === ChallengeTeamID)
+const hasRoom = (challenge: ChallengeRecord, team: Team) => !challenge.MaxTeamSize || membersOf(challenge, team).length < challenge.MaxTeamSize
+const admits = ({ Tags }: Team, EmployeeID: number) => !Tags.length || tagsOf(EmployeeID).some((tag) => Tags.includes(tag))
+
+const isCaptain = ({ challenge, member }: Visit) => !!challenge.AllowTeamCaptains && challenge.teams.some((each) => each.OrganizerID === member.EmployeeID)
+const leadsAll = (visit: Visit) => visit.isManager || (visit.challenge.AllowTeamCaptains === captainsChange.allTeams && isCaptain(visit))
+const leads = (visit: Visit, team: Team | undefined) => leadsAll(visit) || (isCaptain(visit) && team?.OrganizerID === visit.member.EmployeeID)
+
+export function participantsOf(visit: Visit): ChallengeParticipants {
+  const { challenge, member } = visit
+  const row = ({ EmployeeID, ChallengeTeamMemberID }: Membership): ChallengeParticipant => ({
+    EmployeeID, ChallengeTeamMemberID, FullName: nameOf(EmployeeID), IsCurrentUser: EmployeeID === member.EmployeeID,
+  })
+  const mayEnter = isOpenTo(challenge, member)
+  const byTeam = groupBy(challenge.members, (each) => each.ChallengeTeamID)
+  const rowsOf = (team: Team): ChallengeParticipant[] => {
+    const { Name: TeamName, ...rest } = team
+    const members = byTeam.get(team.ChallengeTeamID) ?? []
+    const ofTeam = { ...rest, TeamName, ChildCount: members.length, AllowedToJoin: mayEnter && admits(team, member.EmployeeID) }
+    return members.length ? members.map((each) => ({ ...ofTeam, ...row(each), IsOrganizer: each.EmployeeID === team.OrganizerID })) : [ofTeam]
+  }
+  const movesOthers = leadsAll(visit)
+  const joinable = challenge.teams.filter((team) => hasRoom(challenge, team) && (movesOthers || admits(team, member.EmployeeID)))
+  return {
+    ChallengeID: challenge.ChallengeID,
+    IsTeam: !!challenge.IsTeam,
+    Participants: challenge.IsTeam ? challenge.teams.flatMap(rowsOf) : challenge.members.map(row),
+    IsAnOrganizer: isCaptain(visit),
+    OrgTags: visit.isManager ? orgTags : [],
+    TeamsJoinable: joinable.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, Name })),
+  }
+}
+
+function addTeam(challenge: ChallengeRecord, Name: string) {
+  const team: Team = { ChallengeTeamID: nextID('team'), Name, Tags: [] }
+  challenge.teams.push(team)
+  return team
+}
+
+/** A team whose captain has gone is led by whoever has been in it the longest. */
+function appointCaptains(challenge: ChallengeRecord) {
+  for (const team of challenge.teams) {
+    const ids = membersOf(challenge, team).map((each) => each.EmployeeID)
+    if (!ids.includes(team.OrganizerID ?? 0)) team.OrganizerID = ids[0]
+  }
+}
+
+function place(challenge: ChallengeRecord, EmployeeID: number, team?: Team): Refusal {
+  const membership = membershipOf(challenge, { EmployeeID })
+  if (membership) membership.ChallengeTeamID = team?.ChallengeTeamID
+  else challenge.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID: team?.ChallengeTeamID })
+  return void appointCaptains(challenge)
+}
+
+function remove(challenge: ChallengeRecord, membership: Membership): Refusal {
+  if (hasEnded(challenge)) return isOver
+  challenge.members = challenge.members.filter((each) => each !== membership)
+  return void appointCaptains(challenge)
+}
+
+export function join({ challenge, member }: Visit, teamID?: number): Refusal {
+  const { EmployeeID } = member
+  const own = membershipOf(challenge, member)
+  // Whoever missed the reply may well ask again.
+  if (own && (teamID === undefined || teamID === own.ChallengeTeamID)) return undefined
+  if (!isOpenTo(challenge, member)) return 'This challenge can no longer be joined.'
+  if (!challenge.IsTeam) return place(challenge, EmployeeID)
+
+  if (teamID === undefined) {
+    const open = challenge.teams.filter((team) => hasRoom(challenge, team) && admits(team, EmployeeID))
+    const smallest = open.toSorted((one, other) => membersOf(challenge, one).length - membersOf(challenge, other).length)[0]
+    if (!smallest && challenge.AllowTeamCreation === teamCreation.byAdmin) return 'No team has room for you.'
+    return place(challenge, EmployeeID, smallest ?? addTeam(challenge, `Team ${challenge.teams.length + 1}`))
+  }
+  const team = teamByID(challenge, teamID)
+  if (!team) return noSuchTeam
+  if (challenge.AllowTeamCreation === teamCreation.randomly) return 'The teams of this challenge are drawn at random.'
+  if (!admits(team, EmployeeID)) return 'This team is not open to you.'
+  return hasRoom(challenge, team) ? place(challenge, EmployeeID, team) : isFull
+}
+
+const nameRefusal = (name: string) => (name.trim() && name.trim().length <= 100 ? undefined : 'A team needs a name of at most 100 characters.')
+
+export function createTeam({ challenge, member, isManager }: Visit, name: string, joins: boolean): Refusal {
+  const mayCreate = isManager || (joins && challenge.AllowTeamCreation === teamCreation.byAnyone)
+  if (!challenge.IsTeam || !mayCreate) return 'You may not create a team in this challenge.'
+  if (joins && !isOpenTo(challenge, member)) return 'This challenge can no longer be joined.'
+  if (nameRefusal(name)) return nameRefusal(name)
+  const team = addTeam(challenge, name.trim())
+  return joins ? place(challenge, member.EmployeeID, team) : undefined
+}
+
+export function leave({ challenge, member }: Visit): Refusal {
+  if (challenge.Type !== 'challenge' || challenge.AllowTeamCreation === teamCreation.randomly) return 'You may not leave this challenge.'
+  const own = membershipOf(challenge, member)
+  return own && remove(challenge, own)
+}
+
+export function renameTeam(visit: Visit, teamID: number, name: string, tags: string[]): Refusal {
+  const team = teamByID(visit.challenge, teamID)!
+  if (!leads(visit, team)) return notAllowed
+  if (nameRefusal(name)) return nameRefusal(name)
+  team.Name = name.trim()
+  if (visit.isManager) team.Tags = tags
+}
+
+export function deleteTeam(visit: Visit, teamID: number): Refusal {
+  const { challenge } = visit
+  const team = teamByID(challenge, teamID)!
+  if (!leadsAll(visit)) return notAllowed
+  if (membersOf(challenge, team).length) return 'This team still has members.'
+  challenge.teams = challenge.teams.filter((each) => each !== team)
+}
+
+const membershipByID = ({ members }: ChallengeRecord, id: number) => members.find((each) => each.ChallengeTeamMemberID === id)!
+
+export function unjoin(visit: Visit, teamMemberID: number): Refusal {
+  const membership = membershipByID(visit.challenge, teamMemberID)
+  return leads(visit, teamByID(visit.challenge, membership.ChallengeTeamID)) ? remove(visit.challenge, membership) : notAllowed
+}
+
+export function reassign(visit: Visit, teamMemberID: number, teamID: number): Refusal {
+  const { challenge } = visit
+  const { EmployeeID, ChallengeTeamID } = membershipByID(challenge, teamMemberID)
+  const team = teamByID(challenge, teamID)
+  if (!leadsAll(visit)) return notAllowed
+  if (hasEnded(challenge)) return isOver
+  if (!team) return noSuchTeam
+  if (teamID === ChallengeTeamID) return undefined
+  return hasRoom(challenge, team) ? place(challenge, EmployeeID, team) : isFull
+}
