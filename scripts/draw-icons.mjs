@@ -17,6 +17,13 @@ const wordmark = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 152 40"><
   text { font: 700 23px Mark; letter-spacing: -0.4px; fill: #1d2a20 }</style>
   ${leaves('#67ab18', '#1f90cf')}<text x="47" y="28">Kestrova</text></svg>`
 
+// A path to a flag on a summit, for where there is no challenge to show.
+const summit = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 180"><rect width="320" height="180" fill="#eef6e2"/>
+  <circle cx="66" cy="48" r="20" fill="#f8d774"/><path fill="#cfe5ae" d="M0 180v-40l70-54 70 62 116-78 64 56v54z"/>
+  <path fill="#67ab18" d="M56 180 178 56l122 124z"/><path fill="#47780f" d="m178 56 122 124h-86z"/>
+  <path fill="none" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-dasharray="1 8" d="M118 176c70-16 76-30 40-44s26-26 19-64"/>
+  <path fill="#1f90cf" d="m179 22 30 9-30 10z"/><path stroke="#1d2a20" stroke-width="3" stroke-linecap="round" d="M178 58V21"/></svg>`
+
 installChromium()
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 const page = await browser.newPage()
@@ -57,4 +64,5 @@ for (const size of [72, 96, 128, 192, 256, 512]) writeFileSync(`public/icons/ico
 writeFileSync('public/icon.png', await draw(icon, 512, 512, 'image/png'))
 writeFileSync('public/favicon.ico', iconFile(await draw(icon, 48, 48, 'image/png'), 48))
 writeFileSync('public/img/kestrova.png', await draw(wordmark, 456, 120, 'image/png'))
+writeFileSync('public/common/img/create_a_challenge.jpg', await draw(summit, 640, 360, 'image/jpeg'))
 await browser.close()

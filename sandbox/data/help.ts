@@ -85,7 +85,8 @@ const samples: Record<string, Sample> = {
   },
   'recording-qr': { title: 'Recording by QR code', questions: [['Where do I find the code?', '<p>On the poster at the entrance. Hold your phone over it until it is recognised.</p>']] },
   'timeline-activities': { title: 'Your activities', questions: [['Why is an activity missing?', '<p>Devices report a few times a day. Pull down to refresh, or look again in an hour.</p>']] },
-  challenges: {
+  challenges: { title: 'Creating a challenge', questions: [['Who is invited?', '<p>Everybody, or the people you choose. They see it from the day of the invitations on.</p>']] },
+  'challenges-users': {
     title: 'Challenges',
     questions: [
       ['How do I join?', '<p>Open a challenge and choose “Join”. In a team challenge you also choose your team.</p>'],

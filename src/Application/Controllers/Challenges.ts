@@ -1,11 +1,26 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class Challenges extends AbstractController {
   static moduleName = 'kestrova.controllers.challenges'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.controllers', 'kestrova.services', 'kestrova.services.uitabs']
+  static apps = ['*']
 
   override register() {
+    const results = ['Challenges\\ChallengeProgressBars'] as const
     this.module(this.config.moduleName, this.config.requires)
+      .controller('ChallengesCtrl', () => import('./Challenges/ChallengesCtrl'))
+      .controller('ChallengeCtrl', () => import('./Challenges/ChallengeCtrl'))
+      .run(staleAfter('challengesChanged', 'Challenges\\ChallengeSingle', 'Challenges\\ChallengeList', 'AddActivity\\AvailableActivityTypes', ...results))
+      .run(staleAfter('activitiesChanged', ...results))
+
+    const list = { controller: 'ChallengesCtrl', cache: false, params: { completed: false } }
+    if (Environment.purpose === 'mobile') this.registerScreen('app.challenges', { ...list, templateUrl: 'Templates/mychallenges.app', phoneUrl: '/my-challenges/' })
+    else this.registerScreen('app.challenges', { ...list, templateUrl: 'Templates/challenges' })
+
+    const single = { templateUrl: 'Templates/challenge', controller: 'ChallengeCtrl', params: { noback: 'false' } }
+    this.registerScreen('app.challenge', { ...single, phoneUrl: '/my-challenges/{challengeIDLong}/{templateIDLong}/{noback}', cache: false, sticky: true })
+    this.registerScreen('app.goal', single)
+    this.registerScreen('app.requirement', single)
   }
 }

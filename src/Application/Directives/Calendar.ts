@@ -4,7 +4,7 @@ import { CALENDAR_DEFAULTS } from './Calendar/defaults'
 export class Calendar extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

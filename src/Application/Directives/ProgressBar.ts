@@ -3,7 +3,7 @@ import { AbstractDirective } from '#framework/components'
 export class ProgressBar extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).directive('progressBar', { templateUrl: 'Partials/progressbar' })

@@ -1,0 +1,82 @@
+import type { CalendarOptions } from 'fullcalendar'
+import { markRaw, reactive, shallowRef, toRefs } from 'vue'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import type { ChallengeCalendarEvent, ChallengeProgressBar } from '#contract/Challenges'
+import { on } from '#framework/events'
+import { navigation } from '#framework/navigation'
+import { stateParams } from '#framework/screens'
+import { isState } from '#framework/states'
+import { calendarOptions } from './calendar'
+import { cancelGoal } from './changes'
+import { CommonChallengeCtrl } from './CommonChallengeCtrl'
+import { hasProgress, hasResults, hasStandings, meetsGoal, placesOf, type Places, type ShownChallenge } from './record'
+import { followTabs, tabList } from './tabs'
+
+export type ChallengeScreen = ReturnType<typeof ChallengeCtrl>
+
+/** One challenge, goal or requirement, as a member sees it. */
+export default function ChallengeCtrl() {
+  const results = { LoadLeaderboard, LoadProgressBars, LoadCalendar }
+  const common = CommonChallengeCtrl(results)
+  const { challengeIDLong } = common
+  const beside = { mask: false, params: () => ({ challengeIDLong }) } as const
+
+  const places: Load = useLoad('Challenges\\ChallengeLeaderboard', { mask: false, quiet: true, params: () => ({ challengeIDLong, compact: true }), show: showPlaces })
+  const progress: Load = useLoad('Challenges\\ChallengeProgressBars', { ...beside, cacheSeconds: 60, show: showProgress })
+  const calendar: Load = useLoad('Challenges\\ChallengeCalendar', { ...beside, show: (events) => (screen.CalendarEvents = [markRaw({ events })]) })
+
+  const screen = reactive({
+    ...toRefs(common),
+    /** The screen is the first of the phone's history. */
+    NoBack: String(stateParams().noback) === 'true',
+    ProgressBars: undefined as ChallengeProgressBar[] | undefined,
+    CalendarOptions: shallowRef<CalendarOptions>(),
+    CalendarEvents: undefined as { events: ChallengeCalendarEvent[] }[] | undefined,
+    calendar,
+    showPlaces,
+    GoalDelete,
+
+    active: 0,
+    singleTab: false,
+    tablist: tabList(() => common.challenge),
+  })
+  followTabs(screen)
+  on('activitiesChanged', () => {
+    const { challenge } = common
+    common.changes++
+    if (challenge) Object.values(results).forEach((load) => load(challenge))
+  })
+  return screen
+
+  function LoadLeaderboard(challenge: ShownChallenge) {
+    if (hasStandings(challenge)) void places.load()
+  }
+
+  function showPlaces(standings: Places) {
+    if (common.challenge) Object.assign(common.challenge, placesOf(standings))
+  }
+
+  function LoadProgressBars(challenge: ShownChallenge) {
+    if (hasProgress(challenge)) void progress.load()
+  }
+
+  function showProgress(bars: ChallengeProgressBar[]) {
+    if (!common.challenge) return
+    if (common.challenge.ShowProgressBarChart) screen.ProgressBars = bars
+    common.challenge.MeetingGoal = meetsGoal(bars)
+  }
+
+  function LoadCalendar(challenge: ShownChallenge) {
+    if (!challenge.ShowCalendar || !hasResults(challenge)) return
+    screen.CalendarOptions = calendarOptions(challenge)
+    void calendar.load()
+  }
+
+  /** The list takes the goal's place in the history, since there is nothing to come back to. */
+  async function GoalDelete() {
+    if (!(await cancelGoal(challengeIDLong))) return
+    common.challenge = undefined
+    const isInView = navigation.current.params.challengeIDLong === challengeIDLong
+    if (isInView) await navigation.go(isState('app.goals') ? 'app.goals' : 'app.challenges', {}, { reload: true, replace: true })
+  }
+}

@@ -1,0 +1,124 @@
+import { computed, onActivated, onScopeDispose, reactive } from 'vue'
+import { GetShortFormattedAmount } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
+import { onContext } from '#app/Services/Menu/onContext'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { captainsChange, type Challenge } from '#contract/Challenges'
+import { on } from '#framework/events'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { teamChanges, type ChangeReply } from './changes'
+import { isBeforeStart, placesOf, type Roster, type ShownChallenge } from './record'
+import { isManager } from './rights'
+import { areTeamsFull, tableOf } from './teams'
+
+const afterChange = ['LoadParticipants', 'LoadLeaderboard', 'LoadProgressBars', 'LoadCalendar', 'LoadInvitees'] as const
+const afterLoad = [...afterChange, 'LoadCommunications', 'LoadChallengeEarnings', 'LoadDateOptions'] as const
+
+/** What a screen loads beside the record, each time that it is there. Only `LoadParticipants` does something unless it is given. */
+export type LoadHooks = Partial<Record<(typeof afterLoad)[number], (challenge: ShownChallenge) => void>>
+
+/** What every screen of one challenge, goal or requirement does: load it, and change who takes part. It keeps to the one it was entered with. */
+export function CommonChallengeCtrl(ownHooks: LoadHooks) {
+  const { challengeIDLong = '' } = stateParams<{ challengeIDLong: string }>()
+  const hooks: LoadHooks = { LoadParticipants, ...ownHooks }
+  let isOutdated = false
+  let hasEnded = false
+
+  const single = { cacheSeconds: 600, params: () => ({ challengeIDLong: challengeIDLong || (0 as const) }), show: showLoaded }
+  const record: Load = useLoad('Challenges\\ChallengeSingle', single)
+  const unnoticed: Load = useLoad('Challenges\\ChallengeSingle', { ...single, mask: false, quiet: true, onFailure: false })
+  const roster: Load = useLoad('Challenges\\ChallengeParticipants', {
+    mask: false,
+    quiet: true,
+    params: () => ({ challengeIDLong }),
+    show({ Participants = [], IsAnOrganizer, OrgTags, TeamsJoinable }) {
+      if (!screen.challenge) return
+      const participants = tableOf(Participants, !!screen.challenge.IsTeam, screen.challenge.participants?.page)
+      Object.assign(screen.challenge, { IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount: Participants.length, participants } satisfies Roster)
+    },
+  })
+
+  const screen = reactive({
+    challengeIDLong,
+    challenge: undefined as ShownChallenge | undefined,
+    challengeFail: computed((): boolean => record.failed),
+    /** Counts the changes that the server has taken. */
+    changes: 0,
+    roster,
+    challengeSingle,
+
+    /** Asks the server itself, without a mask and without a word if it fails. */
+    refresh() {
+      service('UnifyAPI').ClearCachedData('Challenges\\ChallengeSingle', single.params())
+      void unnoticed.load()
+    },
+
+    JoinChallenge: completed(teamChanges.JoinChallenge),
+    LeaveChallenge: completed(teamChanges.LeaveChallenge),
+    CreateNewTeam: completed(teamChanges.CreateNewTeam),
+    RenameTeam: completed(teamChanges.RenameTeam),
+    DeleteTeam: completed(teamChanges.DeleteTeam),
+    Unjoin: completed(teamChanges.Unjoin),
+    ReassignTeam: completed(teamChanges.ReassignTeam),
+  })
+
+  onContext(challengeSingle)
+  // After a change without a reply, a kept screen learns at the next visit what became of it.
+  on('challengesChanged', () => (isOutdated = true))
+  onActivated(() => isOutdated && challengeSingle())
+  onScopeDispose(() => (hasEnded = true))
+  return screen
+
+  function challengeSingle() {
+    isOutdated = false
+    void record.load()
+  }
+
+  /** What the screen knew and what was typed stay until they are replaced, so that nothing flickers. */
+  function showLoaded({ Challenge }: { Challenge: Challenge }) {
+    const before = screen.challenge
+    const { MeetingGoal, ViewingRules, StartNewTeam, NewTeamName } = before ?? ({} as Partial<ShownChallenge>)
+    take(Challenge, { ...(before && placesOf(before)), MeetingGoal, ViewingRules, StartNewTeam, NewTeamName }, afterLoad)
+  }
+
+  function take(challenge: Challenge, kept: Partial<ShownChallenge>, loads: readonly (keyof LoadHooks)[]) {
+    const roster = screen.challenge && wantsParticipants(challenge) ? rosterOf(screen.challenge) : {}
+    screen.challenge = { ...roster, ...kept, ...challenge, formattedAccomplishValue: rewardOf(challenge), areTeamsFull: areTeamsFull(challenge) }
+    for (const name of loads) hooks[name]?.(screen.challenge)
+  }
+
+  function LoadParticipants(challenge: Challenge) {
+    if (wantsParticipants(challenge)) void roster.load()
+  }
+
+  /** The operation tells whether the server took the change. */
+  function completed<Args extends unknown[]>(change: (...args: Args) => Promise<ChangeReply>) {
+    return async (...args: Args) => JoinChallengeComplete(await change(...args))
+  }
+
+  function JoinChallengeComplete(reply: ChangeReply): boolean {
+    if (!reply?.success) return false
+    if (!hasEnded && reply.payload) take(reply.payload.Challenge, {}, afterChange)
+    screen.changes++
+    // The menu may have more or less to offer now. Its arrival loads the record in full.
+    void service('Menu').get('kestrova')
+    return true
+  }
+}
+
+/** Whether somebody is a captain comes only with the participants: so those who may be one ask for them also after the start. */
+function wantsParticipants(challenge: Challenge) {
+  const { Type, Joinable, Joined, IsTeam, AllowTeamCaptains } = challenge
+  if (Type !== 'challenge' && !root.ShowKestrovaAdminTools) return false
+  return Joinable || isBeforeStart(challenge) || isManager() || (Joined && !!IsTeam && AllowTeamCaptains === captainsChange.allTeams)
+}
+
+const rosterOf = ({ IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants }: Roster): Roster => ({
+  IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants,
+})
+
+function rewardOf({ Type, AccomplishValue }: Challenge) {
+  if (Type !== 'goal' || !Number(AccomplishValue)) return ''
+  return GetShortFormattedAmount(AccomplishValue!, root.RootData?.Individual?.FeatureSet?.Plan?.ShortFormat ?? '%s')
+}

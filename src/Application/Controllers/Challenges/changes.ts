@@ -1,0 +1,66 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { asText } from '#app/Services/UIKit/asText'
+import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
+import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+import { isTeamName, membersOf, type TeamGroup } from './teams'
+
+declare module '#framework/events' {
+  interface Events {
+    /** Somebody has joined or left, a team has changed, or a goal has begun or was cancelled; or it may be so. */
+    challengesChanged: []
+  }
+}
+
+/** The reply to a change; nothing if none was sent or none came. */
+export type ChangeReply = UnifyResponse<{ Challenge: Challenge }> | undefined
+
+/** The fact is told whatever the outcome: a lost reply may hide a yes, and a refusal that things are not as they were shown. */
+async function change<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options?: CallOptions) {
+  const lasts = noteContext()
+  const reply = await maskedCall(endpoint, params, options)
+  if (lasts()) broadcast('challengesChanged')
+  return reply
+}
+
+const keepsName = { onFailure: 'The team could not be saved. Please check your connection and try again.' }
+
+/** The calls that change who takes part, and in which team. */
+export const teamChanges = {
+  JoinChallenge: (challengeIDLong: string, teamID?: number) => change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID, join: true }),
+
+  LeaveChallenge: (challengeIDLong: string) => change('Challenges\\ChallengeLeave', { challengeIDLong }),
+
+  async CreateNewTeam(challengeIDLong: string, name: string, join: boolean): Promise<ChangeReply> {
+    if (isTeamName(name)) return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, keepsName)
+  },
+
+  async RenameTeam(team: TeamGroup, name: string, tags: string[]): Promise<ChangeReply> {
+    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, keepsName)
+  },
+
+  async DeleteTeam(team: TeamGroup): Promise<ChangeReply> {
+    if (membersOf(team).length) return void service('UI').ShowAlert('Please reassign all team members before deleting this team')
+    const isSure = await service('UI').Confirm(`Are you sure you want to delete the ${asText(team.value)} team?`, 'Delete Team')
+    if (isSure) return change('Challenges\\ChallengeDeleteTeam', { teamID: team.id })
+  },
+
+  async Unjoin({ FullName = '', ChallengeTeamMemberID }: ChallengeParticipant): Promise<ChangeReply> {
+    const isSure = await service('UI').Confirm(`Are you sure you want to remove ${asText(FullName)} from this Challenge?`, 'Remove Participant')
+    if (isSure) return change('Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: ChallengeTeamMemberID! })
+  },
+
+  ReassignTeam: ({ ChallengeTeamMemberID, ChallengeTeamID }: ChallengeParticipant) =>
+    change('Challenges\\ChallengeReassignTeamMember', { teamMemberID: ChallengeTeamMemberID!, teamID: ChallengeTeamID! }),
+}
+
+/** Whether the goal is gone. */
+export async function cancelGoal(challengeIDLong: string) {
+  if (!(await service('UI').Confirm('Are you sure you want to cancel this Goal?', 'Cancel Goal'))) return false
+  const reply = await change('Challenges\\ChallengeDelete', { challengeIDLong }, { message: 'Cancelling Goal...', quiet: true })
+  if (reply && !reply.success) service('UI').ShowAlert(`Sorry! There was a problem cancelling this Goal! ${reply.message ?? ''}`)
+  return !!reply?.success
+}

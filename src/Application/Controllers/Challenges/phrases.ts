@@ -1,0 +1,38 @@
+import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
+import type { ChallengePlan } from '#contract/Challenges'
+import { dateOf, startOfDay, type ConfigType } from '#framework/dates'
+
+type Period = Pick<ChallengePlan, 'StartDate' | 'EndDate'>
+
+const { secondsOfDay } = dateUtilities
+const asDay = (date?: ConfigType) => dateOf(date).format('MMM D, YYYY')
+const asMoment = (date: string) => dateOf(date).format('MMM D, YYYY h:mm a')
+const dayBefore = (date: string) => dateOf(date).subtract(1, 'day')
+const lastsOneDay = (start: string, end: string) => dayBefore(end).isSame(start)
+const lastsWholeDays = (start: string, end: string) => !secondsOfDay(start) && !secondsOfDay(end)
+
+/** "tomorrow at 9:00 am" for a date near today, else "Mar 1, 2026". */
+export function calendarPhrase(date: ConfigType) {
+  const near = ['yesterday', 'today', 'tomorrow'][startOfDay(date).diff(startOfDay(), 'day') + 1]
+  return near ? `${near} at ${dateOf(date).format('h:mm a')}` : asDay(date)
+}
+
+/** When something ran, for a list. */
+export function periodPhrase({ StartDate, EndDate }: Period) {
+  const start = calendarPhrase(StartDate)
+  if (!EndDate) return `started ${start}`
+  if (lastsOneDay(StartDate, EndDate)) return `${start} for one day`
+  return `${start} to ${calendarPhrase(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? dayBefore(EndDate) : EndDate)}`
+}
+
+/** When the rules of a period hold. */
+export function periodLine({ StartDate, EndDate }: Period, hasStarted: boolean) {
+  const start = secondsOfDay(StartDate) ? asMoment(StartDate) : asDay(StartDate)
+  if (!EndDate) return `${hasStarted ? 'started' : 'starts'} ${start}`
+  if (lastsOneDay(StartDate, EndDate)) return `${start} for one day`
+  return lastsWholeDays(StartDate, EndDate) ? `${start} through ${asDay(dayBefore(EndDate))}` : `${start} to ${asMoment(EndDate)}`
+}
+
+/** A period in a menu; one without an end runs until today. */
+export const PlanDateRange = ({ StartDate, EndDate }: Period) =>
+  EndDate && lastsWholeDays(StartDate, EndDate) ? `${asDay(StartDate)} through ${asDay(dayBefore(EndDate))}` : `${asDay(StartDate)} - ${asDay(EndDate || undefined)}`

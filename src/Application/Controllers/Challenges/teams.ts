@@ -1,0 +1,64 @@
+import { markRaw } from 'vue'
+import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
+
+export const rowsPerPage = 10
+
+/** One team with its rows; what holds for the team stands in each of them. */
+export interface TeamGroup {
+  id: number
+  /** Its name. */
+  value: string
+  data: [ChallengeParticipant, ...ChallengeParticipant[]]
+}
+
+/** The join panel and the tab show the same table, on the same page. */
+export interface ParticipantsTable {
+  rows: ChallengeParticipant[]
+  /** By name; none where everybody takes part alone. */
+  teams: TeamGroup[]
+  page: number
+}
+
+/** The lists may hold thousands, and nothing in them changes: Vue needn't follow them. */
+export const tableOf = (rows: ChallengeParticipant[], IsTeam: boolean, page = 1): ParticipantsTable => ({
+  rows: markRaw(rows),
+  teams: markRaw(IsTeam ? teamsOf(rows) : []),
+  page,
+})
+
+function teamsOf(rows: ChallengeParticipant[]) {
+  const teams = new Map<number, TeamGroup>()
+  for (const row of rows) {
+    const id = row.ChallengeTeamID ?? 0
+    if (teams.has(id)) teams.get(id)!.data.push(row)
+    else teams.set(id, { id, value: row.TeamName ?? '', data: [row] })
+  }
+  const { compare } = new Intl.Collator(undefined, { sensitivity: 'accent', numeric: true })
+  return [...teams.values()].sort((one, other) => compare(one.value, other.value))
+}
+
+/** One page of a list; the last one where the list has become too short for the page asked. */
+export function pageOf<Item>(items: Item[], asked: number, size = rowsPerPage) {
+  const pages = Math.max(1, Math.ceil(items.length / size))
+  const page = Math.min(asked, pages)
+  return { items: items.slice((page - 1) * size, page * size), page, pages }
+}
+
+/** The member's own team stands first on every page. */
+export function pageOfTeams(teams: TeamGroup[], asked: number) {
+  const own = teams.filter(({ data }) => IsCurrentUserInTeam(data))
+  const others = pageOf(teams.filter((team) => !own.includes(team)), asked, rowsPerPage - own.length)
+  return { ...others, items: [...own, ...others.items] }
+}
+
+export const IsCurrentUserInTeam = (rows: ChallengeParticipant[]) => rows.some((row) => row.IsCurrentUser)
+
+export const membersOf = ({ data }: TeamGroup) => (data[0].EmployeeID ? data : [])
+
+/** There is room in the team. */
+export const TeamMaxCheck = ({ MaxTeamSize }: Challenge, team: TeamGroup) => !MaxTeamSize || MaxTeamSize < 1 || membersOf(team).length < MaxTeamSize
+
+export const areTeamsFull = ({ IsTeam, MaxTeamSize, ChallengeTeams = [] }: Challenge) =>
+  !!IsTeam && !!MaxTeamSize && MaxTeamSize > 0 && ChallengeTeams.every((team) => team.ChallengeTeamMembers.length >= MaxTeamSize)
+
+export const isTeamName = (name = '') => name.trim().length >= 1 && name.trim().length <= 100
