@@ -59,6 +59,9 @@ export interface ChallengeDraft extends Basics {
   members?: number[]
 }
 
+/** The plans that score the periods are numbered from here on. */
+const firstPlanID = 9000
+
 const lastIDs = remembered(() => ({ challenge: 0, period: 0, team: 0, member: 0 }))
 export const nextID = (kind: keyof typeof lastIDs.current) => ++lastIDs.current[kind]
 
@@ -72,9 +75,6 @@ export function addChallenge(draft: ChallengeDraft) {
 }
 
 export const challengeByLongID = (id: string | number) => challenges.current.find((each) => each.ChallengeIDLong === id)
-
-/** The plans that score the periods are numbered from here on. */
-export const firstPlanID = 9000
 
 function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDraft): ChallengeRecord {
   const ChallengeID = nextID('challenge')
