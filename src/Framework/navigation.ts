@@ -61,7 +61,9 @@ class Navigation {
   state(name: string, record: StateRecord) {
     const state = defineState(name, record)
     if (!record.abstract && record.url !== undefined) {
-      this.router.addRoute({ name, path: routePattern(state), component: { render: () => null } })
+      // The router ranks such a route higher: so "/events" is the list, and not "/events/:id" without its id.
+      const sensitive = !state.pathNames.length
+      this.router.addRoute({ name, path: routePattern(state), sensitive, component: { render: () => null } })
     }
     return this
   }

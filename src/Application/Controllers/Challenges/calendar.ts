@@ -15,14 +15,18 @@ export function calendarOptions({ StartDate, EndDate, ServerDate }: Challenge): 
     fixedWeekCount: false,
     editable: false,
     height: 350,
-    eventContent: ({ event }) => iconRow(event.title, event.extendedProps.ActivityTypeIconURLs as string[] | undefined) ?? true,
+    toolbarTitleClass: 'month',
+    eventClass: ({ event }) => (iconsOf(event).length ? 'with-icons' : ''),
+    eventContent: ({ event }) => iconRow(event.title, iconsOf(event)) ?? true,
   }
 }
 
-export const iconWidth = (count: number) => (count === 1 ? 50 : Math.floor(100 / count))
+const iconsOf = ({ extendedProps }: { extendedProps: Record<string, unknown> }) => (extendedProps.ActivityTypeIconURLs ?? []) as string[]
 
-function iconRow(title: string, addresses: string[] | undefined) {
-  if (!addresses?.length) return undefined
+const iconWidth = (count: number) => (count === 1 ? 50 : Math.floor(100 / count))
+
+function iconRow(title: string, addresses: string[]) {
+  if (!addresses.length) return undefined
   const row = Object.assign(document.createElement('span'), { className: 'activity-icons', role: 'img', ariaLabel: title, title })
   row.append(...addresses.map((address) => Object.assign(new Image(iconWidth(addresses.length)), { src: webAddress(address) ?? '', alt: '' })))
   return { domNodes: [row] }
