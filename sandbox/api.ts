@@ -118,7 +118,7 @@ async function readMembers(request: IncomingMessage, url: URL): Promise<{ member
   if (request.method === 'GET') return { members: fromTexts([...url.searchParams]), files, asSent: false }
   const body = await bodyOf(request)
   const type = request.headers['content-type'] ?? ''
-  if (!type.startsWith('multipart/')) return { members: JSON.parse(body.toString()) as UnifyRequest, files, asSent: true }
+  if (!type.startsWith('multipart/')) return { ...fromJSON(body.toString()), files }
 
   const form = await new Response(body, { headers: { 'content-type': type } }).formData()
   const texts: [string, string][] = []
@@ -127,6 +127,13 @@ async function readMembers(request: IncomingMessage, url: URL): Promise<{ member
     else files[name] = { name: value.name, type: value.type, data: Buffer.from(await value.arrayBuffer()) }
   }
   return { members: fromTexts(texts), files, asSent: false }
+}
+
+/** The background location service posts a list of positions, each with the call's members, and has no key to sign with. */
+function fromJSON(text: string) {
+  const sent = JSON.parse(text) as UnifyRequest | UnifyRequest[]
+  if (!Array.isArray(sent)) return { members: sent, asSent: true }
+  return { members: { ...sent[0]!, positions: sent }, asSent: sent[0]?.svc !== 'AddActivity\\UpdateGeoActivityWithLocation' }
 }
 
 function fromTexts(texts: [string, string][]) {

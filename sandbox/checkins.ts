@@ -1,28 +1,33 @@
 import type { EmpActivity } from '#contract/AddActivity'
+import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from './answers'
 import { activityTypeByID, entriesOf, facilities } from './data/activities'
 import { addRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
 import { units } from './data/units'
 import { moment } from './dates'
 import { dollars } from './measures'
+import { leftAfter, seenInArea } from './stays'
 import { individual } from './who'
 
 const longest = 3 * 3600
 /** The phone ends a check-in after three hours; the server ends those that no phone has ended. */
 const patience = 4 * 3600
 
-const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>) =>
+export const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>) =>
   Math.max(0, ...entries.filter((each) => each.ActivityTypeID === typeID).map((each) => each.MinimumSeconds ?? 0))
 
 const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)) / 1000
 
 /** While it runs, a check-in says what it will earn. */
-const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...reward(record, record.ActivityValue ?? 0) })
+export const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...reward(record, record.ActivityValue ?? 0) })
 
 const reward = (record: ActivityRecord, BenefitAmount: number) => ({
   BenefitAmount,
   ...(record.FormattedBenefitAmount !== undefined && { FormattedCurrentAmountWithUnits: dollars(BenefitAmount), FormattedBenefitAmount: dollars(BenefitAmount) }),
 })
+
+/** A timed check-in earns at its end. */
+export const begin = (record: ActivityRecord) => void Object.assign(record, { IsCompleted: false, ...reward(record, 0) })
 
 /** Ends a check-in once; only a stay that was long enough earns. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
@@ -30,6 +35,12 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum
   Object.assign(record, { IsCompleted: true, TotalDuration, ...reward(record, earns ? (record.ActivityValue ?? 0) : 0) })
+}
+
+/** Ends the check-in of somebody whom the background service has seen stay away. */
+export function endIfLeft(member: Individual, record: ActivityRecord, now = Date.parse(moment(0))) {
+  const seconds = leftAfter(record.EmployeeActivityID, now)
+  if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
 export const checkins: Answers = {
@@ -55,7 +66,7 @@ export const checkins: Answers = {
       ActivityWhitelist: facility.place,
     })
     record.ActivityValue = record.BenefitAmount
-    if (isTimed) Object.assign(record, { IsCompleted: false, ...reward(record, 0) })
+    if (isTimed) begin(record)
     return ok(told(record))
   },
 
@@ -71,10 +82,12 @@ export const checkins: Answers = {
     return ok(record)
   },
 
-  'AddActivity\\UpdateGeoActivity': ({ employeeActivityID, duration, completed }, call) => {
+  'AddActivity\\UpdateGeoActivity': ({ employeeActivityID, duration, completed, status }, call) => {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsGeoLocated)
     if (!record) return refuse('This check-in is not known.')
+    if (status === 'inarea' && completed !== '1') seenInArea(record.EmployeeActivityID)
+    endIfLeft(member, record)
     if (completed === '1') complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), Number(duration) || 0)
     return ok(told(record))
   },
@@ -82,6 +95,7 @@ export const checkins: Answers = {
   'AddActivity\\GetCheckin': ({ employeeActivityID }, call) => {
     const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
     if (!record) return ok(null)
+    endIfLeft(individual(call)!, record)
     if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
     return ok(told(record))
   },

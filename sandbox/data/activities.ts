@@ -82,8 +82,8 @@ export const attestationQuestions = remembered((): Record<string, AttestationQue
 
 /** The gyms near the sample organisations, each with the QR code on its wall. */
 export const facilities: { code: string; place: ActivityWhitelist & { Title: string } }[] = [
-  { code: 'KV-RIVERSIDE', place: { ActivityWhitelistID: 1, Title: 'Riverside Gym', Latitude: 45.5231, Longitude: -122.6702 } },
-  { code: 'KV-NORTHSIDE', place: { ActivityWhitelistID: 2, Title: 'Northside Climbing', Latitude: 45.5604, Longitude: -122.6745 } },
-  { code: 'KV-HARBOR', place: { ActivityWhitelistID: 3, Title: 'Harbor Pool', Latitude: 45.5102, Longitude: -122.6741 } },
+  { code: 'KV-RIVERSIDE', place: { ActivityWhitelistID: 1, Title: 'Riverside Gym', Address: '20 SW Naito Pkwy', Latitude: 45.5231, Longitude: -122.6702 } },
+  { code: 'KV-NORTHSIDE', place: { ActivityWhitelistID: 2, Title: 'Northside Climbing', Address: '5200 N Albina Ave', Latitude: 45.5604, Longitude: -122.6745 } },
+  { code: 'KV-HARBOR', place: { ActivityWhitelistID: 3, Title: 'Harbor Pool', Address: '1750 S Harbor Way', Latitude: 45.5102, Longitude: -122.6741 } },
 ]
 export const knownPlaces = facilities.map(({ place }) => place.Title)

@@ -4,7 +4,7 @@ import { opensReportForOthers } from './AddActivity/rights'
 
 export class AddActivity extends AbstractController {
   static moduleName = 'kestrova.controllers.addactivity'
-  static requires = ['kestrova.controllers', 'kestrova.services', 'kestrova.services.geo']
+  static requires = ['kestrova.controllers', 'kestrova.services']
   static apps = ['*']
 
   override register() {
@@ -31,6 +31,7 @@ export class AddActivity extends AbstractController {
   }
 
   registerCheckins() {
+    this.module(this.config.moduleName, this.config.requires).controller('AddActivityGeoCtrl', () => import('./AddActivity/AddActivityGeoCtrl'))
     this.registerAvailableRouteState('app.addactivityqr', {
       url: '/add-activity/qr/{activitytypeid}',
       cache: false,
@@ -39,7 +40,7 @@ export class AddActivity extends AbstractController {
     this.registerAvailableRouteState('app.addactivitygeo', {
       url: '/add-activity/geo/{activitytypeid}',
       cache: false,
-      views: { menuContent: { templateUrl: 'Templates/addactivity_geo.app' } },
+      views: { menuContent: { templateUrl: 'Templates/addactivity_geo.app', controller: 'AddActivityGeoCtrl' } },
     })
     this.registerAvailableRouteState('app.addactivitydone', {
       url: '/add-activity/done',

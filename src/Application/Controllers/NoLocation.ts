@@ -2,10 +2,15 @@ import { AbstractController } from '#framework/components'
 
 export class NoLocation extends AbstractController {
   static moduleName = 'kestrova.controllers.nolocation'
-  static requires: string[] = []
+  static requires = ['kestrova.controllers', 'kestrova.services']
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).controller('NoLocationCtrl', () => import('./NoLocation/NoLocationCtrl'))
+    this.registerAvailableRouteState('app.nolocation', {
+      url: '/nolocation',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/nolocation.app', controller: 'NoLocationCtrl' } },
+    })
   }
 }

@@ -3,7 +3,7 @@ import { createLogLocation } from './LogLocation/LogLocation'
 
 export class LogLocation extends AbstractService {
   static moduleName = 'kestrova.services.loglocation'
-  static requires: string[] = []
+  static requires = ['kestrova.services', 'kestrova.services.geo']
   static apps = ['mobile']
 
   override register() {

@@ -6,6 +6,7 @@ const on = (connected: boolean, listener: () => void) =>
 
 const network: NetworkFacility = {
   isConnected: async () => (await Network.getStatus()).connectionType !== 'none',
+  connectionType: async () => (await Network.getStatus()).connectionType,
   onOffline: (listener) => on(false, listener),
   onOnline: (listener) => on(true, listener),
 }

@@ -88,7 +88,7 @@ export default function AddActivityDoneCtrl() {
       if (stored) await checkin.write({ CheckinActivity: null, CheckinActivityAfterDone: null })
       return navigation.go('app.dashboard', {}, { reload: true })
     }
-    if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return service('PageServ').GoTo('nolocation')
+    if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return openHelp()
     show(activity, checkin, stored)
   }
 
@@ -151,6 +151,9 @@ const endedElsewhere = (activity: EmpActivity) =>
 /** A check-in by place needs the location also in the background. */
 const mayFollow = () =>
   new Promise<boolean>((resolve) => service('LocationSettings').LocationAvailable((success, fatal) => resolve(success || !fatal), true))
+
+/** Where the permission flow has opened it, it shows the right steps already. */
+const openHelp = () => navigation.current.name === 'app.nolocation' || service('PageServ').GoTo('nolocation')
 
 async function play(sound: 'success' | 'success2') {
   const soundsMuted = (await Kestrova.LocalStorage.getItem('SoundsMuted')) ?? 'false'

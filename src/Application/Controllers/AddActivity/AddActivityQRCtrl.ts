@@ -7,7 +7,7 @@ import { stateParams } from '#framework/screens'
 import { root } from '#framework/root'
 import type { TypedIPAT } from './AddActivityCommon'
 import { minimumStay, requestAvailableActivities } from './availableActivities'
-import { isOpen, rememberCheckin, settleLastEnd } from './checkinStart'
+import { isOpen, notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
 import { scanQRCode } from './scanQRCode'
 
 /** Starts a timed check-in with the QR code at a facility. */
@@ -72,7 +72,6 @@ export default function AddActivityQRCtrl() {
   }
 }
 
-const notSettled = 'We could not finish your last check-in yet. Please check your connection and try again.'
 /** The server gives a check-in again to whoever scans its code again. */
 const notKept = 'We could not keep your check-in on this device. Please scan the code again.'
 

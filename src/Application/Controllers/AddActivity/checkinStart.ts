@@ -22,8 +22,8 @@ const begun = (activity: EmpActivity) => ({
 })
 
 /** A check-in takes the place of the one before. */
-export const rememberCheckin = (checkin: CheckinState, activity: EmpActivity) =>
-  checkin.write({ ...begun(activity), CheckinActivityAfterDone: null })
+export const rememberCheckin = (checkin: CheckinState, activity: EmpActivity, place?: Partial<Checkin>) =>
+  checkin.write({ ...begun(activity), ...place, CheckinActivityAfterDone: null })
 
 /**
  * Hands a reported activity to the done screen: as the last check-in, or, where a check-in runs or waits for its
@@ -41,6 +41,8 @@ export async function forDoneScreen(activity: EmpActivity): Promise<{ activity?:
     return { activity }
   }
 }
+
+export const notSettled = 'We could not finish your last check-in yet. Please check your connection and try again.'
 
 /** A new check-in would take the place of an end that the server has not confirmed. False: it still has not. */
 export async function settleLastEnd(checkin: CheckinState) {

@@ -1,6 +1,5 @@
 import type { HistoryActivity } from '#contract/Timeline'
-import { root } from '#framework/root'
-import { settings } from '#settings'
+import { staticMap } from '#app/Services/Maps/staticMap'
 
 const metresInDegree = 111_320
 
@@ -17,10 +16,7 @@ function circle(latitude: number, longitude: number, metres: number, detail: num
 /** The address of a map with the facility of a check-in and how exactly the phone knew where it was; nothing without a facility. */
 export function mapPicture({ ActivityWhitelist: facility, EmployeeActivityLocations: [position] = [] }: HistoryActivity) {
   if (!facility) return undefined
-  const place = `${facility.Latitude},${facility.Longitude}`
-  const query = new URLSearchParams({ size: '480x480', center: place, markers: place, key: root.RootData?.Config?.Google_JS_Key ?? '' })
+  const area = position && ['fillcolor:0x1f90cf33', 'color:0x1f90cfff', 'weight:2', ...circle(position.Latitude, position.Longitude, position.Accuracy, 8)]
   // With a circle the map chooses a scale that shows it whole.
-  if (position) query.set('path', ['fillcolor:0x1f90cf33', 'color:0x1f90cfff', 'weight:2', ...circle(position.Latitude, position.Longitude, position.Accuracy, 8)].join('|'))
-  else query.set('zoom', '16')
-  return `${settings.googleMapsOrigin}/maps/api/staticmap?${query}`
+  return staticMap(facility.Latitude, facility.Longitude, { size: '480x480', ...(area ? { path: area.join('|') } : { zoom: '16' }) })
 }

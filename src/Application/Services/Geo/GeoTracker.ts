@@ -1,5 +1,8 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { UnifyResponse } from '#contract/envelope'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { utility } from '#app/Utility'
+import { backgroundLocation } from '#platform/background-location'
 
 export type GeoActivityReply = UnifyResponse<EmpActivity> | null | undefined
 
@@ -14,22 +17,18 @@ export type TrackerHandler = (
   callback: (reply: GeoActivityReply) => void,
 ) => void
 
-export interface TrackerLocation {
-  latitude: number
-  longitude: number
-  accuracy: number
+export const limits = {
+  maxDurationSeconds: 10_800,
+  /** Metres around the anchor. */
+  maxDistance: 200,
+  /** Milliseconds between two reports of somebody who doesn't move. */
+  waitTicks: 30_000,
+  /** So long the anchor follows the member, who may have checked in on the way. */
+  safeZoneSeconds: 100,
 }
 
 /** Follows a check-in by place, also in the background, and ends it when the member leaves. One at a time. */
-export interface GeoTracker {
-  /** Seconds. */
-  readonly maxDurationSeconds: number
-  /** Metres around the place of the check-in. */
-  readonly maxDistance: number
-  /** Milliseconds. */
-  readonly waitTicks: number
-  readonly safeZoneSeconds: number
-
+export interface GeoTracker extends Readonly<typeof limits> {
   Start(
     activityID: number,
     inArea: TrackerHandler,
@@ -42,14 +41,6 @@ export interface GeoTracker {
   Stop(): Promise<true>
   /** Ends the check-in, once, and tells the handler for where it ended. */
   Complete(duration: number, inArea: boolean): void
-  Clear(): void
-  onLocationProcess(latitude: number, longitude: number, accuracy: number): void
-  onbgGeoLocationSuccess(event: { coords?: TrackerLocation; location?: { coords: TrackerLocation } }): void
-  onLocationSuccess(position: { coords: TrackerLocation }): void
-  onLocationBad(error: number | { code: number }, inBackground: boolean): void
-  onbgGeoLocationBad(code: number): void
-  onDevicePause(): void
-  onDeviceResume(): void
 }
 
 declare module '#framework/modules' {
@@ -58,21 +49,26 @@ declare module '#framework/modules' {
   }
 }
 
-/** Follows nobody yet. */
-export const createGeoTracker = (): GeoTracker => ({
-  maxDurationSeconds: 10_800,
-  maxDistance: 200,
-  waitTicks: 30_000,
-  safeZoneSeconds: 100,
-  Start() {},
-  Stop: async () => true,
-  Complete() {},
-  Clear() {},
-  onLocationProcess() {},
-  onbgGeoLocationSuccess() {},
-  onLocationSuccess() {},
-  onLocationBad() {},
-  onbgGeoLocationBad() {},
-  onDevicePause() {},
-  onDeviceResume() {},
-})
+/** The tracker's front: its code arrives with the first check-in by place. */
+export function createGeoTracker(): GeoTracker {
+  let tracker: typeof import('./tracking/tracker') | undefined
+  let stops = 0
+  return {
+    ...limits,
+    Start(...run) {
+      const [lasts, stopsBefore] = [noteContext(), stops]
+      import('./tracking/tracker').then((arrived) => {
+        tracker = arrived
+        if (lasts() && stops === stopsBefore) tracker.Start(...run)
+      }, utility.Error)
+    },
+    async Stop() {
+      stops++
+      if (tracker) tracker.Stop()
+      // The service may still be running for an earlier run of the app.
+      else backgroundLocation.stop().catch(utility.Error)
+      return true
+    },
+    Complete: (duration, inArea) => tracker?.Complete(duration, inArea),
+  }
+}

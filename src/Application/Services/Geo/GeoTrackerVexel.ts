@@ -1,5 +1,4 @@
 import type { GeoActivityUpdate } from '#contract/AddActivity'
-import { inContext } from '#app/Services/MobileUnifyAPI/context'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { sendGeoUpdate, tellEnd, type EndReply } from './checkinCalls'
@@ -50,8 +49,6 @@ export const createGeoTrackerVexel = (): GeoTrackerVexel => ({
     const tracker = service('GeoTracker')
     const place = [Number(CheckinLatitude), Number(CheckinLongitude)] as const
     tracker.Start(activity.EmployeeActivityID, inArea(checkin), outOfArea(checkin), ...place, Number(CheckinStarttime), activity)
-    // It follows one member, and nobody who signs in later.
-    void inContext(() => new Promise<never>(() => {})).then(() => tracker.Stop())
   },
 
   async TrackerInArea(...report) {

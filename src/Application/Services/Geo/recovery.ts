@@ -56,6 +56,11 @@ async function repair(run: Run): Promise<void> {
     if (redirects) await openDone()
     // The done screen looks after the time itself.
     else if (navigation.current.name !== 'app.addactivitydone') await endAtCap(checkin, stored, reply.payload)
+  } else if (reply.payload.IsGeoLocated && isRunning(stored.CheckinActivity) && navigation.current.name !== 'app.addactivitydone') {
+    // The posts of the background service have ended it.
+    void service('GeoTracker').Stop()
+    await settle(checkin, reply.payload)
+    if (redirects) await openDone()
   }
   service('PageServ').CheckinHeaderIcon()
 }

@@ -1,3 +1,6 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { utility } from '#app/Utility'
+
 export interface LogLocation {
   /** Tells the server once per run where the registered device is. */
   LogCurrentLocation(employeeMobileDeviceID: number | undefined): void
@@ -9,4 +12,9 @@ declare module '#framework/modules' {
   }
 }
 
-export const createLogLocation = (): LogLocation => ({ LogCurrentLocation() {} })
+export const createLogLocation = (): LogLocation => ({
+  LogCurrentLocation(employeeMobileDeviceID) {
+    const lasts = noteContext()
+    import('./sendLocation').then(({ logLocation }) => logLocation(employeeMobileDeviceID, lasts), utility.Error)
+  },
+})

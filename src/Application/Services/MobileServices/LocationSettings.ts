@@ -1,3 +1,5 @@
+import { utility } from '#app/Utility'
+
 /** Whether the app may use the device's location. */
 export interface LocationSettings {
   /**
@@ -13,5 +15,15 @@ declare module '#framework/modules' {
   }
 }
 
-/** Takes the permission as given for now. */
-export const createLocationSettings = (): LocationSettings => ({ LocationAvailable: (callback) => callback(true, false) })
+export const createLocationSettings = (): LocationSettings => ({
+  LocationAvailable(callback, needsAlways = false, attempt = 0) {
+    if (!callback) return
+    void import('../Geo/permission/flow')
+      .then(({ askForLocation }) => askForLocation(needsAlways, attempt))
+      .catch((error: unknown) => {
+        utility.Error(error)
+        return [false, true] as const
+      })
+      .then((result) => result && callback(result[0], result[1]))
+  },
+})

@@ -10,7 +10,7 @@ export interface PageServ {
   CheckinHeaderIcon(): void
   BuildChromeIcons(): void
   /** Opens the state "app." and `page` afresh, with a new history unless it is the dashboard. */
-  GoTo(page: string, params?: Params): void
+  GoTo(page: string, params?: Params): void | Promise<void>
 }
 
 declare module '#framework/modules' {
@@ -32,7 +32,7 @@ export function createPageServ(): PageServ {
       const state = `app.${page}`
       if (!isState(state)) return utility.Error(`There is no page ${page}.`, { page })
       if (page !== 'dashboard') navigation.startAnew()
-      navigation.go(state, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
+      return navigation.go(state, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
     },
   }
 }

@@ -1,5 +1,13 @@
 import type { EndpointName } from '#contract/endpoints'
 import type { CookieBundle } from '#contract/envelope'
+import { broadcast } from '#framework/events'
+
+declare module '#framework/events' {
+  interface Events {
+    /** What belonged to the member before must go. */
+    contextBegins: []
+  }
+}
 
 let context = new AbortController()
 
@@ -15,6 +23,7 @@ export function beginContext() {
   const before = context
   context = new AbortController()
   before.abort()
+  broadcast('contextBegins')
 }
 
 /** Notes the context of this moment; the answer tells later whether it still lasts. */

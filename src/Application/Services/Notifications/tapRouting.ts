@@ -16,7 +16,7 @@ export function routeTap({ actionId, notification }: PushTap, isSameMember = not
     if (actionId === 'addactivitytoday') addActivityToday(data, isSameMember)
     return
   }
-  if (notification.title === 'Attendance Recorded') backgroundLocation()?.stop()
+  if (notification.title === 'Attendance Recorded') void backgroundLocation.stop()
   const { TriggerFinish } = service('Notifications')
   const target = typeof data.target === 'string' ? data.target : ''
   if (target === 'applehealth') service('HealthKit').Pull(TriggerFinish, false, true, true)

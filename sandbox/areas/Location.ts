@@ -1,0 +1,107 @@
+import type { ActivityWhitelist } from '#contract/AddActivity'
+import type { ParamsOf } from '#contract/endpoints'
+import { ok, refuse, type Answers } from '../answers'
+import { begin, endIfLeft, minimumOf, told } from '../checkins'
+import { activityTypeByID, entriesOf, facilities } from '../data/activities'
+import { addRecord, recordsOf } from '../data/activityRecords'
+import { devices } from '../data/devices'
+import { units } from '../data/units'
+import { followClock, moment } from '../dates'
+import { metresBetween, pointIn, pointOf, type Point } from '../ground'
+import { addPages } from '../pages/index'
+import { withPanel } from '../phone-panel'
+import { remembered } from '../state'
+import { beginStay, followStay } from '../stays'
+import { individual, realIndividual } from '../who'
+
+const nearbyMetres = 1600
+
+type Facility = ActivityWhitelist & { Title: string; interruptnote?: string; blockattendance?: boolean }
+
+/** Neighbors of the gyms with a code, where a check-in comes with a word or not at all. */
+const neighbors: Facility[] = [
+  { ActivityWhitelistID: 11, Title: 'Old Town Yoga', Address: '88 NW Couch St', Latitude: 45.5239, Longitude: -122.6718, interruptnote: 'Only classes count at Old Town Yoga, not the open studio.' },
+  { ActivityWhitelistID: 12, Title: 'Steel Bridge Spa', Address: '5 NW Glisan St', Latitude: 45.5262, Longitude: -122.6709, interruptnote: 'Spa visits are not part of your program.', blockattendance: true },
+]
+
+function facilitiesNear(here: Point) {
+  const away = (facility: Facility) => metresBetween(here, pointOf(facility))
+  const all: Facility[] = [...facilities.map(({ place }) => place), ...neighbors]
+  return all.filter((each) => away(each) <= nearbyMetres).sort((one, other) => away(one) - away(other))
+}
+
+export const locationLog = remembered((): ParamsOf<'Location\\LogLocation'>[] => [])
+
+export const answers: Answers = {
+  'AddActivity\\GeoLocations'({ lat, lng }) {
+    const here = pointIn(lat, lng)
+    if (!here) return refuse('This is no position.')
+    return ok(
+      facilitiesNear(here).map(({ ActivityWhitelistID: id, Title: name, Address: address, interruptnote, blockattendance }) => ({
+        id, name, address, interruptnote, blockattendance,
+      })),
+    )
+  },
+
+  'AddActivity\\AddGeoActivity'({ lat, lng, accuracy, activityWhitelistID, activityTypeID, isManualActivity, title }, call) {
+    const member = individual(call)!
+    const entries = entriesOf(member)
+    const type = activityTypeByID(Number(activityTypeID))
+    const here = pointIn(lat, lng)
+    if (!type || !entries.some((each) => each.ActivityTypeID === type.ActivityTypeID && each.AllowGeoLocateActivity)) {
+      return refuse('This activity can not be recorded by location.')
+    }
+    if (!here) return refuse('This is no position.')
+    const facility = isManualActivity ? undefined : facilitiesNear(here).find((each) => each.ActivityWhitelistID === activityWhitelistID)
+    if (!isManualActivity && (!facility || facility.blockattendance)) return refuse('You can not check in at this facility from where you are.')
+    const Title = facility?.Title ?? String(title ?? '').trim()
+    if (!Title || Title.length > 50) return refuse('Please enter the name of your facility, with at most 50 characters.')
+
+    // A phone that never heard of its check-in asks again.
+    const open = recordsOf(member).find((each) => !each.IsCompleted && each.IsGeoLocated && each.ActivityTypeID === type.ActivityTypeID && each.Title === Title)
+    const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
+    if (open) return ok(told(open), thanks)
+    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title }], {
+      IsSelfReported: false,
+      IsGeoLocated: true,
+      ActivityWhitelist: facility,
+      EmployeeActivityLocations: [{ Latitude: lat, Longitude: lng, Accuracy: Number(accuracy) || 0 }],
+    })
+    if (minimumOf(type.ActivityTypeID, entries) > 0) {
+      begin(record)
+      beginStay(record.EmployeeActivityID, here, Date.parse(record.DateAdded))
+    }
+    return ok(told(record), thanks)
+  },
+
+  'AddActivity\\UpdateGeoActivityWithLocation'({ positions = [] }, call) {
+    const member = individual(call)!
+    for (const position of positions) {
+      // The post's own time is that of the check-in's start.
+      followClock(Number(position.time) / 1000 || 0)
+      const record = recordsOf(member).find((each) => each.EmployeeActivityID === position.activityid)
+      if (!record) return refuse('This check-in is not known.')
+      if (!pointIn(position.latitude, position.longitude)) return refuse('This is no position.')
+      // Who comes back too late has left all the same.
+      endIfLeft(member, record, position.time)
+      followStay(position)
+    }
+    return ok()
+  },
+
+  'Location\\LogLocation'({ employeeMobileDeviceID, time, tz, lat, long }, call) {
+    const device = devices.current.find((each) => each.EmployeeMobileDeviceID === employeeMobileDeviceID)
+    if (device && device.EmployeeID !== realIndividual(call)!.EmployeeID) return refuse('This is not your device.')
+    locationLog.current.push({ employeeMobileDeviceID, time, tz, lat, long })
+    return ok()
+  },
+}
+
+addPages({
+  '/sandbox/closed': () => ({
+    html: withPanel(`<!doctype html><html lang="en"><head><meta name="viewport" content="width=device-width"><title>Home screen</title></head>
+      <body style="display: grid; place-content: center; gap: 24px; height: 90vh; background: #1d2a20; color: #fff; font: 16px system-ui; text-align: center">
+      <a href="/" style="color: inherit"><img src="/icon.png" alt="" width="72" style="border-radius: 16px"><br>Open Kestrova</a>
+      The app is closed.<br>The simulated phone goes on.</body></html>`),
+  }),
+})

@@ -1,0 +1,31 @@
+import type { RecordedPosition } from '#contract/Location'
+import { metresBetween, type Point } from './ground'
+import { remembered } from './state'
+
+/** Metres. */
+const area = 200
+const accuracyLimit = 650
+const safeZone = 100_000
+const outOfAreaTime = 120_000
+
+/** What the posts of the background service have told of each check-in by place. Times are milliseconds. */
+const stays = remembered(() => new Map<number, { anchor: Point; startedAt: number; outsideSince?: number }>())
+
+export const beginStay = (activityID: number, anchor: Point, startedAt: number) => void stays.current.set(activityID, { anchor, startedAt })
+
+export function followStay(position: RecordedPosition) {
+  const stay = stays.current.get(position.activityid)
+  if (!stay || position.accuracy > accuracyLimit) return
+  if (position.time - stay.startedAt < safeZone) stay.anchor = position
+  if (metresBetween(stay.anchor, position) <= area) delete stay.outsideSince
+  else stay.outsideSince ??= position.time
+}
+
+/** The phone, which also knows the facility's ground, says that the member is there. */
+export const seenInArea = (activityID: number) => void delete stays.current.get(activityID)?.outsideSince
+
+/** How many seconds the stay had lasted when the member was first seen outside, if they have been away long enough by `now`. */
+export function leftAfter(activityID: number, now: number) {
+  const { startedAt = 0, outsideSince } = stays.current.get(activityID) ?? {}
+  return outsideSince && now - outsideSince >= outOfAreaTime ? Math.max(0, Math.trunc((outsideSince - startedAt) / 1000)) : undefined
+}

@@ -1,0 +1,20 @@
+import { Geolocation } from '@capacitor/geolocation'
+import type { Position } from '../position'
+
+/** The plugin's own codes for a refusal, for location services that are off or silent, and for a time-out. */
+const codes: Record<string, number> = {
+  'OS-PLUG-GLOC-0003': 1,
+  'OS-PLUG-GLOC-0008': 1,
+  'OS-PLUG-GLOC-0002': 2,
+  'OS-PLUG-GLOC-0007': 2,
+  'OS-PLUG-GLOC-0010': 3,
+}
+
+const position: Position = {
+  current: (options) =>
+    Geolocation.getCurrentPosition(options).then(
+      ({ coords: { latitude, longitude, accuracy } }) => ({ latitude, longitude, accuracy }),
+      ({ code = '', message }: { code?: string; message?: string }) => Promise.reject(Object.assign(new Error(message), { code: codes[code] ?? 0 })),
+    ),
+}
+export default position
