@@ -24,6 +24,7 @@ export default ts.config(
     rules: {
       'no-undef': 'off',
       'vue/no-v-html': 'error',
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
       'vue/one-component-per-file': 'off',
       'vue/multi-word-component-names': 'off',
       'vue/max-attributes-per-line': 'off',
