@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { installPackages } from './install.mjs'
 
 installPackages()
+if (!process.env.KESTROVA_SETTINGS) console.log('Building for the sandbox: name the settings of a deployment in KESTROVA_SETTINGS.')
 const build = (name) =>
   new Promise((resolve, reject) => {
     const vite = spawn(process.execPath, ['--import', 'tsx', 'scripts/build-one.ts', name], { stdio: 'inherit' })

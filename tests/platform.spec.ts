@@ -65,3 +65,13 @@ test('the loader reads the package that the build left, and takes none from else
   expect(await retrieve(`localhost:${port}`)).toBe('The app is up to date.')
   expect(await retrieve('elsewhere.test')).toContain('The app takes no updates from elsewhere.test.')
 })
+
+test("one can type in the simulated phone's fields", async ({ page }) => {
+  await page.goto('/?simulate=on')
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await page.getByTitle('Simulated phone').click()
+  const field = page.locator('device-simulator').getByRole('textbox').first()
+  await field.clear()
+  await field.pressSequentially('abc')
+  await expect(field).toHaveValue('abc')
+})
