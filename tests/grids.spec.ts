@@ -163,3 +163,95 @@ test('slots of the template draw cells and details, with its styles, and follow 
   await page.getByRole('button', { name: 'A map of walking routes' }).click()
   await expect(page.getByText('With distances')).toHaveCSS('padding-left', '24px')
 })
+
+/** Holds back the page's writes to the links until `release`; gives them in the order in which they were sent. */
+async function holdWrites(page: Page) {
+  const writes: { action: string; body: Record<string, unknown> }[] = []
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/ExternalLinks', async (route) => {
+    const sent = route.request().postDataJSON() as (typeof writes)[number]
+    if (sent.body && writes.push(sent)) await released
+    await route.continue()
+  })
+  return { writes, release }
+}
+
+async function type(page: Page, index: number, column: string, text: string) {
+  await cell(page, index, column).dblclick()
+  await page.getByRole('textbox', { name: column, exact: true }).fill(text)
+  await page.keyboard.press('Enter')
+}
+
+test('an edit during a slow "create" waits for its key, and "Refresh" for both', async ({ page }) => {
+  await open(page, 'editable')
+  const { writes, release } = await holdWrites(page)
+  await page.getByRole('button', { name: 'Create a New Row' }).click()
+  await page.getByRole('textbox', { name: 'URL' }).fill('https://new.test/')
+  await page.getByRole('textbox', { name: 'Text' }).fill('First')
+  await page.keyboard.press('Enter')
+  await expect.poll(() => writes.length).toBe(1)
+  await type(page, 3, 'Text', 'Second')
+  await page.getByRole('button', { name: 'Refresh Page' }).click()
+  await expect(page.locator('.ag-overlay')).toBeVisible()
+  const reloaded = page.waitForRequest((request) => !!request.postData()?.includes('browse-links'))
+  release()
+  await reloaded
+  await expect(cell(page, 3, 'Text')).toHaveText('Second')
+  await expect(page.locator('.ag-row')).toHaveCount(4)
+  expect(writes.map(({ action, body }) => [action, body.ExternalLinkID, body.Text])).toEqual([['create', null, 'First'], ['edit', 4, 'Second']])
+})
+
+for (const [where, search, index] of [['in its new place', 'canteen', 0], ["at the list's end", 'planner', 1]] as const) {
+  test(`a refused record is edited again ${where} after a search`, async ({ page }) => {
+    await open(page, 'editable')
+    const { writes, release } = await holdWrites(page)
+    await type(page, 1, 'URL', 'nonsense')
+    await page.getByPlaceholder('Search').fill(search)
+    await expect(page.locator('.ag-overlay')).toBeVisible()
+    release()
+    await page.getByRole('button', { name: 'OK' }).click()
+    await expect(cell(page, index, 'URL').locator('input')).toHaveValue('nonsense')
+    await expect(page.locator('.ag-row')).toHaveCount(index + 1)
+    await page.getByRole('textbox', { name: 'URL' }).fill('https://canteen.test/')
+    await page.keyboard.press('Enter')
+    await expect(page.locator('.ag-row:not(.grid-row-waiting, .grid-row-unsaved)')).toHaveCount(1)
+    await expect.poll(() => writes.at(-1)).toMatchObject({ action: 'edit', body: { ExternalLinkID: 2, URL: 'https://canteen.test/' } })
+  })
+}
+
+test('a save without an answer keeps what was typed, and a hidden row is not deleted', async ({ page, fault }) => {
+  await open(page, 'editable')
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'status' })
+  await type(page, 1, 'Text', 'Lunch')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('textbox', { name: 'Text' })).toHaveValue('Lunch')
+  await page.keyboard.press('Escape')
+
+  await page.getByPlaceholder('Search').fill('planner')
+  await expect(page.locator('.ag-row')).toHaveCount(1)
+  await page.getByRole('button', { name: 'Delete Selected Row' }).click()
+  await expect(page.getByText('Please make a selection first.')).toBeVisible()
+})
+
+test('"Create New" works behind a full page', async ({ page }) => {
+  await open(page, 'paged')
+  await page.getByRole('button', { name: 'Create a New Row' }).click()
+  await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
+  await expect(page.getByRole('combobox', { name: 'InWebapp' })).toBeVisible()
+})
+
+test('a row opens by Enter, and the filter of a day asks for all that start with it', async ({ page }) => {
+  await open(page, 'readonly')
+  await cell(page, 0, 'EventType').focus()
+  await page.keyboard.press('Enter')
+  await expect(page.getByText(/^Event \d+$/)).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+
+  const day = (await cell(page, 0, 'DateAdded').innerText()).slice(0, 10)
+  const asked = askedOf(page, 'EmployeeWebEvents')
+  await page.locator('.ag-header-cell[col-id="DateAdded"] .ag-header-cell-filter-button').click()
+  await page.locator('.ag-filter input[type="date"]').first().fill(day)
+  await expect.poll(() => asked.at(-1)?.filter).toEqual({ DateAdded: { values: [{ type: 'startsWith', dateFrom: day }] } })
+  await expect(cell(page, 0, 'DateAdded')).toContainText(day)
+})

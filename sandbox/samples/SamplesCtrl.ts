@@ -15,6 +15,7 @@ export default function SamplesCtrl() {
     biometrics,
     EventsGrid: eventsTable(),
     LinksGrid: linksTable(),
+    PagedLinksGrid: linksTable(3),
     PeopleGrid: peopleTable(),
     FilesGrid: filesTable(),
     AudienceGrid: audienceTable(),

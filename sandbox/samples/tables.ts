@@ -22,10 +22,11 @@ export const eventsTable = () =>
       { field: 'DateAdded', sort: 'desc', filter: 'date' },
     ],
     new KestrovaDataSource('CRUD\\EmployeeWebEvents', api()),
+    { onRowClicked: ({ data }) => service('UI').ShowAlert(`Event ${data.EmployeeWebEventID}`) },
   ).gridOptions
 
 /** "editable": rows are edited in place, added and deleted. */
-export const linksTable = () =>
+export const linksTable = (paginationPageSize?: number) =>
   new KestrovaTable(
     'editable',
     [
@@ -39,6 +40,7 @@ export const linksTable = () =>
       { field: 'DateModified', editable: false },
     ],
     new KestrovaDataSource('CRUD\\ExternalLinks', api(), { action: 'browse-links' }),
+    paginationPageSize ? { pagination: true, paginationPageSize } : {},
   ).gridOptions
 
 interface Person {

@@ -24,6 +24,13 @@ test('a table sorts, filters, searches and pages by its own columns only', async
   }
 })
 
+test('a bare day goes with "startsWith" alone', async () => {
+  const dateFrom = externalLinks.current[0]!.DateAdded!.slice(0, 10)
+  const onDay = (type: string) => links({ filter: { DateAdded: { values: [{ type, dateFrom }] } } })
+  expect(await onDay('startsWith')).toMatchObject({ success: true, payload: { data: expect.arrayContaining([externalLinks.current[0]]) as unknown } })
+  expect(await onDay('equals')).toMatchObject({ success: false })
+})
+
 test('writes are checked, cast and kept; the server gives keys and dates', async () => {
   const body = { ExternalLinkID: null, URL: 'https://new.test', Text: 'New', InWebapp: 'false', SortOrder: '7' }
   expect(await links({ action: 'create', body }, 'member@example.com')).toMatchObject({ success: false })

@@ -1,4 +1,4 @@
-import type { ColumnConditions, RowsRequest, RowWrite } from '#contract/Crud'
+import type { ColumnConditions, FilterCondition, RowsRequest, RowWrite } from '#contract/Crud'
 import type { RowOf, TableName } from '#contract/endpoints'
 import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Answers, type Call } from '../answers'
@@ -55,6 +55,7 @@ function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Cal
     ...groupKeys.map((value, level): [string, ColumnConditions] => [groupColumns[level]!, { values: [{ value, type: 'equals' }] }]),
     ...(Object.entries(columnFilters) as [string, ColumnConditions][]),
   ]
+  if (conditions.some(([, { values }]) => values.some(isBareDay))) return refuse('A date needs its time, except with "startsWith".')
   const all = of.rows(call, params)
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&
@@ -65,6 +66,8 @@ function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Cal
   const sorted = sort.length ? shown.toSorted(order(of, sort)) : shown
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
+
+const isBareDay = ({ type, dateFrom, dateTo }: FilterCondition) => type !== 'startsWith' && [dateFrom, dateTo].some((date) => date && !date.includes(' '))
 
 const valueOf = <Row extends object>({ textOf }: Table<Row>, row: Row, column: string): unknown =>
   textOf ? textOf(row, column) : row[column as keyof Row]

@@ -8,14 +8,16 @@ import type { ColumnConditions, FilterCondition } from './Crud'
 export const isBlank = (value: unknown) => value === null || value === undefined || value === ''
 const inText = (value: unknown) => (isBlank(value) ? '' : String(value).toLowerCase())
 
-const alphabet = new Intl.Collator(undefined, { numeric: true })
+let collator: Intl.Collator | undefined
+/** Made at its first use: that takes long enough to be felt at the app's start. */
+const byAlphabet = (one: string, other: string) => (collator ??= new Intl.Collator(undefined, { numeric: true })).compare(one, other)
 
 /** Blanks first, numbers by size, texts by the alphabet and the numbers in them. */
 export function compareValues(one: unknown, other: unknown) {
   if (isBlank(one) || isBlank(other)) return Number(isBlank(other)) - Number(isBlank(one))
-  if (typeof one === 'string' && typeof other === 'string') return alphabet.compare(one, other)
+  if (typeof one === 'string' && typeof other === 'string') return byAlphabet(one, other)
   const difference = Number(one) - Number(other)
-  return Number.isNaN(difference) ? alphabet.compare(String(one), String(other)) : difference
+  return Number.isNaN(difference) ? byAlphabet(String(one), String(other)) : difference
 }
 
 const comparisons: Record<string, (value: unknown, condition: FilterCondition) => boolean> = {

@@ -93,5 +93,5 @@ test.each([
 ])('a row with the key %s is written with "%s"', async (ExternalLinkID, action) => {
   const row = { ExternalLinkID, Text: 'a' } as ExternalLinkRow
   await sourceWith({ action: 'browse-links' }).updateRow(row)
-  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', { action, body: row })
+  expect(Request.mock.calls[0]!.slice(0, 2)).toEqual(['CRUD\\ExternalLinks', { action, body: row }])
 })

@@ -1,10 +1,11 @@
 import { markRaw } from 'vue'
-import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
+import type { ErrorHandler, UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import type { ForcedFilter, RowGroupColumn, RowsPage, RowsRequest, RowWrite } from '#contract/Crud'
 import type { Endpoints, RowOf, TableName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
+import { reportOnly } from '../../MobileUnifyAPI/failures'
 import { columnsOf } from './columnsOf'
 import { filterOf, type FilterModel } from './filterModel'
 import type { AnyColumn } from './types'
@@ -29,6 +30,11 @@ export type RowsCall<Row> = (BlockRequest | { request: BlockRequest }) & {
 
 type Reply<Row> = UnifyResponse<RowsPage<Row>> | null | undefined
 type Written<Row> = UnifyResponse<{ data: Row }> | null | undefined
+
+const unanswered = {
+  create: 'We could not tell whether the new row was saved. Please refresh the list to see before you save it again.',
+  edit: 'We could not tell whether your change was saved. Please save the row again.',
+}
 
 /** The rows of one server table, for a grid: asked block by block, written one at a time. */
 export class DataSource<Name extends TableName = TableName> {
@@ -63,11 +69,14 @@ export class DataSource<Name extends TableName = TableName> {
 
   /** Creates the row if it has no key yet. */
   updateRow(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
-    return this.write(isEmptyKey(row[this.getPrimaryKey() as keyof typeof row]) ? 'create' : 'edit', row)
+    const action = isEmptyKey(row[this.getPrimaryKey() as keyof typeof row]) ? 'create' : 'edit'
+    // The error screen would take the place of what was typed.
+    const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: unanswered[action] }
+    return this.api.Request(this.service, { action, body: row } as Endpoints[Name]['params'], 0, 'POST', false, 0, asRefusal) as Promise<Written<RowOf<Name>>>
   }
 
   delete(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
-    return this.write('delete', row)
+    return this.send({ action: 'delete', body: row }) as Promise<Written<RowOf<Name>>>
   }
 
   getPrimaryKey(): string | undefined {
@@ -87,10 +96,6 @@ export class DataSource<Name extends TableName = TableName> {
       ...(Object.keys(filter).length && { filter }),
       ...(text && { search: { columns, text } }),
     }
-  }
-
-  private write(action: RowWrite<unknown>['action'], body: RowOf<Name>) {
-    return this.send({ action, body }) as Promise<Written<RowOf<Name>>>
   }
 
   private send(params: RowsRequest | RowWrite<RowOf<Name>>) {

@@ -17,7 +17,7 @@ function drawn(type: string, settings?: TableSettings<Row>) {
   const { gridOptions } = new KestrovaTable<Row>(type, columns, source, settings)
   const api = {
     reload: vi.fn(), loading: vi.fn(), goToLastPage: vi.fn(), addRow: vi.fn(), editRow: vi.fn(() => true), editAgain: vi.fn(), fitColumns: vi.fn(),
-    setColumns: vi.fn(), quickFilter: vi.fn(), setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
+    saved: vi.fn(), setColumns: vi.fn(), quickFilter: vi.fn(), setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
   }
   gridOptions.api = api as unknown as GridApi<Row>
   return { gridOptions, api }
@@ -94,6 +94,14 @@ test('a new row stands at the end and is edited from its second column', () => {
 
   new KestrovaTable('readonlyfrontend', columns).gridOptions.create()
   expect(ui.ShowAlert).toHaveBeenCalledWith('Cannot add rows to client-side grid. Please contact support.')
+})
+
+test('a new row behind a full first page opens the second', () => {
+  const { gridOptions, api } = drawn('editable', { pagination: true })
+  api.rowCount = () => 25
+  gridOptions.insertNew()
+  vi.advanceTimersByTime(100)
+  expect(api.goToLastPage).toHaveBeenCalledAfter(api.addRow)
 })
 
 test('a saved row shows as the server has it; a refused one goes on being edited', async () => {

@@ -3,7 +3,7 @@ import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
 import { after, every } from '#framework/timers'
 import { columnsOf } from './columnsOf'
-import { saveAsCsv, saveAsExcel, type ExportNames } from './export'
+import type { ExportNames } from './export'
 import { settingsFor } from './presets'
 import type { AnyColumn, GridApi, GridType, RowNode, RowSource, SelectionEvent, TableSettings, Tick } from './types'
 
@@ -91,9 +91,9 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
   let quickText = ''
   let isAdding = false
   const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
-  const exportBy = async (save: typeof saveAsCsv, names: ExportNames) => {
+  const exportBy = async (kind: 'saveAsCsv' | 'saveAsExcel', names: ExportNames) => {
     const exported = await options.api?.exportRows()
-    if (exported) await save(exported, names)
+    if (exported) await (await import('./export'))[kind](exported, names)
   }
 
   const options: GridOptions<Row> = {
@@ -168,7 +168,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
       api.loading(true)
       after(100, () => {
         api.addRow((primaryKey ? { [primaryKey]: null } : {}) as Row, index)
-        if (options.pagination && index > api.pageSize()) api.goToLastPage()
+        if (options.pagination && index >= api.pageSize()) api.goToLastPage()
       })
       const done = () => {
         isAdding = false
@@ -180,6 +180,8 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
     async delete() {
       const { api } = options
       if (!api) return
+      // A new row has no key before the server has answered.
+      await api.saved()
       const selected = api.selectedRows()
       if (!selected.length) return service('UI').ShowAlert('Please make a selection first.')
       const sure = await service('UI').Confirm('Are you sure you want to delete the selected record(s)?', 'Delete Record(s)')
@@ -196,8 +198,8 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
 
     ticks: () => options.api?.ticks() ?? [],
     clearTicks: () => options.api?.clearTicks(),
-    exportAsCsv: (names) => exportBy(saveAsCsv, names),
-    exportAsExcel: (names) => exportBy(saveAsExcel, names),
+    exportAsCsv: (names) => exportBy('saveAsCsv', names),
+    exportAsExcel: (names) => exportBy('saveAsExcel', names),
     showLoading: (on) => options.api?.loading(on),
 
     onGridReady({ api }) {
@@ -216,7 +218,7 @@ function withOperations<Row extends object>(settings: TableSettings<Row>, column
         if (reply.payload?.data) node.setData(reply.payload.data)
         return true
       }
-      service('UI').ShowAlert(reply?.message, undefined, () => options.api?.editAgain(node))
+      if (reply) service('UI').ShowAlert(reply.message, undefined, () => options.api?.editAgain(node))
       return false
     },
 

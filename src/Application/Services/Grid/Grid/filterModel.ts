@@ -26,15 +26,18 @@ function conditionsOf(model: ColumnFilterModel): ColumnConditions {
 
 const isFilled = ({ filter, dateFrom }: Condition) => !isBlank(filter) || !isBlank(dateFrom)
 
+/** The grid library gives the bare day. */
+const withTime = (date: string) => (date.includes(' ') ? date : `${date} 00:00:00`)
+
 function conditionOf({ type, filter, filterTo, dateFrom, dateTo }: Condition): FilterCondition {
   const condition: FilterCondition = {
     type: type ?? undefined,
     ...(!isBlank(filter) && { value: filter }),
     ...(!isBlank(filterTo) && { valueTo: filterTo }),
-    ...(dateFrom && { dateFrom }),
-    ...(dateTo && dateTo !== 'null null' && { dateTo }),
+    ...(dateFrom && { dateFrom: withTime(dateFrom) }),
+    ...(dateTo && dateTo !== 'null null' && { dateTo: withTime(dateTo) }),
   }
-  const [day, time] = dateFrom?.split(' ') ?? []
-  // A day without a time means the whole day.
+  const [day, time] = condition.dateFrom?.split(' ') ?? []
+  // Midnight means the whole day.
   return type === 'equals' && time === '00:00:00' ? { ...condition, type: 'startsWith', dateFrom: day } : condition
 }

@@ -229,8 +229,10 @@ export interface GridApi<Row extends object = object> {
   setColumns(columns: AnyColumn<Row>[]): void
   setRowSource(source: RowSource<Row>): void
   setRows(rows: Row[]): void
-  /** Drops the server's rows and asks for those in view again. */
+  /** Drops the server's rows and asks for those in view again, once the saves under way are answered. */
   reload(): void
+  /** Settles when no save is under way. */
+  saved(): Promise<void>
   loading(on: boolean): void
   fitColumns(): void
   autoSizeColumns(): void
@@ -239,6 +241,7 @@ export interface GridApi<Row extends object = object> {
   quickFilter(text: string): void
   /** All rows of the present filter. */
   rowCount(): number
+  /** Those of them that the present search and filter show. */
   selectedRows(): Row[]
   ticks(): Tick<Row>[]
   clearTicks(): void

@@ -7,8 +7,9 @@ import { libraryColumns } from './columns'
 import { loadComponents, type Components } from './components'
 import { RowEditing } from './editing'
 import { exportedRows } from './exportedRows'
-import { holdFocus } from './keyboard'
+import { holdFocus, nameEditors } from './keyboard'
 import { libraryOptions } from './libraryOptions'
+import { nodesOf } from './nodes'
 import { plainPlace } from './outline'
 import { ScreenRows } from './ScreenRows'
 import { ServerOutline } from './ServerOutline'
@@ -51,7 +52,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.drawnColumns = options.columnDefs
     this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
     this.screenRows = new ScreenRows(() => this.library, this.columns, options)
-    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, (row) => this.editing.isUnsaved(row), () => this.emptyMessage()))
+    const rowStates = { isUnsaved: (row: Row) => this.editing.isUnsaved(row), isNew: (row: Row) => !!this.serverRows?.isNew(row) }
+    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, rowStates, () => this.emptyMessage()))
     this.editing = new RowEditing(this.library, options, () => this.serverRows, surroundings.element)
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
@@ -61,6 +63,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
       if (clientWidth && !this.isFitted) this.fitColumns()
     })
     this.library.addEventListener('modelUpdated', () => this.countRows())
+    this.library.addEventListener('modelUpdated', () => this.dropHiddenSelection())
+    nameEditors(this.library, surroundings.element)
     this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
     if (options.rowData) this.setRows(options.rowData)
     options.api = this
@@ -97,7 +101,14 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   quickFilter = (text: string) => this.screenRows.quickFilter(text)
-  reload = () => this.serverRows?.reload()
+  saved = () => this.editing.saves.empty()
+
+  async reload() {
+    this.loading(true)
+    await this.saved()
+    this.loading(false)
+    if (!this.library.isDestroyed()) this.serverRows?.reload()
+  }
 
   /** Shows the overlay as long as anything still loads, unless that takes but a moment. */
   loading(on: boolean) {
@@ -118,7 +129,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   redrawRows = () => this.library.redrawRows()
 
   rowCount = () => this.library.getDisplayedRowCount()
-  selectedRows = () => this.library.getSelectedRows()
+  selectedRows = () => nodesOf(this.library).flatMap((node) => (node.isSelected() ? [node.data!] : []))
   ticks = () => this.marked.all()
   clearTicks = () => this.marked.clear()
 
@@ -133,7 +144,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   addRow = (row: Row) => this.serverRows?.add(row)
   editRow = (index: number, field?: string) => this.editing.edit(index, field)
-  editAgain = (node: RowNode<Row>) => this.editing.editAgain(node)
+  editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows() {
     const { datasource } = this.options
@@ -164,6 +175,13 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private regroup() {
     holdFocus(this.surroundings.element)
     this.serverRows!.changed()
+  }
+
+  /** A row that a search has hidden is selected no longer. Ticks stay. */
+  private dropHiddenSelection() {
+    if (this.options.rowSelection !== 'single' || !this.library.getSelectedNodes().length) return
+    const isLoading = this.library.getRenderedNodes().some(({ data }) => !data)
+    if (!isLoading && !this.selectedRows().length) this.library.deselectAll()
   }
 
   private countRows() {

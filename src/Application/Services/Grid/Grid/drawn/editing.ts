@@ -1,6 +1,9 @@
 import type { GridApi as Library, IRowNode } from 'ag-grid-community'
+import { isBlank } from '#contract/rows'
+import { columnsOf } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
-import type { RowNode } from '../types'
+import { nodesOf } from './nodes'
+import { SaveQueue } from './SaveQueue'
 import type { ServerRows } from './ServerRows'
 
 /**
@@ -8,10 +11,12 @@ import type { ServerRows } from './ServerRows'
  * Escape brings back what the server holds. A new row in which nobody entered anything disappears.
  */
 export class RowEditing<Row extends object> {
+  readonly saves = new SaveQueue()
   /** The edited rows as the server knows them. */
   private readonly originals = new WeakMap<Row, Row>()
   private readonly unsaved = new WeakSet<Row>()
-  private again: RowNode<Row>[] = []
+  private readonly refused = new WeakSet<Row>()
+  private again: Row[] = []
   private touched = false
   private cancelled = false
 
@@ -24,7 +29,7 @@ export class RowEditing<Row extends object> {
     library.addEventListener('rowEditingStarted', ({ data }) => {
       if (data && !this.unsaved.has(data)) this.originals.set(data, { ...data })
     })
-    library.addEventListener('rowEditingStopped', ({ node }) => void this.stopped(node))
+    library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
     element.addEventListener('input', () => (this.touched = true))
     element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'), true)
     element.addEventListener('pointerdown', () => (this.cancelled = false), true)
@@ -32,11 +37,13 @@ export class RowEditing<Row extends object> {
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
 
-  /** Goes on with the row as it was entered, at once or when the row now being edited is done. */
-  editAgain(node: RowNode<Row>) {
-    if (this.library.isDestroyed() || node.rowIndex === null) return
-    if (this.library.getEditingCells().length) this.again.push(node)
-    else this.edit(node.rowIndex)
+  /** Goes on with a refused record as it was entered, wherever it stands by now: at once, or when the row now being edited is done. */
+  async editAgain(typed: Row) {
+    await this.untilDrawn()
+    if (this.library.isDestroyed() || !this.refused.has(typed)) return
+    if (this.library.getEditingCells().length) return void this.again.push(typed)
+    const node = this.nodeOf(typed) ?? this.takePlaceOfCopy(typed) ?? (await this.addAtEnd(typed))
+    if (node) this.edit(node.rowIndex!)
   }
 
   /** False while the row isn't there yet. */
@@ -52,31 +59,86 @@ export class RowEditing<Row extends object> {
     return true
   }
 
-  private async stopped(node: IRowNode<Row>) {
-    const { data } = node
-    if (!data) return
+  private async stopped(data: Row) {
     const isNew = !!this.serverRows()?.isNew(data)
     const isEmpty = isNew && !this.touched && !this.unsaved.has(data)
     this.touched = false
 
-    if (!this.cancelled && !isEmpty) await this.save(node, data)
-    else if (isNew) this.serverRows()!.drop(data)
-    else if (this.unsaved.delete(data)) node.setData(this.originals.get(data)!)
+    if (!this.cancelled && !isEmpty) await this.save(data)
+    else if (this.refused.delete(data) || !this.unsaved.has(data)) this.giveUp(data, isNew)
 
     const next = this.again.shift()
-    if (next) this.editAgain(next)
+    if (next) await this.editAgain(next)
   }
 
-  private async save(node: IRowNode<Row>, data: Row) {
+  private giveUp(data: Row, isNew: boolean) {
+    if (isNew) this.serverRows()!.drop(data)
+    else if (this.unsaved.delete(data)) this.nodeOf(data)?.setData(this.originals.get(data)!)
+  }
+
+  private save(data: Row) {
     this.unsaved.add(data)
-    // Has the row draw its state.
-    node.setData(data)
-    const setData = (row: Row) => {
-      this.serverRows()?.saved(data)
-      node.setData(row)
-    }
-    const saved = await this.options.onRowEditingStopped({ data, node: { id: node.id, rowIndex: node.rowIndex, data, setData } })
-    if (saved === false || !this.unsaved.delete(data)) return
-    if (node.data === data) node.setData(data)
+    this.refused.delete(data)
+    this.redraw(data)
+    const key = this.keyOf(data)
+    return this.saves.run(key ? [data, key] : [data], async (isLast) => {
+      const sent = { ...data }
+      const { id, rowIndex = null } = this.nodeOf(data) ?? {}
+      const node = { id, rowIndex, data, setData: (row: Row) => this.takeAnswer(data, sent, row) }
+      const saved = await this.options.onRowEditingStopped({ data, node })
+      if (!isLast()) return
+      if (saved === false) return void this.refused.add(data)
+      this.unsaved.delete(data)
+      this.redraw(data)
+    })
+  }
+
+  /** The record stays the same object and keeps what was typed since it was sent, so that its next save carries both. */
+  private takeAnswer(data: Row, sent: Row, answer: Row) {
+    const typedSince = Object.entries(data).filter(([name, value]) => value !== sent[name as keyof Row])
+    Object.assign(data, answer, Object.fromEntries(typedSince))
+    this.originals.set(data, { ...answer })
+    const stoodAtEnd = !!this.keyOf(sent) && !!this.serverRows()?.isNew(data)
+    this.serverRows()?.saved(data)
+    if (stoodAtEnd) this.options.refresh()
+  }
+
+  /** Not under somebody's hands: the row is drawn when they are done. */
+  private redraw(data: Row) {
+    const node = this.nodeOf(data)
+    if (node && !this.library.getEditingCells().some(({ rowIndex }) => rowIndex === node.rowIndex)) node.setData(data)
+  }
+
+  /** The rows may have been loaded anew since the record was sent. */
+  private takePlaceOfCopy(typed: Row) {
+    const key = this.keyOf(typed)
+    const node = nodesOf(this.library).find(({ data }) => key && this.keyOf(data!) === key)
+    if (node) this.originals.set(typed, node.data!)
+    node?.setData(typed)
+    return node
+  }
+
+  private async addAtEnd(typed: Row) {
+    const rows = this.serverRows()
+    if (!rows) return
+    if (!rows.isNew(typed)) rows.add(typed)
+    this.library.ensureIndexVisible(this.library.getDisplayedRowCount() - 1)
+    await this.until(() => !!this.nodeOf(typed))
+    return this.nodeOf(typed)
+  }
+
+  private untilDrawn = () => this.until(() => this.library.getRenderedNodes().every(({ data }) => data))
+
+  /** Looks ten times a second, for ten seconds at most. */
+  private async until(holds: () => boolean) {
+    for (let look = 0; look < 100 && !this.library.isDestroyed() && !holds(); look++) await new Promise((resolve) => setTimeout(resolve, 100))
+  }
+
+  private nodeOf = (row: Row): IRowNode<Row> | undefined => nodesOf(this.library).find(({ data }) => data === row)
+
+  /** Empty for a row that the server doesn't know. */
+  private keyOf(row: Row) {
+    const field = columnsOf(this.options.columnDefs)[0]?.field
+    return field && !isBlank(row[field]) && row[field] !== 0 ? String(row[field]) : ''
   }
 }

@@ -1,4 +1,4 @@
-import type { CellKeyDownEvent, SuppressKeyboardEventParams } from 'ag-grid-community'
+import type { CellKeyDownEvent, FullWidthCellKeyDownEvent, GridApi as Library, SuppressKeyboardEventParams } from 'ag-grid-community'
 
 const controls = 'button, a[href], input, select'
 
@@ -33,12 +33,33 @@ function placeOf(grid: HTMLElement, element: HTMLElement) {
   return () => grid.querySelector(selector)?.querySelectorAll<HTMLElement>(controls)[index]
 }
 
-/** Enter or the space bar on a cell with buttons presses its only one, or goes to the first of several. */
-export function enterCell({ event }: Pick<CellKeyDownEvent, 'event'>) {
-  const { key, target } = event as KeyboardEvent
+/** Enter or the space bar on a cell with buttons presses its only one, or goes to the first of several. On any other, Enter is a click. */
+export function enterCell<Row>(pressed: CellKeyDownEvent<Row> | FullWidthCellKeyDownEvent<Row>) {
+  const { key, target } = pressed.event as KeyboardEvent
   const cell = target as HTMLElement
   if (!['Enter', ' '].includes(key) || !cell.matches('.ag-cell:not(.ag-cell-inline-editing)')) return
   const [first, second] = cell.querySelectorAll<HTMLElement>(controls)
   if (second) first?.focus()
-  else first?.click()
+  else if (first) first.click()
+  else if (key === 'Enter' && 'column' in pressed && !pressed.column.isCellEditable(pressed.node)) cell.click()
+}
+
+/** Where cells take no focus, a row does so only if it opens. */
+export function prepareRow(row: HTMLElement, opens: boolean) {
+  if (!opens) return row.removeAttribute('tabindex')
+  row.tabIndex = 0
+  row.addEventListener('keydown', ({ key, target }) => key === 'Enter' && target === row && row.click())
+}
+
+/** Gives the fields of a row in editing their columns' names, before a screen reader tells of the first. */
+export function nameEditors<Row>(library: Library<Row>, grid: HTMLElement) {
+  const name = () => {
+    for (const field of grid.querySelectorAll('.ag-cell :is(.grid-editor, .ag-cell-editor input)')) {
+      const column = library.getColumn(field.closest('[col-id]')!.getAttribute('col-id')!)
+      if (column) field.setAttribute('aria-label', library.getDisplayNameForColumn(column, 'header'))
+    }
+  }
+  grid.addEventListener('focusin', name)
+  library.addEventListener('cellEditingStarted', name)
+  library.addEventListener('gridPreDestroyed', () => grid.removeEventListener('focusin', name))
 }

@@ -4,7 +4,7 @@ import { columnsOf } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
 import { libraryColumns, type Drawing } from './columns'
 import { EmptyOverlay } from './EmptyOverlay'
-import { enterCell } from './keyboard'
+import { enterCell, prepareRow } from './keyboard'
 import { theme } from './modules'
 import type { Outline } from './outline'
 import { vueCell } from './VueCell'
@@ -13,7 +13,7 @@ import { vueCell } from './VueCell'
 export function libraryOptions<Row extends object>(
   drawing: Drawing<Row> & { settings: GridOptions<Row> },
   outline: Outline<Row> | undefined,
-  isUnsaved: (row: Row) => boolean,
+  { isUnsaved, isNew }: Record<'isUnsaved' | 'isNew', (row: Row) => boolean>,
   /** Said where rows would be. */
   emptyMessage: () => string,
 ): LibraryOptions<Row> {
@@ -32,12 +32,12 @@ export function libraryOptions<Row extends object>(
     tooltipShowDelay: 0,
     suppressCellFocus: settings.suppressCellFocus,
     // Then the Tab key goes from button to button, in the order of the page.
-    ...(settings.suppressCellFocus && { ensureDomOrder: true, processRowPostCreate: ({ eRow }) => eRow.removeAttribute('tabindex') }),
+    ...(settings.suppressCellFocus && { ensureDomOrder: true, processRowPostCreate: ({ eRow }) => prepareRow(eRow, !!settings.onRowClicked) }),
     onCellKeyDown: enterCell,
     context,
 
     ...(onServer ? serverSettings(settings) : { rowData: [], alwaysPassFilter: outline && (() => true) }),
-    getRowId: rowKey(settings, outline, placeOf),
+    getRowId: rowKey(settings, placeOf, outline, isNew),
 
     pagination: settings.pagination,
     paginationPageSize: settings.paginationPageSize,
@@ -80,14 +80,21 @@ function serverSettings<Row extends object>(settings: GridOptions<Row>): Library
 }
 
 /** Rows that can be selected, edited or opened are known by their key, whatever loads or moves. */
-function rowKey<Row extends object>(settings: GridOptions<Row>, outline: Outline<Row> | undefined, placeOf: Drawing<Row>['placeOf']): LibraryOptions<Row>['getRowId'] {
+function rowKey<Row extends object>(
+  settings: GridOptions<Row>,
+  placeOf: Drawing<Row>['placeOf'],
+  outline: Outline<Row> | undefined,
+  isNew: (row: Row) => boolean,
+): LibraryOptions<Row>['getRowId'] {
   const keys = new WeakMap<Row, string>()
   let newRows = 0
   if (outline) return ({ data }) => outline.masterOf(data) ? `detail of ${placeOf(outline.masterOf(data)!).key}` : placeOf(data).key
   const primaryKey = columnsOf(settings.columnDefs)[0]?.field
   if (!settings.rowSelection || !primaryKey) return undefined
   return ({ data }) => {
-    const known = placeOf(data).key || String(data[primaryKey] ?? keys.get(data) ?? `new row ${++newRows}`)
+    // A refused record that waits at the list's end may also arrive in its own place.
+    const own = isNew(data) ? undefined : data[primaryKey]
+    const known = placeOf(data).key || String(keys.get(data) ?? own ?? `new row ${++newRows}`)
     keys.set(data, known)
     return known
   }

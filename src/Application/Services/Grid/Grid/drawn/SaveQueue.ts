@@ -1,0 +1,21 @@
+/** Saves of one record take turns; those of different records don't wait for each other. */
+export class SaveQueue {
+  private readonly last = new Map<unknown, Promise<unknown>>()
+
+  /** `names` are what the record is known by: its object, and its key once it has one. */
+  async run<T>(names: unknown[], save: (isLast: () => boolean) => Promise<T>) {
+    const isLast = () => this.last.get(names[0]) === turn
+    const turn: Promise<T> = Promise.allSettled(names.map((name) => this.last.get(name))).then(() => save(isLast))
+    for (const name of names) this.last.set(name, turn)
+    try {
+      return await turn
+    } finally {
+      for (const name of names) if (this.last.get(name) === turn) this.last.delete(name)
+    }
+  }
+
+  /** Settles when none is under way. */
+  async empty() {
+    while (this.last.size) await Promise.allSettled(this.last.values())
+  }
+}
