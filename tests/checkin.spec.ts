@@ -199,3 +199,14 @@ test('the camera reads a code', async ({ page }) => {
   await page.getByRole('button', { name: 'Scan QR Code' }).click()
   await expect(dial(page)).toBeVisible()
 })
+
+test('refused activity types can be asked for again, before and during a check-in', async ({ page, phone, fault }) => {
+  await checkIn(page, phone)
+  for (const path of ['/add-activity/done', '/add-activity/qr/1']) {
+    await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'refuse' })
+    await page.goto(path)
+    await page.getByRole('button', { name: 'OK' }).click()
+    await page.getByRole('button', { name: 'Try Again' }).click()
+    await expect(again(page)).toBeVisible()
+  }
+})

@@ -99,3 +99,18 @@ test('a busy page takes no input, and says why', async ({ page, fault }) => {
   await expect(search).toHaveValue('goal')
   await expect(search).toBeFocused()
 })
+
+test('an answer that names its own panel shows once, and a help text that fails says so in its place', async ({ page }) => {
+  const Answer = 'Round and round <help-text panels="loop"></help-text><help-text panels="broken"></help-text>'
+  await page.route('**/ShowHelp', (route) => {
+    if (route.request().postDataJSON().panelIDs === 'broken') return route.fulfill({ status: 500 })
+    const payload = [{ HelpContentID: 1, HelpPanel: { Title: 'Loop' }, HelpContent: { HelpContentID: 1, Question: 'Why?', Answer } }]
+    return route.fulfill({ json: { success: true, IsAuthenticated: true, payload } })
+  })
+  await signIn(page, 'member@example.com')
+  await page.goto('/dashboard/loop')
+  const sheet = page.getByRole('dialog', { name: 'Loop' })
+  await sheet.getByRole('button', { name: 'Why?' }).click()
+  await expect(sheet.getByRole('alert')).toContainText('There was an error, please try again.')
+  await expect(sheet.getByText('Round and round')).toHaveCount(1)
+})

@@ -52,6 +52,46 @@ test('a member who may not come in yet finds the screen that says why', async ({
   }
 })
 
+test('what is outstanding holds whatever link or push one uses; documents and the log-out stay open', async ({ page, phone }) => {
+  for (const [email, hold] of [['confirm@example.com', /needs-confirmation$/], ['terms@example.com', /tosprivacy$/]] as const) {
+    await signIn(page, email)
+    await page.goto('/privacy-policy')
+    await expect(page.getByText('This page says what the program knows about you')).toBeVisible()
+    await page.waitForLoadState('networkidle')
+    await expect(page).toHaveURL(/privacy-policy$/)
+    await phone.send('pushTap', { actionId: 'tap', notification: { data: { target: 'history' } } })
+    await expect(page).toHaveURL(hold)
+    await phone.send('urlOpen', link('/terms-of-service'))
+    await expect(page).toHaveURL(/terms-of-service$/)
+    await phone.send('urlOpen', link('/resources'))
+    await expect(page).toHaveURL(hold)
+  }
+  await page.getByRole('button', { name: 'Logout' }).click()
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+})
+
+test('Back closes what lies on top first, and leaves the app from the upgrade screen', async ({ page, context, phone }) => {
+  await page.addInitScript(() => (window.close = () => (document.title = 'closed')))
+  await enter(page, 'member@example.com', 'Hello Maya')
+  const entry = page.getByRole('button', { name: 'Meditation' })
+  const notice = page.locator('#offlinemodal')
+  await page.getByRole('button', { name: 'Add activity' }).click()
+  await context.setOffline(true)
+  await expect(notice).toBeVisible()
+  await phone.send('backButton')
+  await expect(notice).toBeHidden()
+  await expect(entry).toBeVisible()
+  await context.setOffline(false)
+  await phone.send('backButton')
+  await expect(entry).toBeHidden()
+  await expect(page).not.toHaveTitle('closed')
+
+  await phone.send('urlOpen', link('/upgrade'))
+  await expect(page).toHaveURL(/upgrade$/)
+  await phone.send('backButton')
+  await expect(page).toHaveTitle('closed')
+})
+
 test('a member confirms the e-mail address and gets an introduction', async ({ page }) => {
   await signIn(page, 'confirm@example.com')
   await page.goto('/')

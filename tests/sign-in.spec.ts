@@ -141,6 +141,8 @@ test('an identity provider signs its members in, and one who closes it leaves no
   await signOn('ssodetails@harbortransit.test')
   await expect(field(page, 'Last Name')).toBeVisible()
   await expect(field(page, 'Password')).toBeHidden()
+  await page.reload()
+  await expect(field(page, 'Last Name')).toBeVisible()
   await button(page, 'Back').click()
 
   asked.length = 0
@@ -154,7 +156,7 @@ test('an identity provider signs its members in, and one who closes it leaves no
   await expect(page).toHaveURL(/dashboard/)
 })
 
-test('a double click sends once, and a failed call keeps the password to itself', async ({ page, fault }) => {
+test('a double click sends once, and a failed call leaves the password in its field and nowhere else', async ({ page, fault }) => {
   const sent: string[] = []
   page.on('request', (request) => request.url().includes('/Auth/') && sent.push(request.url().split('/').at(-1)!))
   await page.goto('/')
@@ -165,7 +167,8 @@ test('a double click sends once, and a failed call keeps the password to itself'
 
   await fault({ service: 'Auth\\AuthLogin', kind: 'status' })
   await button(page, 'Login').click()
-  await expect(page).toHaveURL(/error/)
+  await expect(page.getByRole('alert')).toContainText('We could not get an answer.')
+  await expect(field(page, 'Password')).toHaveValue('verysecret')
   const kept = await page.evaluate(() => JSON.stringify([history.state, { ...localStorage }, { ...sessionStorage }, document.body.innerHTML]))
   expect(kept).not.toContain('verysecret')
 })
@@ -176,4 +179,37 @@ test('without the brand the first step says so and tries again', async ({ page, 
   await expect(page.getByRole('alert')).toContainText('We are closed for a moment.')
   await button(page, 'Try Again').click()
   await expect(field(page, 'Email or ID')).toBeVisible()
+})
+
+test('after a single sign-on no address skips the missing details, and giving them lets in', async ({ page }) => {
+  const provider = page.frameLocator('.in-app-browser iframe')
+  await page.goto('/')
+  await identify(page, 'ssodetails@harbortransit.test')
+  await provider.getByLabel('Password').fill('kestrova')
+  await provider.getByRole('button', { name: 'Sign in' }).click()
+  await expect(field(page, 'Last Name')).toBeVisible()
+  await page.goto('/timeline')
+  await step(page, { 'Last Name': 'Vale' })
+  await expect(page.getByRole('heading', { name: 'Hello Iris' })).toBeVisible()
+})
+
+test('the console offers "Skip" only after a single sign-on, and Back leads to no box afterwards', async ({ page, port }) => {
+  const login = `http://localhost:${port + 1}/login`
+  await page.goto(`${login}?from=sso`)
+  await identify(page, 'BW-1003')
+  await expect(field(page, 'Password')).toBeVisible()
+  await expect(button(page, 'Skip')).toBeHidden()
+
+  await page.goto(login)
+  await identify(page, 'HT-9')
+  const provider = page.frameLocator('#ifrSSO')
+  await provider.getByLabel('Email or ID').fill('HT-9')
+  await provider.getByLabel('Password').fill('kestrova')
+  await provider.getByRole('button', { name: 'Sign in' }).click()
+  await expect(field(page, 'Email or ID')).toHaveValue('HT-9')
+  await button(page, 'Next').click()
+  await button(page, 'Skip').click()
+  await expect(page).toHaveURL(/dashboard/)
+  await page.goBack({ waitUntil: 'commit' })
+  await expect(page).toHaveURL(/dashboard/)
 })

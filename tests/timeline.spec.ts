@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
@@ -16,6 +16,39 @@ const firstDay = (page: Page) =>
     const { top } = area.getBoundingClientRect()
     return [...list.querySelectorAll('li[id]')].find((each) => each.getBoundingClientRect().top >= top - 1)!.querySelector('.date')!.textContent!.trim()
   })
+
+test('a date that is typed and finished with Enter or Tab leads to its day', async ({ page, port }) => {
+  await signIn(page, 'years@example.com')
+  const day = dayjs().subtract(700, 'day')
+  const ofDay = rows(page).filter({ hasText: day.format('MMM D, YYYY') }).first()
+  for (const [offset, pattern, key] of [[0, 'MMDDYYYY', 'Enter'], [1, 'M/D/YYYY', 'Enter'], [1, 'MMM D, YYYY', 'Tab']] as const) {
+    await page.goto(`http://localhost:${port + offset}/timeline`)
+    const field = page.getByLabel('Jump To Date')
+    await expect(rows(page).first()).toBeVisible()
+    await field.pressSequentially(day.format(pattern))
+    await page.keyboard.press(key)
+    await expect(field).toHaveValue('')
+    await expect(ofDay).toBeInViewport()
+  }
+})
+
+test('who leaves before the history arrives hears nothing of it', async ({ page, phone }) => {
+  const errors: unknown[] = []
+  page.on('console', (message) => /TypeError/.test(message.text()) && errors.push(message.text()))
+  await signIn(page, 'member@example.com')
+  for (const answer of [{ json: { success: false, IsAuthenticated: true, message: 'No.' } }, { status: 500 }, { json: { success: true, IsAuthenticated: true, payload: [] } }]) {
+    const asked = new Promise<Route>((resolve) => void page.route('**/GetEmpActivityHistoryAll', resolve, { times: 1 }))
+    await page.goto('/timeline')
+    const route = await asked
+    await phone.send('urlOpen', { url: 'https://app.kestrova.test/resources' })
+    await expect(page).toHaveURL(/resources/)
+    await route.fulfill(answer)
+    await page.getByRole('button', { name: /^(Back|Menu)$/ }).click({ trial: true })
+    await expect(page).toHaveURL(/resources/)
+    await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  }
+  expect(errors).toEqual([])
+})
 
 test('thousands of activities are a light page, however far one scrolls', async ({ page }) => {
   await signIn(page, 'years@example.com')

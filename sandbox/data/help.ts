@@ -23,7 +23,7 @@ const samples: Record<string, Sample> = {
     title: 'Welcome to <b>[[Organization.Organization]]</b>’s wellness program',
     slides: [
       slide('waving_hand', 'Hello [[Individual.FirstName]]!', '<p>This is where you move more, feel better and get rewarded for it. Three short pages show you how.</p>'),
-      slide('directions_run', 'Record what you do', '<p>Tap the green plus button and choose an activity, or <a href="/apps-devices">connect an app or device</a> that reports for you.</p>'),
+      slide('directions_run', 'Record what you do', '<p>Tap the green plus button and choose an activity, or <a href="/devices">connect an app or device</a> that reports for you.</p>'),
       slide('emoji_events', 'Join in', '<p>Take up a <a href="/challenges">challenge</a> with your colleagues, or set yourself a goal.</p>'),
       slide('redeem', 'Enjoy your rewards', '<p>Your earnings grow as you go. Have a look at <a href="/rewards/">your rewards</a> whenever you like.</p>'),
     ],
@@ -55,7 +55,7 @@ const samples: Record<string, Sample> = {
     questions: [
       ['How do I record an activity?', `<p>Tap the plus button and choose the activity. Each one tells you how it can be reported ${icon('addactivity')}.</p>`],
       ['When do I get my rewards?', '<p>Rewards are paid in the month after you earned them. <a href="/rewards/">Your rewards</a> show what is on its way.</p>'],
-      ['Which devices can I connect?', '<p>Most watches and fitness apps work. <a href="/apps-devices">See the list</a> and connect yours in a minute.</p>'],
+      ['Which devices can I connect?', '<p>Most watches and fitness apps work. <a href="/devices">See the list</a> and connect yours in a minute.</p>'],
       ['Who can see what I report?', '<p>Your employer sees totals for everybody together, never your own health data. Challenge rankings show your name or the alias you choose in <a href="/my-account">your account</a>.</p>'],
     ],
   },

@@ -96,7 +96,7 @@ export function menuFor(real: Individual, individual: Individual, organization: 
     const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: organization.Organization }
     groups.push({ MenuType: 'activeorganization', ShowKestrovaAdminTools: isStaff, ...head, items: organizationEntries(real) })
   }
-  const head = isAdministrator ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Programme' }
+  const head = isAdministrator ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Program' }
   groups.push({ MenuType: 'activeindividual', ...head, items: memberEntries(individual) })
   return groups
 }

@@ -1,4 +1,4 @@
-import { effectScope, getCurrentInstance } from 'vue'
+import { effectScope, getCurrentInstance, onActivated, onDeactivated, onScopeDispose } from 'vue'
 
 let lasting = 0
 
@@ -14,3 +14,14 @@ export function forTheRun<Result>(make: () => Result): Result {
 
 /** Whether a screen or one of its parts is being set up: what starts now ends with it. */
 export const isInSetup = () => !lasting && !!getCurrentInstance()
+
+/** In a screen's set-up; the answer tells later whether the screen is neither hidden nor gone. */
+export function useInView() {
+  let inView = true
+  if (isInSetup()) {
+    onActivated(() => (inView = true))
+    onDeactivated(() => (inView = false))
+  }
+  onScopeDispose(() => (inView = false), true)
+  return () => inView
+}

@@ -162,6 +162,11 @@ class Navigation {
     frame.location.assign(address)
   }
 
+  /** Loads a page in the place of this one, to which Back then doesn't lead. */
+  replacePage(address: string) {
+    window.location.replace(address)
+  }
+
   private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {
     // The same address again makes no second entry, but may bring other parameters.
     const same = this.router.resolve(location).fullPath === this.router.currentRoute.value.fullPath

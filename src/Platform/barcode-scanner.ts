@@ -20,11 +20,16 @@ export interface BarcodeScanner {
 const pause = 80
 
 let camera: MediaStream | undefined
+let opening: Promise<MediaStream> | undefined
 let finish: ((code?: ScannedCode) => void) | undefined
 
 const loadDecoder = () => import('./barcode-decoder')
-const openCamera = async () =>
-  (camera ??= await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } } }))
+
+/** Who asks while it is opening gets the same stream: a second one would never be closed. */
+async function openCamera() {
+  const video = { facingMode: 'environment', width: { ideal: 1280 }, height: { ideal: 720 } }
+  return (camera ??= await (opening ??= navigator.mediaDevices.getUserMedia({ video }).finally(() => (opening = undefined))))
+}
 
 function closeCamera() {
   camera?.getTracks().forEach((track) => track.stop())

@@ -6,6 +6,8 @@ const isPhone = Environment.purpose === 'mobile'
 /** Who is signed in, for all tabs to read. It lies beside the session's handle, so that it reaches whom the handle reaches. */
 export const personNote = {
   read: () => unlessRefused(() => (isPhone ? (localStorage.getItem(name) ?? undefined) : readCookies()[name])),
+  /** A person's id stands there, not a tab's mark. */
+  namesSomebody: (): boolean => /^\d/.test(personNote.read() ?? ''),
   write: (text: string) => unlessRefused(() => (isPhone ? localStorage.setItem(name, text) : writeCookie(name, text))),
 }
 

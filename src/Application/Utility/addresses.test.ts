@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { safeAddress, webAddress } from './addresses'
+import { isAppScheme, safeAddress, webAddress } from './addresses'
 
 test.each(['javascript:alert(1)', ' JavaScript:alert(1)', 'java\tscript:alert(1)', '\u0001javascript:alert(1)', 'data:text/html,x', 'file:///etc', 'http://', '', null])(
   '%j opens nowhere',
@@ -11,4 +11,8 @@ test('the web and own paths open everywhere, mail and phone as links, a store on
   expect(all.filter((address) => webAddress(address))).toEqual(all.slice(0, 2))
   expect(all.filter((address) => safeAddress(address))).toEqual(all.slice(0, 4))
   expect(all.map((address) => safeAddress(address, ['market:']))).toEqual(all)
+})
+
+test("a brand's app has a scheme that runs nothing", () => {
+  expect(['harbor-life', 'JavaScript', 'javascript:run()//', ''].filter(isAppScheme)).toEqual(['harbor-life'])
 })

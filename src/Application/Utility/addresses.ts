@@ -7,6 +7,9 @@ export const safeAddress = (address: string | null | undefined, moreSchemes: str
 /** An address for a frame, a picture or a player: http, https or a path of our own. */
 export const webAddress = (address: string | null | undefined) => withScheme(address, ['http:', 'https:'])
 
+/** The scheme of another app: a bare name, and none that the browser itself runs or reads. */
+export const isAppScheme = (scheme: string) => /^[a-z][a-z\d+.-]*$/i.test(scheme) && !/^(javascript|vbscript|data|blob|file)$/i.test(scheme)
+
 function withScheme(address: string | null | undefined, schemes: string[]) {
   const text = address?.trim()
   try {

@@ -1,3 +1,4 @@
+import { addLayer } from '#app/Services/UIKit/layers'
 import { navigation } from '#framework/navigation'
 import { network } from '#platform/network'
 
@@ -5,7 +6,9 @@ import { network } from '#platform/network'
 export function watchConnection() {
   // Made beforehand: once the connection is lost, its picture could no longer be fetched.
   const notice = createNotice()
+  let dropLayer = () => {}
   const hide = () => {
+    dropLayer()
     notice.close()
     notice.remove()
   }
@@ -13,7 +16,9 @@ export function watchConnection() {
     hide()
     document.body.append(notice)
     notice.showModal()
+    dropLayer = addLayer(hide)
   })
+  notice.addEventListener('cancel', hide)
   network.onOnline(async () => {
     if (await network.isConnected()) hide()
   })

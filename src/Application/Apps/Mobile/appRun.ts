@@ -6,7 +6,7 @@ import { installApiOrigin } from './apiOrigin'
 import { installBackButton } from './backButton'
 import { installDeepLinks } from './deepLinks'
 import { installDeviceInformation } from './deviceInformation'
-import { installLoginGuard } from './loginGuard'
+import { installHolds, installLoginGuard } from './loginGuard'
 import { installPauseAndResume } from './pauseAndResume'
 import { installRootValues } from './rootValues'
 import { installScan } from './scan'
@@ -31,6 +31,7 @@ export async function appRun() {
   installScan()
   installBackButton()
   installLoginGuard()
+  installHolds()
   watchSideMenu()
   openReadMoreOnTap()
 }

@@ -1,5 +1,4 @@
-import { closeTopModal } from '#app/Services/UIKit/modals'
-import { sideMenu } from '#app/Services/MobileUX/sideMenu'
+import { closeTopLayer } from '#app/Services/UIKit/layers'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -19,17 +18,11 @@ export function installBackButton() {
 }
 
 function backButtonClick() {
-  if (closeTopModal() || closeMenu()) return
+  if (closeTopLayer()) return
   service('UI').HideMask()
   const { name } = navigation.current
-  if (name === 'app.addactivityqr' || root.Scan?.isRunning) root.Scan?.cancelScan()
-  else if (navigation.back()) return
+  if (name === 'app.addactivityqr') root.Scan?.cancelScan()
+  else if (name !== 'app.upgrade' && navigation.back()) return
   else if (lastStates.includes(name)) lifecycle.closeApp()
   else void navigation.go('app.dashboard')
-}
-
-function closeMenu() {
-  const wasOpen = sideMenu.open
-  sideMenu.open = false
-  return wasOpen
 }

@@ -1,3 +1,4 @@
+import { holdBefore, lacksDetails } from '#app/Services/MobileUX/holds'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -21,6 +22,14 @@ export function installLoginGuard() {
   void guardPath(navigation.current.path)
 }
 
+/** Whatever leads elsewhere, a member stays with what is outstanding. */
+export function installHolds() {
+  navigation.guard(({ name }) => {
+    const hold = holdBefore(name)
+    return hold ? navigation.href(hold)! : true
+  })
+}
+
 export async function guardPath(path: string) {
   const handle = await service('KvCookies').mobileLoadAndGetKey('s')
   if (!handle) {
@@ -31,7 +40,7 @@ export async function guardPath(path: string) {
   if (task) service('UI').ShowAlert(`${task[0]} ${settings.webAppHost}.`, task[1])
 
   const individual = root.RootData?.Individual
-  if (!individual || !path.includes('login')) return
+  if (!individual || !path.includes('login') || lacksDetails()) return
   open(individual.NeedsConfirmation ? '/needs-confirmation' : '/dashboard/')
   if (!individual.NeedsConfirmation) service('MobileUX').SetupDynamicMenuItems()
 }

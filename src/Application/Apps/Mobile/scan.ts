@@ -1,3 +1,4 @@
+import { useLayer } from '#app/Services/UIKit/layers'
 import { root } from '#framework/root'
 import { barcodeScanner } from '#platform/barcode-scanner'
 
@@ -17,4 +18,5 @@ export function installScan() {
     },
     toggleFlashlight: () => barcodeScanner.toggleTorch(),
   }
+  useLayer(() => !!root.Scan?.isRunning, root.Scan.cancelScan)
 }

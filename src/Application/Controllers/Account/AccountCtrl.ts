@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
 import { local } from '#app/Apps/Local'
 import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
+import { onContext } from '#app/Services/Menu/onContext'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { ExtendedIndividual } from '#contract/Auth'
-import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { sendConfirmation } from '../Console/sendConfirmation'
@@ -12,7 +13,17 @@ import { createWebEvents } from './webEvents'
 /** The member for whom the app acts, and the way to all that the member can set. */
 export default function AccountCtrl() {
   const webEvents = Environment.purpose === 'mobile' ? undefined : createWebEvents()
+  const details: Load = useLoad('Auth\\AuthGetIndividual', {
+    params: () => ({ employeeIDLong: root.RootData?.Individual?.EncryptedEmployeeID, forMyAccount: true }),
+    cacheSeconds: 3600,
+    quiet: true,
+    show({ Individual }) {
+      screen.extendedDataIndividual = { ...Individual, TimezoneMinPhrase: minutesFromGmt(Individual.Timezone) }
+      screen.hasExtendedData = true
+    },
+  })
   const screen = reactive({
+    details,
     hasExtendedData: false,
     extendedDataIndividual: {} as Partial<ExtendedIndividual> & { TimezoneMinPhrase?: string },
     currentVersion: local.CurrentVersion,
@@ -24,19 +35,10 @@ export default function AccountCtrl() {
     toggleAdminTools: () => service('Portal').toggleShowAdminTools?.(),
   })
 
-  async function getIndividualExtendedData() {
+  onContext(() => {
     webEvents?.show()
-    const employeeIDLong = root.RootData?.Individual?.EncryptedEmployeeID
-    const ask = () => service('UnifyAPI').Request('Auth\\AuthGetIndividual', { employeeIDLong, forMyAccount: true }, 3600)
-    const reply = await service('UI').masked(ask)
-    if (!reply?.success || !reply.payload) return
-    const { Individual } = reply.payload
-    screen.extendedDataIndividual = { ...Individual, TimezoneMinPhrase: minutesFromGmt(Individual.Timezone) }
-    screen.hasExtendedData = true
-  }
-
-  on('rootDataReady', () => void getIndividualExtendedData())
-  if (root.RootData?.Individual) void getIndividualExtendedData()
+    void details.load()
+  })
   return screen
 }
 

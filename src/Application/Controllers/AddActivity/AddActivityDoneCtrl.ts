@@ -9,7 +9,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { after } from '#framework/timers'
 import { playSound } from '#platform/sound'
-import { minimumStay, requestAvailableActivities } from './availableActivities'
+import { forgetAvailableActivities, minimumStay, requestAvailableActivities } from './availableActivities'
 import { earned } from './done/earned'
 import { closingWords, underReview } from './done/texts'
 import { useTimedStay } from './done/timedStay'
@@ -27,6 +27,9 @@ export default function AddActivityDoneCtrl() {
     showTimed: false,
     /** The names of the challenges for which the activity earned points. */
     cats: [] as string[],
+    /** The activity types were refused. */
+    failed: false,
+    retry: (): void => void start(),
 
     get MinimumSeconds() {
       return minimumStay(screen.ipats)
@@ -45,7 +48,8 @@ export default function AddActivityDoneCtrl() {
     get missed() {
       const { IsQRCoded, IsCompleted, TotalDuration = 0 } = screen.activity ?? {}
       if (!IsQRCoded || !IsCompleted || TotalDuration >= screen.MinimumSeconds) return undefined
-      return closingWords(TotalDuration ? 'inArea' : 'outOfTime', false, screen.activity!)
+      // Without a duration nothing tells whether the second scan was missing or came at once.
+      return TotalDuration ? closingWords('inArea', false, screen.activity!) : { ...closingWords('outOfTime', false, screen.activity!), note: '' }
     },
     get creditNote() {
       return !screen.earnsAmount && screen.activity?.IsManualActivity ? underReview : ''
@@ -75,7 +79,11 @@ export default function AddActivityDoneCtrl() {
   async function start() {
     const checkin = checkinState()
     const types = await service('UI').masked(requestAvailableActivities)
-    if (types && !types.success) return service('UI').ShowAlert(types.message)
+    screen.failed = !!types && !types.success
+    if (screen.failed) {
+      forgetAvailableActivities()
+      return service('UI').ShowAlert(types?.message)
+    }
     const found = types && (reported ? { activity: reported, stored: undefined } : await find(checkin))
     if (left) return
     if (!found) {

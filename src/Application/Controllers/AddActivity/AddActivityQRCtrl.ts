@@ -5,15 +5,18 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import { root } from '#framework/root'
+import type { AvailableActivities } from '#contract/AddActivity'
 import type { TypedIPAT } from './AddActivityCommon'
-import { minimumStay, requestAvailableActivities } from './availableActivities'
+import { minimumStay, useAvailableActivities } from './availableActivities'
 import { isOpen, notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
 import { scanQRCode } from './scanQRCode'
 
 /** Starts a timed check-in with the QR code at a facility. */
 export default function AddActivityQRCtrl() {
   const params = stateParams()
+  const activities = useAvailableActivities(show)
   const screen = reactive({
+    activities,
     ipats: [] as TypedIPAT[],
     get MinimumSeconds() {
       return minimumStay(screen.ipats)
@@ -27,15 +30,12 @@ export default function AddActivityQRCtrl() {
     root.Scan?.cancelScan()
   })
 
-  onContext(() => void service('UI').masked(load))
+  onContext(() => void activities.load())
   return screen
 
-  async function load() {
-    const reply = await requestAvailableActivities()
-    if (!reply || left) return
-    if (!reply.success) return service('UI').ShowAlert(reply.message)
-    screen.ipats = service('AddActivityCommon').FilterIPATsForState(reply.payload?.ipats ?? [], { params }) ?? []
-    await openRunningCheckin()
+  function show({ ipats = [] }: AvailableActivities) {
+    screen.ipats = service('AddActivityCommon').FilterIPATsForState(ipats, { params }) ?? []
+    void service('UI').masked(openRunningCheckin)
   }
 
   /** Who is checked in already has no use for another check-in. */

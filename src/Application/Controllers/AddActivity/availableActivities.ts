@@ -6,6 +6,9 @@ import { service } from '#framework/modules'
 /** What the member may report now. Every screen asks with the same parameters, so that one reply serves them all. */
 export const requestAvailableActivities = () => service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
 
+/** A refusal is kept like any other reply. */
+export const forgetAvailableActivities = () => service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})
+
 /** The first entry of each activity type; a type may count for several entries of the plan. */
 export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID }) => ActivityTypeID)
 
@@ -28,8 +31,7 @@ export function useAvailableActivities(show: (available: AvailableActivities) =>
   }
 
   function retry() {
-    // A refusal is kept like any other reply.
-    service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})
+    forgetAvailableActivities()
     return load()
   }
 }

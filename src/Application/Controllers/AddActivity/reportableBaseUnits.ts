@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { BaseUnit } from '#contract/AddActivity'
+import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import type { TypedIPAT } from './AddActivityCommon'
@@ -61,8 +62,9 @@ const withoutNote = (name: string) => (name.indexOf('(') > 0 ? name.slice(0, nam
 
 async function loadPlaces(row: ReportableBaseUnit, rows: ReportableBaseUnit[]) {
   const reply = await service('UI').masked(() =>
-    service('UnifyAPI').Request('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }),
+    service('UnifyAPI').Request('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }, 0, 'POST', false, 0, reportOnly),
   )
+  // A place can be typed as well.
   if (!reply) return
   if (!reply.success) return service('UI').ShowAlert(reply.message)
   const first = rows.find(({ BaseUnitID }) => BaseUnitID === row.BaseUnitID)!

@@ -10,8 +10,19 @@ interface Words {
   noPermission: string
 }
 
+let scanning = false
+
+/** From the tap on, also while the camera is still asked for. */
+export const isScanning = () => scanning
+
 /** Scans one QR code under the overlay. Nothing when the member cancels, or after being told why there is none. */
-export async function scanQRCode({ noScanner, noPermission }: Words): Promise<string | undefined> {
+export async function scanQRCode(words: Words) {
+  if (scanning) return undefined
+  scanning = true
+  return askAndScan(words).finally(() => (scanning = false))
+}
+
+async function askAndScan({ noScanner, noPermission }: Words): Promise<string | undefined> {
   const ui = service('UI')
   if (!(await barcodeScanner.isAvailable())) return void ui.ShowAlert(noScanner)
   if (!['granted', 'limited'].includes(await barcodeScanner.requestPermission())) {

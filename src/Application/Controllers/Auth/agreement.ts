@@ -1,5 +1,6 @@
+import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
-import type { Box } from './box'
+import { noAnswer, sendTyped, type Box } from './box'
 import type { Ways } from './ways'
 
 /** Shows the terms and the privacy policy, and records the agreement to them. */
@@ -17,7 +18,8 @@ export function agreement(box: Box, ways: Ways) {
     }
     await box.masked(async () => {
       const whose = { employeeIDLong: values.individual?.EmployeeIDLong ?? '', featuresetCode: authbox.featuresetCode }
-      const text = await service('UnifyAPI').Request('Auth\\AuthGetText', { outputformat: 'text', ...whose, texttype }, 60, 'GET')
+      const text = await service('UnifyAPI').Request('Auth\\AuthGetText', { outputformat: 'text', ...whose, texttype }, 60, 'GET', false, 0, reportOnly)
+      if (text === null) values.errorMsg = noAnswer
       if (!text) return
       authbox[`${texttype}HTML`] = text
       authbox[texttype] = true
@@ -26,7 +28,7 @@ export function agreement(box: Box, ways: Ways) {
 
   const AuthAgree = (firsttime = false) =>
     box.submit(async () => {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthAgree', { acceptTOS: values.authbox.acceptTOS })
+      const reply = await sendTyped('Auth\\AuthAgree', { acceptTOS: values.authbox.acceptTOS })
       if (!reply?.success) return box.showFailure(reply)
       ways.routeIn(box, firsttime)
       return 'leaving'

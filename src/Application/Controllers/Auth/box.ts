@@ -1,8 +1,10 @@
 import { nextTick, reactive } from 'vue'
 import type { AuthPayload, AuthSource, IdentityField } from '#contract/Auth'
-import type { EndpointName, PayloadOf } from '#contract/endpoints'
+import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { Individual } from '#contract/Menu'
 import type { UnifyResponse } from '#contract/envelope'
+import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
+import type { ErrorHandler } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { settings } from '#settings'
@@ -47,6 +49,14 @@ const emptyForm = () => ({
 
 const noSource: AuthSource = { Outbound: undefined }
 const element = '#divAuthBox'
+
+export const noAnswer = "We could not get an answer. Please check that you're connected to the internet and try again."
+
+const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: noAnswer }
+
+/** Sends what was typed in a step. A failure comes back as a refusal, so that the step stays as it is. */
+export const sendTyped = <Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) =>
+  service('UnifyAPI').Request(endpoint, params, 0, 'POST', false, 0, asRefusal)
 
 /** The state that all steps share, and how each of them talks to the server. */
 export function createBox() {

@@ -58,6 +58,7 @@ export function createAuthBox(ways: Ways) {
     if (ways.signOnByBrand()) return
     ways.offerApp(box)
     values.authstep = 'identify'
+    await operations.resume()
   }
 
   const authBox = Object.assign(values, operations)

@@ -1,6 +1,6 @@
 import { doubtPerson } from '#app/Services/MobileUnifyAPI/person'
 import { service } from '#framework/modules'
-import type { Box } from './box'
+import { sendTyped, type Box } from './box'
 import { openProviderPage, type Ways } from './ways'
 
 /** Finds out who is there, and which step comes next for this person. */
@@ -19,7 +19,8 @@ export function identifying(box: Box, ways: Ways) {
       } else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
       asked = authbox.emailorid
 
-      const reply = await service('UnifyAPI').Request('Auth\\AuthIdentify', {
+      const send: typeof sendTyped = authstep === 'identify' ? service('UnifyAPI').Request : sendTyped
+      const reply = await send('Auth\\AuthIdentify', {
         emailorid: authbox.emailorid || undefined,
         employeeIDLong: values.employeeIDLong || undefined,
         featuresetCode: authbox.featuresetCode || undefined,
@@ -40,6 +41,8 @@ export function identifying(box: Box, ways: Ways) {
       if (values.identityFields?.length) {
         if (authstep === 'identifyConfirm') box.showFailure(reply)
         else values.authstep = 'identifyConfirm'
+      } else if (values.individual && values.individual.EmployeeIDLong === ways.unfinished?.()?.EmployeeIDLong) {
+        values.authstep = 'signup'
       } else if (values.authSource.Outbound && !ways.staysHere(box)) {
         doubtPerson()
         ways.signOn(box, payload)
@@ -65,5 +68,15 @@ export function identifying(box: Box, ways: Ways) {
     }
   }
 
-  return { AuthIdentify }
+  /** Leads somebody who is signed in already to the details that are missing. */
+  async function resume() {
+    const person = ways.unfinished?.()
+    if (!person) return
+    values.authbox.emailorid = person.Email || person.UniqueID || ''
+    values.employeeIDLong = person.EmployeeIDLong ?? ''
+    await AuthIdentify()
+    values.employeeIDLong = ''
+  }
+
+  return { AuthIdentify, resume }
 }

@@ -1,5 +1,4 @@
-import { service } from '#framework/modules'
-import type { Box } from './box'
+import { sendTyped, type Box } from './box'
 import { openProviderPage, type Ways } from './ways'
 
 const shortest = 6
@@ -22,7 +21,7 @@ export function passwords(box: Box, ways: Ways) {
     if (!individual) values.authstep = 'identify'
     if (!individual || values.errorMsg) return
     await box.submit(async () => {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthLogin', {
+      const reply = await sendTyped('Auth\\AuthLogin', {
         employeeIDLong: individual.EmployeeIDLong,
         password: authbox.password,
         acceptTOS: authbox.acceptTOS || undefined,
@@ -38,7 +37,7 @@ export function passwords(box: Box, ways: Ways) {
     box.submit(async () => {
       const { individual, authSource, authbox } = values
       if (authSource.ForgotPasswordUrl) return openProviderPage(ways, authSource.ForgotPasswordUrl, authbox.email)
-      const reply = await service('UnifyAPI').Request('Auth\\AuthForgotPassword', { employeeIDLong: individual?.EmployeeIDLong })
+      const reply = await sendTyped('Auth\\AuthForgotPassword', { employeeIDLong: individual?.EmployeeIDLong })
       if (!reply?.success) return box.showFailure(reply)
       values.authstep = 'resetCode'
       values.resetEmail = individual?.Email ?? ''
@@ -48,7 +47,7 @@ export function passwords(box: Box, ways: Ways) {
   async function AuthCheckResetCode(callback?: () => void) {
     values.authstep = 'resetCode'
     await box.submit(async () => {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthCheckResetCode', {
+      const reply = await sendTyped('Auth\\AuthCheckResetCode', {
         resetCode: values.authbox.resetCode,
         email: values.resetEmail || undefined,
       })
@@ -65,7 +64,7 @@ export function passwords(box: Box, ways: Ways) {
     values.errorMsg = faultOf(values.authbox, { repeated: true })
     if (values.errorMsg) return
     await box.submit(async () => {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthUpdatePassword', {
+      const reply = await sendTyped('Auth\\AuthUpdatePassword', {
         employeeIDLong: values.individual?.EmployeeIDLong,
         password: values.authbox.password,
       })

@@ -1,4 +1,6 @@
 import type { AuthPayload, AuthSource } from '#contract/Auth'
+import type { Individual } from '#contract/Menu'
+import { webAddress } from '#app/Utility/addresses'
 import type { Box } from './box'
 
 /** Where the phone app and the web's pages go different ways. */
@@ -11,6 +13,8 @@ export interface Ways {
   openApp(box: Box, mark?: boolean): void
   /** The member gives details here although an identity provider signs the members in. */
   staysHere(box: Box): boolean
+  /** Who is signed in through an identity provider and has yet to give details. */
+  unfinished?(): Individual | undefined
   /** Hands the member over to the identity provider. */
   signOn(box: Box, identified: AuthPayload): void
   /** Opens a page of the provider, such as the one that activates an account. */
@@ -34,5 +38,5 @@ export function handlerPath(
 /** Opens a provider's page for a member, if it is a web page at all; "{{Email}}" stands for the address. */
 export function openProviderPage(ways: Ways, template: string, email = '') {
   const address = template.replace('{{Email}}', () => encodeURIComponent(email))
-  if (/^https?:\/\//i.test(address)) ways.openPage(address)
+  if (webAddress(address)) ways.openPage(address)
 }

@@ -1,5 +1,7 @@
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
+import { lacksDetails } from '#app/Services/MobileUX/holds'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { after } from '#framework/timers'
 import { openInBrowser } from '#platform/system-browser'
@@ -13,6 +15,7 @@ export const phone: Ways = {
   offerApp: () => {},
   openApp: () => {},
   staysHere: () => false,
+  unfinished: () => (navigation.includes('app.login') && lacksDetails() ? root.RootData?.RealIndividual : undefined),
   signOn: (box, identified) => signOnByPhone(box, identified, comeIn),
   openPage: openInBrowser,
   routeIn: comeIn,

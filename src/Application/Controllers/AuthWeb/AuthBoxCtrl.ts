@@ -1,9 +1,21 @@
+import { navigation } from '#framework/navigation'
+import { stateParams } from '#framework/screens'
+import { isRevisited } from '#platform/browser'
+import { personNote } from '#platform/person-note'
 import { createAuthBox } from '../Auth/createAuthBox'
 import { forgetActedAs } from '../MobileApp/forgetActedAs'
-import { webWays } from './web'
+import { pathAfterSignIn } from './pathAfterSignIn'
+import { webWays, type SignInParams } from './web'
 
 /** The sign-in page. */
 export default function AuthBoxCtrl() {
+  const params = stateParams<SignInParams>()
+  const ways = webWays(params)
+  // Back has led here from beyond a sign-in.
+  if (isRevisited() && personNote.namesSomebody()) {
+    navigation.replacePage(pathAfterSignIn(params.return, false))
+    return createAuthBox({ ...ways, signOnByBrand: () => true })
+  }
   forgetActedAs()
-  return createAuthBox(webWays())
+  return createAuthBox(ways)
 }

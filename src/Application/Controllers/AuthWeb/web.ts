@@ -1,4 +1,5 @@
 import { doubtPerson } from '#app/Services/MobileUnifyAPI/person'
+import { isAppScheme } from '#app/Utility/addresses'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -26,7 +27,8 @@ export function webWays(params: SignInParams = stateParams<SignInParams>()): Way
 
   /** Hands over to the brand's phone app; `mark` loads the page once more, which also ends a failed hand-over. */
   function openApp({ values }: Box, mark = false) {
-    navigation.openPage(`${root.branding?.AppScheme}://${pathInApp(values.resetEmail || values.authbox.emailorid)}`)
+    const scheme = root.branding?.AppScheme ?? ''
+    if (isAppScheme(scheme)) navigation.openPage(`${scheme}://${pathInApp(values.resetEmail || values.authbox.emailorid)}`)
     if (mark && !params.popped) after(100, () => void navigation.openPage(navigation.href('login', { ...params, popped: 1 })!))
   }
 
@@ -79,7 +81,7 @@ export function webWays(params: SignInParams = stateParams<SignInParams>()): Way
         ui.HideMask()
       }
       window.addEventListener('pagehide', leave, { once: true })
-      after(100, () => navigation.openPage(pathAfterSignIn(params.return, firsttime)))
+      after(100, () => navigation.replacePage(pathAfterSignIn(params.return, firsttime)))
     },
   }
 }

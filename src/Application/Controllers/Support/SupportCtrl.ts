@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import type { HelpContent } from '#contract/Help'
 import { on } from '#framework/events'
-import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { openInBrowser } from '#platform/system-browser'
 
@@ -33,10 +33,8 @@ export default function SupportCtrl() {
   async function searchHelpContent() {
     if (!screen.search.text) return resetSearch()
     const searchText = screen.search.text.toLowerCase().trim()
-    const reply = await service('UI').masked(() => service('UnifyAPI').Request('Help\\SearchHelp', { searchText }, 600))
-    if (!reply) return
-    if (reply.success && reply.payload) Object.assign(screen.search, { active: true, results: reply.payload })
-    else service('UI').ShowAlert(reply.message)
+    const reply = await maskedCall('Help\\SearchHelp', { searchText }, { cacheSeconds: 600, onFailure: 'The search got no answer. Please try again.' })
+    if (reply?.success && reply.payload) Object.assign(screen.search, { active: true, results: reply.payload })
   }
 }
 

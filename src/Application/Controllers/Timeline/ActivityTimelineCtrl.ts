@@ -1,7 +1,11 @@
 import { nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { EmpActivityDetails, HistoryActivity } from '#contract/Timeline'
 import { onContext } from '#app/Services/Menu/onContext'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { noteNeighbours } from '#app/Utility/focus'
 import { uniqueArray } from '#app/Utility/lists'
+import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -70,7 +74,7 @@ export default function ActivityTimelineCtrl() {
   let member: number | undefined
   let lastStart = 0
   let latestLoad = 0
-  let lastPick = ''
+  const isWanted = useInView()
 
   onContext(startTimeline)
   watch(() => timeline.activeTabSet && screen.finishedEmpActivities, openAddressed, { once: true })
@@ -92,6 +96,7 @@ export default function ActivityTimelineCtrl() {
 
   async function getActivityHistory(refresh = false) {
     const run = ++latestLoad
+    const lasts = noteContext()
     const api = service('UnifyAPI')
     if (refresh) {
       api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', {})
@@ -101,7 +106,7 @@ export default function ActivityTimelineCtrl() {
     await nextTick()
     const reply = await service('UI').masked(
       async () => {
-        const reply = await api.Request('Timeline\\GetEmpActivityHistoryAll', {})
+        const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, isWanted })
         // An open row keeps its details.
         for (const activity of reply?.payload ?? []) if (screen.open.has(activity.EmployeeActivityID)) await addDetails(activity)
         return reply
@@ -112,8 +117,8 @@ export default function ActivityTimelineCtrl() {
     if (run !== latestLoad) return
     if (!reply?.success || !reply.payload) {
       screen.hasFailed = !screen.finishedEmpActivities
-      // Without any reply at all the member is no longer the same.
-      return reply === undefined ? undefined : service('UI').ShowAlert(reply?.message || failed)
+      if (lasts() && isWanted()) service('UI').ShowAlert(reply?.message || failed)
+      return
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
     show(reply.payload.map((activity) => shallowReactive<HistoryEntry>(activity)).reverse())
@@ -136,12 +141,7 @@ export default function ActivityTimelineCtrl() {
 
   /** The field is emptied behind each pick, ready for the next one. */
   async function changeScrollDate() {
-    const picked = screen.activityOptions.date
-    const index = indexForDay(screen.EmpActivities.map(dayOf), picked)
-    if (index !== undefined && picked !== lastPick) {
-      lastPick = picked
-      await drawn?.scrollToIndex(index, belowEdge.date)
-    }
+    await drawn?.scrollToIndex(indexForDay(screen.EmpActivities.map(dayOf), screen.activityOptions.date) ?? 0, belowEdge.date)
     screen.activityOptions.date = ''
   }
 
@@ -165,23 +165,19 @@ export default function ActivityTimelineCtrl() {
   }
 
   async function addDetails(activity: HistoryEntry) {
-    const api = service('UnifyAPI')
     const params = { empActivityID: activity.EmployeeActivityID }
-    const reply = await api.Request('Timeline\\GetEmpActivityHistoryDetails', params, 600)
+    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryDetails', params, { cacheSeconds: 600, mask: false, isWanted })
     if (reply?.success && reply.payload) Object.assign(activity, reply.payload)
-    else if (reply) {
-      // Opened again, the row asks again.
-      api.ClearCachedData('Timeline\\GetEmpActivityHistoryDetails', params)
-      service('UI').ShowAlert(reply.message)
-    }
   }
 
   async function deleteActivity(empActivityID: number, deletion: Deletion = {}) {
     if (!(await confirmDeletion(deletion)) || !(await deleteOnServer(empActivityID, deletion))) return
+    const focusNear = noteNeighbours(document.getElementById(String(empActivityID)))
     const others = (list: HistoryEntry[]) => list.filter((each) => each.EmployeeActivityID !== empActivityID)
     screen.open.delete(empActivityID)
     screen.EmpActivitiesFull = others(screen.EmpActivitiesFull)
     screen.EmpActivities = others(screen.EmpActivities)
+    await focusNear()
   }
 }
 

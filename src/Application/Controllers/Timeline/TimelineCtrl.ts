@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import type { MerchOrder } from '#contract/MerchMall'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
+import { useInView } from '#framework/lifetime'
 import { findController, service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -13,6 +15,7 @@ const forStaff = (controller: string) => () => !!root.ShowKestrovaAdminTools && 
 /** What the member has done and ordered. */
 export default function TimelineCtrl() {
   const { tab } = stateParams<{ tab: string }>()
+  const isWanted = useInView()
   const screen = reactive({
     /** The tab set has chosen its tab. */
     activeTabSet: false,
@@ -39,7 +42,7 @@ export default function TimelineCtrl() {
   return screen
 
   async function loadOrders() {
-    const reply = await service('UnifyAPI').Request('MerchMall\\GetMerchOrderHistory', {}, 600)
+    const reply = await maskedCall('MerchMall\\GetMerchOrderHistory', {}, { cacheSeconds: 600, mask: false, quiet: true, isWanted })
     screen.MerchOrders = (reply?.success && reply.payload) || []
   }
 }

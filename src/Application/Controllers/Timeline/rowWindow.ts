@@ -65,10 +65,10 @@ export function useRowWindow(area: () => HTMLElement | null, list: () => HTMLEle
 
     /** Scrolls until the row stands `below` pixels under the upper edge; with the first one all that is above it shows too. */
     scrollToIndex(index: number, below: number) {
-      if (!index) return glide(area()!, () => 0)
+      if (!index) return glide(area(), () => 0)
       const top = () => (index < keys().length ? virtualizer.value.getOffsetForIndex(index, 'start')![0] - below : virtualizer.value.getTotalSize() + above.value)
-      return glide(area()!, () => Math.max(0, top()))
+      return glide(area(), () => Math.max(0, top()))
     },
-    scrollTop: () => void glide(area()!, () => 0),
+    scrollTop: () => void glide(area(), () => 0),
   }
 }

@@ -1,4 +1,5 @@
 import { followLink } from '#app/Directives/ServerHtml/links'
+import { webAddress } from '#app/Utility/addresses'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -6,12 +7,6 @@ import { settings } from '#settings'
 
 /** Work that only the website can do, by the title of its task; the phone says so at these addresses. */
 export const onWebsite: Record<string, string> = { 'Challenge Approval': '/chapprove/', 'Review Activity File': '/reviewactivityfile/' }
-
-/** An address of the server's, if it is one of the web or a path of the app. */
-export function webAddress(address: string | null | undefined) {
-  if (!address || !URL.canParse(address, document.baseURI)) return undefined
-  return /^https?:$/.test(new URL(address, document.baseURI).protocol) ? address : undefined
-}
 
 /** Follows the link of a task. */
 export function followTask(event: MouseEvent) {

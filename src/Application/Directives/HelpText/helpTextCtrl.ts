@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { HelpContent } from '#contract/Help'
-import { service } from '#framework/modules'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 
 const unknownError = 'There was an error, please try again. If this problem persists, please contact support.'
 
@@ -11,10 +11,10 @@ export function helpTextCtrl() {
   return { contents, error, load }
 
   async function load(panelIDs: string, featureset?: { EmployerID?: number; FeatureSetID?: number }) {
-    const reply = await service('UnifyAPI').Request(
+    const reply = await maskedCall(
       'Help\\ShowHelp',
       { panelIDs, employerID: featureset?.EmployerID, featureSetID: featureset?.FeatureSetID },
-      600,
+      { cacheSeconds: 600, mask: false, quiet: true, onFailure: false },
     )
     if (reply?.success) contents.value = (reply.payload ?? []).map((item) => item.HelpContent)
     else error.value = reply?.message || unknownError

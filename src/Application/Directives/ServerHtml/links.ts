@@ -1,3 +1,4 @@
+import { safeAddress } from '#app/Utility/addresses'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { openInBrowser } from '#platform/system-browser'
@@ -13,7 +14,7 @@ export function followLink(event: MouseEvent) {
   event.preventDefault()
   const address = link.getAttribute('href')!
   if (address.startsWith('#')) return document.getElementById(address.slice(1))?.scrollIntoView({ behavior: 'smooth' })
-  if (URL.canParse(address, document.baseURI)) open(address)
+  if (safeAddress(address)) open(address)
 }
 
 function open(address: string) {

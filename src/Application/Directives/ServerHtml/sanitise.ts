@@ -10,7 +10,9 @@ export const isOwnElement = (name: string) => ownElements.test(name)
 
 const rules = {
   USE_PROFILES: { html: true },
-  FORBID_TAGS: ['style', 'form', 'dialog'],
+  // A field or a button would take part in the form around the text.
+  FORBID_TAGS: ['style', 'form', 'dialog', 'input', 'select', 'option', 'optgroup', 'datalist', 'textarea', 'button', 'label'],
+  FORBID_ATTR: ['popover', 'popovertarget', 'popovertargetaction'],
   ADD_TAGS: ['iframe'],
   // http, https, mailto, tel, and addresses without a scheme.
   ALLOWED_URI_REGEXP: /^(?:(?:https?|mailto|tel):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,

@@ -42,7 +42,7 @@ let question: Promise<boolean> | undefined
 /** One question, however many loads were refused together. */
 function wantsToTryAgain(message: string) {
   question ??= service('UI')
-    .Confirm(`${message} Do you want to try again?`, 'Your programme could not be loaded')
+    .Confirm(`${message} Do you want to try again?`, 'Your program could not be loaded')
     .finally(() => (question = undefined))
   return question
 }

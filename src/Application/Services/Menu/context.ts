@@ -1,5 +1,6 @@
 import type { MenuGroup, MenuItem, RootData } from '#contract/Menu'
 import { storeBrand } from '#app/Services/Branding/storedBrand'
+import { firstHold } from '#app/Services/MobileUX/holds'
 import { formatDate } from '#framework/dates'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
@@ -71,13 +72,13 @@ function completeIcon(item: MenuItem) {
   if (item.StateName === 'app.addactivity') root.menuActivityIcon = item.IconUrl
 }
 
-/** A member who still has to agree or to confirm gets no further than the screen for it. */
+/** A member who still has to give details, to agree or to confirm gets no further than the screen for it. */
 function askForWhatIsMissing() {
-  const { NeedsConfirmation, PromptForTOSAgreement } = root.RootData?.Individual ?? {}
-  if (!NeedsConfirmation && !PromptForTOSAgreement) return
+  const hold = firstHold(navigation.current.name)
+  if (!hold) return
   navigation.startAnew({ disableAnimate: true })
   service('MiniCache').Flush()
-  void navigation.go(PromptForTOSAgreement ? 'app.tosprivacy' : 'app.needsconfirmation', {}, { reload: true })
+  void navigation.go(hold, {}, { reload: true })
 }
 
 export const mayUseStaffTools = () => !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('kestrova-admin-tools')

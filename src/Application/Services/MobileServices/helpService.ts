@@ -1,6 +1,7 @@
 import { nextTick, reactive } from 'vue'
 import { emptyAsNull } from '#app/Directives/HelpIcon/showHelp'
 import { isPresentation } from '#app/Directives/HelpIcon/loadHelp'
+import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
 import type { ExtraDictionary, HelpItem } from '#contract/Help'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -22,6 +23,7 @@ declare module '#framework/modules' {
 declare module '#framework/root' {
   interface Root {
     modalhelp?: { shown: boolean; show(): Promise<void>; hide(): void }
+    modalhelpPanelIDs?: string
     /** HTML */
     modalhelpContentTitle?: string
     /** At most one of the two lists is set. */
@@ -46,11 +48,14 @@ export const createHelpService = (): HelpService => ({
 
 async function launch(panelIDs: string, extraDictionary?: ExtraDictionary) {
   const params = { panelIDs, extraDictionary: emptyAsNull(extraDictionary) }
-  const reply = await service('UnifyAPI').Request('Help\\ShowHelp', params, 600)
+  const reply = await service('UnifyAPI').Request('Help\\ShowHelp', params, 600, 'POST', false, 0, reportOnly)
   fill('Loading Help...')
+  // The screen below may be a form, which the error screen would empty.
+  if (reply === null) service('UI').ShowAlert('There was a problem loading the help content please try again.')
   if (!reply) return
   if (!reply.success) return service('UI').ShowAlert(`Help could not be shown: ${panelIDs} ${reply.message ?? ''}`)
 
+  root.modalhelpPanelIDs = panelIDs
   void root.modalhelp?.show().then(() => (root.currentSlide = 0))
   const items = reply.payload ?? []
   if (items.length) fill(items[0]!.HelpPanel.Title, items)

@@ -1,3 +1,4 @@
+import { safeAddress } from '#app/Utility/addresses'
 import { openInBrowser } from '#platform/system-browser'
 import { startTagManager } from '#platform/tag-manager'
 import { SetupMenu, SetupMenuItems, SetupUX } from './pageSetup'
@@ -36,5 +37,7 @@ export const createMobileUX = (): MobileUX => ({
   loadExternalJS: startTagManager,
   CheckIndividualCanComeIn,
   VerifyIndividual,
-  OpenExternal: openInBrowser,
+  OpenExternal(url) {
+    if (safeAddress(url)) openInBrowser(url)
+  },
 })

@@ -20,6 +20,7 @@ export async function VerifyIndividual(callback: (mayComeIn: boolean) => void) {
   if (!reply?.payload) return service('UI').ShowAlert(reply?.message)
 
   const { NeedsConfirmation, PromptForTOSAgreement, IsRegistered } = reply.payload.Individual ?? {}
+  if (reply.payload.Individual) Object.assign(loaded, { NeedsConfirmation, PromptForTOSAgreement })
   if (NeedsConfirmation || PromptForTOSAgreement) {
     navigation.startAnew({ disableAnimate: true })
     service('MiniCache').Flush()

@@ -1,5 +1,6 @@
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { localNotifications } from '#platform/local-notifications'
 import { pushNotifications } from '#platform/push-notifications'
@@ -35,6 +36,11 @@ export async function TryRegister() {
   }
 }
 
+const onTheWayIn = ['', 'app.login', 'app.logout', 'app.tosprivacy', 'app.needsconfirmation']
+
+/** The way in ends on the dashboard, which would take the place of a screen opened before. */
+const hasComeIn = () => root.RootData?.Individual && !onTheWayIn.includes(navigation.current.name)
+
 let hearsTaps = false
 
 /** From the start on, so that a tap counts for whom it was meant, also when somebody else signs in before it leads on. */
@@ -43,7 +49,7 @@ function listenToTaps() {
   hearsTaps = true
   pushNotifications.onAction(async (tap) => {
     const isSameMember = noteContext()
-    await waitFor(() => root.RootData, 2000)
+    await waitFor(hasComeIn, 2000)
     if (!root.RootData?.Individual?.SpoofedByAdmin) routeTap(tap, isSameMember)
   })
 }

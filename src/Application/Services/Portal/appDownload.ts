@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { service } from '#framework/modules'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 
 /** The dialog that offers the brand's app; the number stays while the page lives. */
 export const appDownload = reactive({ isOpen: false, isSending: false, intro: '', sendAppTelNumber: '', sent: '', failed: '' })
@@ -12,7 +12,7 @@ export function ShowAppDownloadDialog(intro = '') {
 export async function SendAppLinkText(employerID?: number) {
   if (appDownload.isSending) return
   Object.assign(appDownload, { isSending: true, sent: '', failed: '' })
-  const reply = await service('UnifyAPI').Request('Portal\\SendAppLink', { phoneNumber: appDownload.sendAppTelNumber, employerID })
+  const reply = await maskedCall('Portal\\SendAppLink', { phoneNumber: appDownload.sendAppTelNumber, employerID }, { mask: false, quiet: true, onFailure: false })
   appDownload.isSending = false
   if (reply?.success) appDownload.sent = `We have texted the link to ${appDownload.sendAppTelNumber}.`
   else appDownload.failed = reply?.message ?? 'The link could not be sent. Please try again.'

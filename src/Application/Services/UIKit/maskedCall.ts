@@ -3,7 +3,7 @@ import type { UnifyResponse } from '#contract/envelope'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { noteContext } from '../MobileUnifyAPI/context'
-import { reportOnly } from '../MobileUnifyAPI/failures'
+import { handleError, reportOnly } from '../MobileUnifyAPI/failures'
 import type { Fact } from '../MobileUnifyAPI/staleAfter'
 import type { ErrorHandler } from '../MobileUnifyAPI/UnifyAPI'
 
@@ -20,6 +20,8 @@ export interface CallOptions {
    * With false nothing is shown, for a caller that says so itself.
    */
   onFailure?: string | false
+  /** Once this says no, as `useInView` does for a screen that has been left, nobody is told of a failure or a refusal. */
+  isWanted?: () => boolean
   /** What a write changes. Told unless the server refused, since a lost reply may hide a yes. */
   changes?: Fact[]
 }
@@ -29,21 +31,22 @@ export interface CallOptions {
  * also a refusal; nothing after a failure, or once somebody else has signed in.
  */
 export async function maskedCall<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: CallOptions = {}) {
-  const { cacheSeconds, message, mask, quiet, onFailure, changes = [] } = options
+  const { cacheSeconds, message, mask, quiet, onFailure, isWanted = () => true, changes = [] } = options
   const api = service('UnifyAPI')
   const ui = service('UI')
   const lasts = noteContext()
 
-  const tellFailure: ErrorHandler = (...failed) => {
-    reportOnly(...failed)
-    if (onFailure) ui.ShowAlert(onFailure)
+  const tellFailure: ErrorHandler = (failure, _, request) => {
+    if (onFailure === undefined && isWanted()) return handleError(endpoint, failure, request)
+    reportOnly(failure, endpoint, request)
+    if (onFailure && isWanted()) ui.ShowAlert(onFailure)
   }
-  const send = () => api.Request(endpoint, params, cacheSeconds, 'POST', false, 0, onFailure === undefined ? undefined : tellFailure)
+  const send = () => api.Request(endpoint, params, cacheSeconds, 'POST', false, 0, tellFailure)
   const reply = ((await (mask === false ? send() : ui.masked(send, message, mask))) ?? undefined) as UnifyResponse<PayloadOf<Name>> | undefined
 
   if (reply && !reply.success) {
     api.ClearCachedData(endpoint, params)
-    if (!quiet) ui.ShowAlert(reply.message)
+    if (!quiet && isWanted()) ui.ShowAlert(reply.message)
   } else if (lasts()) {
     for (const fact of changes) broadcast(fact)
   }

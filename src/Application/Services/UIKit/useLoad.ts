@@ -1,10 +1,10 @@
 import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
-import { service } from '#framework/modules'
+import { useInView } from '#framework/lifetime'
 import { noteContext } from '../MobileUnifyAPI/context'
 import { maskedCall, type CallOptions } from './maskedCall'
 
-export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions, 'changes'> {
+export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions, 'changes' | 'isWanted'> {
   /** Worked out at each load. */
   params?: () => ParamsOf<Name>
   show(payload: PayloadOf<Name>): void
@@ -19,8 +19,9 @@ export interface Load {
 }
 
 /** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
-export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, quiet, onFailure, ...options }: LoadOptions<Name>): Load {
+export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, ...options }: LoadOptions<Name>): Load {
   const state = shallowReactive({ loading: false, failed: false, load })
+  const isInView = useInView()
   let latest = 0
   onScopeDispose(() => latest++)
   return state
@@ -31,14 +32,12 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     state.loading = true
     // During the set-up the element is not drawn yet.
     if (options.mask) await nextTick()
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { ...options, quiet: true, onFailure: onFailure ? false : onFailure })
+    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { ...options, isWanted: () => run === latest && lasts() && isInView() })
     if (run !== latest) return false
     state.loading = false
     if (!lasts()) return false
     state.failed = !reply?.success
     if (reply?.success) show(reply.payload as PayloadOf<Name>)
-    else if (reply && !quiet) service('UI').ShowAlert(reply.message)
-    else if (!reply && onFailure) service('UI').ShowAlert(onFailure)
     return !state.failed
   }
 }

@@ -4,7 +4,7 @@ import { endQRCheckin } from '#app/Services/Geo/checkinCalls'
 import { startOf, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { scanQRCode } from '../scanQRCode'
+import { isScanning, scanQRCode } from '../scanQRCode'
 import { closingWords, type Closing, type Ending } from './texts'
 
 const second = 1000
@@ -72,10 +72,15 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
   function run() {
     if (left) return
     stay.isRunning = true
-    stay.elapsed = Math.min(Math.max(0, Date.now() - startedAt), longest)
+    readClock()
     if (stay.elapsed === longest) void endAtCap()
     // The readout turns with the full second.
     else timer = setTimeout(run, second - (stay.elapsed % second))
+  }
+
+  /** Timers rest while the camera or another app is in front, so the dial may be behind. */
+  function readClock() {
+    stay.elapsed = Math.min(Math.max(0, Date.now() - startedAt), longest)
   }
 
   function stop() {
@@ -103,16 +108,20 @@ export function useTimedStay(screen: TimedScreen, onEnd: (closing: Closing) => v
   async function CompleteCheckinGeo() {
     // The time can run out while the member is asked.
     if (stay.closing) return
+    readClock()
     // This reads the check-in before it is taken off the device.
     void service('GeoTrackerVexel').TrackerInArea(Math.trunc(stay.elapsed / second), true, true, undefined, undefined, () => {})
     close('inArea')
   }
 
   async function ImDoneQRScan() {
+    if (isScanning()) return
     root.ignoreNextResumeEvent = true
     const code = await scanQRCode(scanWords)
     const settled = wait(afterScan).then(() => (root.ignoreNextResumeEvent = false))
     if (!code || stay.closing) return
+    readClock()
+    if (stay.elapsed === longest) return endAtCap()
     // Who has scanned in time is not late for the wait.
     stop()
     stay.ImDoneDisabled = true

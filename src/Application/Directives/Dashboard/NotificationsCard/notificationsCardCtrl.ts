@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Task } from '#contract/Dashboard'
+import { noteNeighbours } from '#app/Utility/focus'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -25,7 +26,7 @@ export default function notificationsCardCtrl() {
       const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\DismissNotification', { taskID }))
       if (reply?.success) {
         forgetReply()
-        card.tasks = reply.payload ?? []
+        await takeOut(taskID, reply.payload ?? [])
       } else if (reply) service('UI').ShowAlert(reply.message)
     },
 
@@ -33,7 +34,7 @@ export default function notificationsCardCtrl() {
       const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\CancelSubmission', { taskID }))
       if (reply?.success) {
         forgetReply()
-        card.tasks = card.tasks.filter((task) => task.TaskID !== taskID)
+        await takeOut(taskID, card.tasks.filter((task) => task.TaskID !== taskID))
         broadcast('activitiesChanged')
       } else if (reply) service('UI').ShowAlert(reply.message)
     },
@@ -44,6 +45,12 @@ export default function notificationsCardCtrl() {
     show: (tasks = []) => (card.tasks = tasks),
   })
   return card
+
+  function takeOut(taskID: Task['TaskID'], rest: Task[]) {
+    const focusNear = noteNeighbours(document.getElementById(`task${taskID}`))
+    card.tasks = rest
+    return focusNear()
+  }
 }
 
 /** What is gone stays away. */

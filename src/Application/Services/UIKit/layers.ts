@@ -1,0 +1,22 @@
+import { watch } from 'vue'
+
+/** What closes each thing that lies over the screen, the uppermost last. */
+const layers = new Set<() => unknown>()
+
+/** Puts something on top, until the returned function is called. */
+export function addLayer(close: () => unknown) {
+  layers.add(close)
+  return () => void layers.delete(close)
+}
+
+/** While it is open, something lies over the screen: the phone's Back closes it first. */
+export function useLayer(isOpen: () => boolean, close: () => unknown) {
+  watch(isOpen, (open, _, onCleanup) => open && onCleanup(addLayer(close)), { immediate: true })
+}
+
+/** Closes what lies on top; false when nothing does. */
+export function closeTopLayer() {
+  const close = [...layers].at(-1)
+  close?.()
+  return !!close
+}

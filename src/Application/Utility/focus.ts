@@ -1,0 +1,20 @@
+import { nextTick } from 'vue'
+
+/**
+ * For an element that is about to go with the focus in it. The returned function, called once it has been taken out, gives
+ * the focus to the nearest one that is left, so that who works by keyboard goes on from there.
+ */
+export function noteNeighbours(element: Element | null) {
+  const near: (Element | null)[] = []
+  for (let each = element; each && !each.matches('.screen'); each = each.parentElement) near.push(each.nextElementSibling, each.previousElementSibling)
+
+  return async () => {
+    await nextTick()
+    const next = near.find((each) => each?.isConnected && each.getClientRects().length)
+    if (!(next instanceof HTMLElement)) return
+    const control = next.querySelector<HTMLElement>('a[href], button:enabled')
+    if (!control) next.tabIndex = -1
+    const target = control ?? next
+    target.focus({ preventScroll: true })
+  }
+}

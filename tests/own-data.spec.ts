@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { serverDay } from '#framework/dates'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const report = 'AddActivity\\AddReportActivity'
+const send = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Add Activity', exact: true }).click()
+const box = (page: Page) => page.getByRole('alertdialog')
+
+async function fillReport(page: Page, origin: string) {
+  await signIn(page, 'member@example.com')
+  await page.goto(`${origin}/add-activity/self-report/6`)
+  await page.getByLabel('Duration').fill('23')
+  await page.getByLabel('When did this occur?').fill(serverDay())
+}
+
+for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
+  test(`${build}: a form that one member has filled is not sent for another who signs in on a second tab`, async ({ page, context, port }) => {
+    const origin = `http://localhost:${port + offset}`
+    const reports: string[] = []
+    context.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))
+    await fillReport(page, origin)
+
+    const other = await context.newPage()
+    await other.goto(`${origin}/${build === 'phone' ? 'logout' : 'login'}`)
+    await other.getByLabel('Email or ID').fill('admin@example.com')
+    await other.keyboard.press('Enter')
+    await other.getByLabel('Password', { exact: true }).fill('kestrova')
+    await other.keyboard.press('Enter')
+    await expect(other.getByText('Andre').first()).toBeVisible()
+
+    await page.bringToFront()
+    await send(page)
+    await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
+    await box(page).getByRole('button', { name: 'OK' }).click()
+    await expect(page.getByText('Andre').first()).toBeVisible()
+    expect(reports).toEqual([])
+  })
+
+  test(`${build}: a report that fails in any way keeps its entries`, async ({ page, port, fault }) => {
+    await fault({ service: 'MenuBadges', kind: 'status', times: 100 })
+    await fillReport(page, `http://localhost:${port + offset}`)
+    for (const [failure, told] of [
+      [{ kind: 'refuse', message: 'Not today.' }, 'Not today.'],
+      [{ kind: 'status', status: 500 }, 'check the timeline'],
+      [{ kind: 'status', status: 200 }, 'check the timeline'],
+      [{ kind: 'lost' }, 'check the timeline'],
+    ] as const) {
+      await fault({ service: report, ...failure })
+      await send(page)
+      await expect(box(page)).toContainText(told)
+      await box(page).getByRole('button', { name: 'OK' }).click()
+      await expect(page.getByLabel('Duration')).toHaveValue('23')
+      await expect(page.getByLabel('When did this occur?')).not.toHaveValue('')
+    }
+  })
+}
+
+test('a member whose account is refused can try again or log out, and leaves nothing for the tag manager', async ({ page, fault }) => {
+  const noted = () => page.evaluate(() => JSON.stringify(window.dataLayer))
+  await signIn(page, 'member@example.com')
+  await fault({ service: 'Auth\\AuthGetIndividual', kind: 'refuse' })
+  await page.goto('/my-account')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page.getByText('Maya Lindqvist')).toBeVisible()
+
+  await fault({ service: 'Auth\\AuthGetIndividual', kind: 'refuse' })
+  await page.reload()
+  await expect(page.getByText('Your account could not be loaded')).toBeVisible()
+  expect(await noted()).toContain('Maya')
+  await page.getByRole('link', { name: 'Logout' }).click()
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  expect(await noted()).not.toMatch(/Maya|member@|Brightwater/)
+})
+
+test('no address from the server runs a script', async ({ page, port }) => {
+  await page.route('**/drovane/Menu', async (route) => {
+    const reply = (await (await route.fetch()).json()) as { payload: { Branding: object; ExternalLinks: object[] } }
+    Object.assign(reply.payload.Branding, { LandingPageUrl: 'javascript:run()', FacebookURL: 'java\tscript:run()' })
+    reply.payload.ExternalLinks = [{ Text: 'Trap', URL: 'javascript:run()' }, { Text: 'Canteen', URL: 'https://example.com' }]
+    await route.fulfill({ json: reply })
+  })
+  await signIn(page, 'member@example.com')
+  for (const offset of [0, 1]) {
+    await page.goto(`http://localhost:${port + offset}/dashboard/`)
+    if (!offset) await page.getByRole('button', { name: 'Menu' }).click()
+    await expect(page.getByRole('link', { name: 'Canteen' })).toBeVisible()
+    await expect(page.locator('[href*="run()"]')).toHaveCount(0)
+  }
+})
