@@ -107,7 +107,6 @@ test('an answer that names its own panel shows once, and a help text that fails 
     const payload = [{ HelpContentID: 1, HelpPanel: { Title: 'Loop' }, HelpContent: { HelpContentID: 1, Question: 'Why?', Answer } }]
     return route.fulfill({ json: { success: true, IsAuthenticated: true, payload } })
   })
-  await signIn(page, 'member@example.com')
   await page.goto('/dashboard/loop')
   const sheet = page.getByRole('dialog', { name: 'Loop' })
   await sheet.getByRole('button', { name: 'Why?' }).click()

@@ -125,6 +125,7 @@ test('a deleted activity stays gone when the filter changes; a member without an
   await page.getByRole('button', { name: 'Delete Activity' }).click()
   await answer(page, 'Yes')
   await expect(rows(page)).toHaveCount(0)
+  await expect(page.locator('#timeline-activities :focus')).toHaveCount(1)
   await page.getByLabel('Filter').selectOption('All')
   await expect(rows(page).first()).toBeVisible()
   await expect(rows(page).filter({ hasText: 'Tobacco-Free Pledge' })).toHaveCount(0)
