@@ -69,8 +69,7 @@ test('a lost reply records the activity once', async ({ page, fault }) => {
   await enter(page, '20')
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
   await send(page).click()
-  await page.getByRole('button', { name: 'Try Again' }).click()
-  await expect(page).toHaveURL(/dashboard/)
+  await expect(page.getByRole('alertdialog')).toContainText('It may have been recorded all the same')
   await expectNew(page, 1)
 })
 

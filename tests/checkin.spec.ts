@@ -200,13 +200,27 @@ test('the camera reads a code', async ({ page }) => {
   await expect(dial(page)).toBeVisible()
 })
 
-test('refused activity types can be asked for again, before and during a check-in', async ({ page, phone, fault }) => {
+test('refused activity types can be asked for again, before and during a check-in', async ({ page, phone }) => {
   await checkIn(page, phone)
   for (const path of ['/add-activity/done', '/add-activity/qr/1']) {
-    await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'refuse' })
+    await page.route('**/AvailableActivityTypes', (route) => route.fulfill({ json: { success: false, IsAuthenticated: true } }))
     await page.goto(path)
-    await page.getByRole('button', { name: 'OK' }).click()
+    await expect(page.getByText('This could not be loaded')).toBeVisible()
+    await page.unrouteAll()
     await page.getByRole('button', { name: 'Try Again' }).click()
     await expect(again(page)).toBeVisible()
   }
+})
+
+test('the length of a stay is that at the arrival of the code, also when the dial has rested', async ({ page, phone }) => {
+  await checkIn(page, phone)
+  await again(page).click()
+  await expect(overlay(page)).toBeVisible()
+  const end = page.waitForRequest('**/QRActivityDone')
+  await page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 25 * 60_000
+    window.simulator!.send('barcode', { content: 'KV-RIVERSIDE' })
+  })
+  expect((await end).postDataJSON().duration).toBeGreaterThanOrEqual(25 * 60)
 })

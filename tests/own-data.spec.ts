@@ -23,17 +23,17 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
 
     const other = await context.newPage()
     await other.goto(`${origin}/${build === 'phone' ? 'logout' : 'login'}`)
-    await other.getByLabel('Email or ID').fill('admin@example.com')
+    await other.getByLabel('Email or ID').fill('years@example.com')
     await other.keyboard.press('Enter')
     await other.getByLabel('Password', { exact: true }).fill('kestrova')
     await other.keyboard.press('Enter')
-    await expect(other.getByText('Andre').first()).toBeVisible()
+    await expect(other.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
 
     await page.bringToFront()
     await send(page)
     await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
     await box(page).getByRole('button', { name: 'OK' }).click()
-    await expect(page.getByText('Andre').first()).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
     expect(reports).toEqual([])
   })
 
@@ -83,7 +83,8 @@ test('no address from the server runs a script', async ({ page, port }) => {
   await signIn(page, 'member@example.com')
   for (const offset of [0, 1]) {
     await page.goto(`http://localhost:${port + offset}/dashboard/`)
-    if (!offset) await page.getByRole('button', { name: 'Menu' }).click()
+    await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
+    await page.getByRole('button', { name: 'Menu' }).click()
     await expect(page.getByRole('link', { name: 'Canteen' })).toBeVisible()
     await expect(page.locator('[href*="run()"]')).toHaveCount(0)
   }
