@@ -33,7 +33,7 @@ test.describe('on the phone', () => {
     await expect(notice).toBeVisible()
     await page.getByRole('button', { name: 'Dismiss: Activity recorded' }).click()
     await expect(notice).toHaveCount(0)
-    await expect(card(page, 'notifications').locator(':focus')).toHaveCount(1)
+    await expect(card(page, 'timeline').locator(':focus')).toHaveCount(1)
     await expect(page).toHaveURL(/dashboard/)
     // What the app remembers of the list may not bring it back.
     await card(page, 'help').getByRole('button', { name: 'Get Help' }).click()
