@@ -82,8 +82,8 @@ function isGenuine(members: UnifyRequest, asSent: boolean) {
   return typeof key !== 'string' || !asSent || isSignedBy(key, members)
 }
 
-/** Nobody needs to be signed in to sign in, or to read how that is done. */
-const isOpen = (svc: string) => svc.startsWith('Auth\\') || svc === 'Help\\ShowHelp'
+/** Nobody needs to be signed in to sign in, to read how that is done, or to read a public plan. */
+const isOpen = (svc: string) => svc.startsWith('Auth\\') || ['Help\\ShowHelp', 'MyBenefits\\BenefitDetails'].includes(svc)
 
 const state = (session?: Session, known?: Session) => ({
   IsAuthenticated: !!session?.employeeID,

@@ -2,10 +2,9 @@ import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from './answers'
 import { activityTypeByID, entriesOf, facilities } from './data/activities'
-import { addRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
+import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from './data/activityRecords'
 import { units } from './data/units'
 import { moment } from './dates'
-import { dollars } from './measures'
 import { leftAfter, seenInArea } from './stays'
 import { individual } from './who'
 
@@ -19,22 +18,18 @@ export const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>)
 const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)) / 1000
 
 /** While it runs, a check-in says what it will earn. */
-export const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...reward(record, record.ActivityValue ?? 0) })
-
-const reward = (record: ActivityRecord, BenefitAmount: number) => ({
-  BenefitAmount,
-  ...(record.FormattedBenefitAmount !== undefined && { FormattedCurrentAmountWithUnits: dollars(BenefitAmount), FormattedBenefitAmount: dollars(BenefitAmount) }),
-})
+export const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...rewardOf(record, record.ActivityValue ?? 0) })
 
 /** A timed check-in earns at its end. */
-export const begin = (record: ActivityRecord) => void Object.assign(record, { IsCompleted: false, ...reward(record, 0) })
+export const begin = (record: ActivityRecord) => void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0) })
 
 /** Ends a check-in once; only a stay that was long enough earns. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum
-  Object.assign(record, { IsCompleted: true, TotalDuration, ...reward(record, earns ? (record.ActivityValue ?? 0) : 0) })
+  Object.assign(record, { IsCompleted: true, TotalDuration })
+  setReward(record, earns ? (record.ActivityValue ?? 0) : 0)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

@@ -3,8 +3,6 @@ import type { EmpActivityDetails } from '#contract/Timeline'
 import { convertUnits } from '#contract/units'
 import { unitByID, units } from './data/units'
 
-export const dollars = (amount: number) => `$${amount.toFixed(2)}`
-
 /** "Walking, 2.5 miles" */
 export function titleOf(type: ActivityType, properties: ActivityProperty[]) {
   const amounts = properties.flatMap(({ BaseUnitID, Value }) => {

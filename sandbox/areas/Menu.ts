@@ -1,3 +1,4 @@
+import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../answers'
 import { badgesOf } from '../badges'
 import { activityTypes } from '../data/activities'
@@ -6,8 +7,10 @@ import { linksFor } from '../data/externalLinks'
 import { menuFor, workstationMenu } from '../data/menu'
 import { brandOf, organizationOf, organizations, partners } from '../data/organizations'
 import { people } from '../data/people'
+import { planOf } from '../data/plans'
 import { baseUnits } from '../data/units'
 import { sharesOfMenu } from '../menuShares'
+import { explain } from '../plans/explain'
 import { individual, may, realIndividual } from '../who'
 
 export const answers: Answers = {
@@ -23,7 +26,7 @@ export const answers: Answers = {
       people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
     const within = organizations.current.filter((each) => isStaff || each.PartnerID === RealIndividual.PartnerID)
     return ok({
-      Individual,
+      Individual: withPlan(Individual),
       RealIndividual,
       Organization: { ...organization, FeatureSetsActive: organization.FeatureSets.filter((each) => !each.IsArchived) },
       Branding: brandOf(organization.EmployerID),
@@ -47,4 +50,11 @@ export const answers: Answers = {
   },
 
   MenuBadges: (_, call) => ok(badgesOf(individual(call)!)),
+}
+
+function withPlan(member: Individual): Individual {
+  const plan = planOf(member)
+  if (!plan) return member
+  const { Unit, ShortFormat, EarningsPlanActivityTypes } = explain(plan)
+  return { ...member, FeatureSet: { ...member.FeatureSet!, Plan: { Unit, ShortFormat, EarningsPlanActivityTypes } } }
 }

@@ -2,6 +2,7 @@ import type { ActivityType, ActivityWhitelist, AttestationQuestion, IPAT } from 
 import type { Individual } from '#contract/Menu'
 import { activityImageUrl } from '../content'
 import { remembered } from '../state'
+import { planOf } from './plans'
 import { units } from './units'
 
 const type = (ActivityTypeID: number, Type: string, symbol: string, colour: string, more: Partial<ActivityType>): ActivityType => ({
@@ -31,36 +32,12 @@ export const activityTypes = remembered(() => [
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)
 
-const entry = (PlanActivityTypeID: number, ActivityTypeID: number, BaseUnitID: number, more: Partial<IPAT>): IPAT => {
-  const { Type, ImageUrl } = activityTypeByID(ActivityTypeID)!
-  return { PlanActivityTypeID, ActivityTypeID, BaseUnitID, Type, ImageUrl, HideFromAddActivity: false, HideFromEmployee: false, ...more }
-}
-const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
-const byHandOrDevice = { ...byHand, AllowDeviceReportActivity: true }
-
-/** What the plans let a member report. Walking counts for two of their entries, and nobody can report a health fair. */
-export const planEntries = remembered(() => [
-  entry(1, 1, units.visit, { ...byHand, AllowGeoLocateActivity: true, AllowQRCodeActivity: true, MinimumSeconds: 1200 }),
-  entry(2, 2, units.mile, byHandOrDevice),
-  entry(3, 2, units.minute, byHand),
-  entry(4, 3, units.mile, byHandOrDevice),
-  entry(7, 6, units.minute, byHand),
-  entry(5, 4, units.mile, byHandOrDevice),
-  entry(6, 5, units.step, { ...byHandOrDevice, AutoSyncing: true }),
-  entry(8, 7, units.glass, byHand),
-  entry(9, 8, units.time, { AllowDocUploadActivity: true, DocName: 'proof of your annual physical' }),
-  entry(10, 9, units.dollar, { AllowDocUploadActivity: true, DocName: 'receipt', AllowAdminReportedActivity: true }),
-  entry(11, 10, units.time, byHand),
-  entry(12, 11, units.time, byHand),
-  entry(13, 12, units.time, { ...byHand, HideFromAddActivity: true }),
-  entry(14, 13, units.time, {}),
-])
-
-/** The clinic has no plan, so its staff have nothing to report. */
-export const entriesOf = ({ EmployerID }: Individual) => (EmployerID === 3 ? [] : planEntries.current)
-
-/** Dollars for the first report of a day, by PlanActivityTypeID. */
-export const rewards: Record<number, number> = { 1: 2.5, 2: 1, 4: 1.5, 5: 1.5, 6: 1, 7: 0.5, 9: 50, 10: 25, 11: 20, 12: 30 }
+/** What a member's plan lets them report. The clinic has no plan, so its staff have nothing. */
+export const entriesOf = (member: Individual) =>
+  (planOf(member)?.IPATs ?? []).map((entry) => {
+    const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
+    return { ...entry, Type, ImageUrl, ConditionGroupings: undefined } as IPAT
+  })
 
 /** By PlanActivityTypeID. */
 export const attestationQuestions = remembered((): Record<string, AttestationQuestion[]> => ({

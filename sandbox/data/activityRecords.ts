@@ -1,15 +1,19 @@
+import dayjs from 'dayjs'
 import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { EmpActivityDetails } from '#contract/Timeline'
 import { day, moment } from '../dates'
-import { dollars, titleOf, totals } from '../measures'
+import { titleOf, totals } from '../measures'
+import type { Reckoned } from '../plans/amounts'
+import { applyRequirements, credit, rewardFor } from '../plans/rewards'
 import { remembered } from '../state'
-import { activityTypeByID, entriesOf, knownPlaces, rewards } from './activities'
+import { activityTypeByID, knownPlaces } from './activities'
 import { samplesOfMember } from './activitySamples'
-import { people, personByEmail } from './people'
+import { people, personByEmail, personByID } from './people'
+import { planOf } from './plans'
 import { units } from './units'
 
-export interface ActivityRecord extends EmpActivityDetails {
+export interface ActivityRecord extends Reckoned {
   EmployeeID: number
 }
 
@@ -28,21 +32,35 @@ const lastID = remembered(() => ({ value: 5000 }))
 /** Everybody's activities, in the order in which they were recorded. */
 const records = remembered(() => {
   const list: ActivityRecord[] = []
-  for (let daysAgo = 45; daysAgo > 0; daysAgo--) {
-    for (const member of people.current) {
+  const own = new Map(people.current.map((each) => [each, [] as ActivityRecord[]]))
+  const add: typeof addRecord = (member, ...activity) => {
+    const added = record(own.get(member)!, member, ...activity)
+    own.get(member)!.push(added)
+    list.push(added)
+    return added
+  }
+  const [veteran, newcomer] = [personByEmail('points@example.com')!, personByEmail('fresh@example.com')!]
+  const active = people.current.filter((each) => planOf(each) && each !== newcomer)
+  for (let daysAgo = dayjs().diff(veteran.EligibilityStart, 'day'); daysAgo > 0; daysAgo--) {
+    const when = `${day(-daysAgo)} 07:30:00`
+    for (const member of daysAgo > 45 ? [veteran] : active) {
       const habit = habits[(member.EmployeeID * 5 + daysAgo * 7) % restEvery]
-      const type = habit && activityTypeByID(habit[0])!
-      if (!type || !entriesOf(member).length) continue
+      if (!habit) continue
+      const type = activityTypeByID(habit[0])!
       const Title = type.AttendanceUnitID === habit[1] ? knownPlaces[member.EmployeeID % knownPlaces.length]! : null
       const origin = habit[1] === units.step ? { IsSelfReported: false, IsDeviceReported: true, Sources: ['Health app'] } : {}
-      const when = `${day(-daysAgo)} 07:30:00`
-      record(list, member, type, when, [{ BaseUnitID: habit[1], Value: habit[2], Title }], { DateAdded: when, ...origin })
+      add(member, type, when, [{ BaseUnitID: habit[1], Value: habit[2], Title }], { DateAdded: when, ...origin })
     }
   }
+  // A physical and a gym membership in each year but this one, in which some points are therefore locked.
+  for (const when of [2, 1].map((yearsAgo) => `${dayjs().year() - yearsAgo}-05-06 09:00:00`)) {
+    for (const typeID of [8, 10]) add(veteran, activityTypeByID(typeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], { DateAdded: when })
+  }
+  applyRequirements(planOf(veteran), own.get(veteran)!)
   const member = personByEmail('member@example.com')!
   for (const { daysAgo, typeID, unit, value, place = null, more } of samplesOfMember()) {
     const when = `${day(-daysAgo)} 17:40:00`
-    record(list, member, activityTypeByID(typeID)!, when, [{ BaseUnitID: unit, Value: value, Title: place }], { DateAdded: when, ...more })
+    add(member, activityTypeByID(typeID)!, when, [{ BaseUnitID: unit, Value: value, Title: place }], { DateAdded: when, ...more })
   }
   return [...longHistory(), ...list]
 })
@@ -65,8 +83,12 @@ function longHistory(): ActivityRecord[] {
   }))
 }
 
-export const addRecord = (member: Individual, type: ActivityType, when: string, properties: ActivityProperty[], origin: Origin) =>
-  record(records.current, member, type, when, properties, origin)
+export function addRecord(member: Individual, type: ActivityType, when: string, properties: ActivityProperty[], origin: Origin): ActivityRecord {
+  const activity = record(recordsOf(member), member, type, when, properties, origin)
+  records.current.push(activity)
+  settle(member)
+  return activity
+}
 
 /** A member's activities, oldest first. */
 export const recordsOf = ({ EmployeeID }: Individual) =>
@@ -74,13 +96,28 @@ export const recordsOf = ({ EmployeeID }: Individual) =>
 
 export const allRecords = () => records.current
 
-export const dropRecord = (record: ActivityRecord) => void records.current.splice(records.current.indexOf(record), 1)
+export function dropRecord(record: ActivityRecord) {
+  records.current.splice(records.current.indexOf(record), 1)
+  settle(personByID(record.EmployeeID)!)
+}
 
-function record(list: ActivityRecord[], member: Individual, type: ActivityType, ActivityDate: string, properties: ActivityProperty[], origin: Origin) {
+/** Gives a recorded activity another reward, as when a check-in ends. */
+export function setReward(record: ActivityRecord, amount: number) {
+  Object.assign(record, rewardOf(record, amount), { LockedValue: 0 })
+  settle(personByID(record.EmployeeID)!)
+}
+
+/** Whoever earns no rewards reads no amounts. */
+export function rewardOf({ EmployeeID }: ActivityRecord, amount: number) {
+  const member = personByID(EmployeeID)
+  return member?.AllowBenefit ? credit(amount, planOf(member)) : { BenefitAmount: amount }
+}
+
+const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
+
+function record(earlier: ActivityRecord[], member: Individual, type: ActivityType, ActivityDate: string, properties: ActivityProperty[], origin: Origin) {
   const place = properties.find((each) => each.Title)?.Title
   const isUnknownPlace = !!place && !knownPlaces.includes(place)
-  const earned = isUnknownPlace ? 0 : earnings(list, member, type, ActivityDate)
-  const reward = origin.BenefitAmount ?? earned
   const first = properties[0]
   const EmployeeActivityID = ++lastID.current.value
   const activity: ActivityRecord = {
@@ -102,33 +139,17 @@ function record(list: ActivityRecord[], member: Individual, type: ActivityType, 
     ...totals(properties),
     OriginalCount: first?.Value,
     OriginalBaseUnitID: first?.BaseUnitID,
-    ActivityValue: reward,
-    BenefitAmount: reward,
+    BenefitAmount: 0,
     DateModified: moment(0),
-    ...(member.AllowBenefit && {
-      FormattedCurrentAmountWithUnits: dollars(reward),
-      FormattedBenefitAmount: dollars(reward),
-      HasEarningCondition: true,
-      NoEarningsNote: earned || isUnknownPlace ? '' : 'Only the first report of a day earns a reward.',
-    }),
     Deletable: true,
     Unpaid: true,
     ...origin,
   }
-  list.push(activity)
+  const plan = member.AllowBenefit && planOf(member)
+  if (plan) {
+    const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier)
+    const reward = origin.BenefitAmount ?? amount
+    Object.assign(activity, { ActivityValue: reward, HasEarningCondition: true }, credit(reward, plan), notes, origin)
+  }
   return activity
-}
-
-/** The first activity of a day that earns anything earns what its plan entries promise. */
-function earnings(list: ActivityRecord[], member: Individual, { ActivityTypeID }: ActivityType, when: string) {
-  const isRepeated = list.some(
-    (each) =>
-      each.EmployeeID === member.EmployeeID &&
-      each.ActivityTypeID === ActivityTypeID &&
-      each.BenefitAmount > 0 &&
-      each.ActivityDate.slice(0, 10) === when.slice(0, 10),
-  )
-  if (isRepeated || !member.AllowBenefit) return 0
-  const entries = entriesOf(member).filter((each) => each.ActivityTypeID === ActivityTypeID)
-  return entries.reduce((sum, { PlanActivityTypeID }) => sum + (rewards[PlanActivityTypeID] ?? 0), 0)
 }

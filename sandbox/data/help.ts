@@ -13,6 +13,7 @@ interface Sample {
   slides?: string[]
 }
 
+const brief = (title: string, question: string, answer: string): Sample => ({ title, questions: [[question, `<p>${answer}</p>`]] })
 const icon = (panel: string) => `<help-icon data="'${panel}'"></help-icon>`
 const slide = (symbol: string, heading: string, text: string) =>
   `<p style="text-align: center"><img src="/content/activities/47780f/${symbol}.svg" width="96" height="96" alt=""></p><h2>${heading}</h2>${text}`
@@ -96,6 +97,19 @@ const samples: Record<string, Sample> = {
   goals: { title: 'Goals', questions: [['What is a good goal?', '<p>One that you can reach on an ordinary week. You can always set the next one higher.</p>']] },
   events: { title: 'Events', questions: [['Can I cancel a reservation?', '<p>Yes, until the event begins. Your place then goes to the next person on the list.</p>']] },
   'mybenefits-earnings': { title: 'Your earnings', questions: [['How are my earnings worked out?', '<p>Each activity has its own rule. Open one to see how much it can still bring you.</p>']] },
+  'mybenefits-benefitplan': brief('Your rewards plan', 'What does the plan tell me?', 'What each activity earns. Open one to see how to record it and which rules hold.'),
+  'mybenefits-rewards': brief('Your rewards', 'How do my earnings reach me?', 'They wait here as pending rewards until the next payment is issued.'),
+  'mybenefits-frontloadedquarter': brief('Quarterly requirements', 'When does my credit unlock?', 'As soon as you have done what the quarter asks for.'),
+  'rewards-pendingrewards': brief('Pending rewards', 'What is pending?', 'What you have earned and we have not paid yet.'),
+  'rewards-paidrewards': brief('Paid rewards', 'Why is a payment not with me yet?', 'A bank may take a few business days from the day on which we issue it.'),
+  'recording-appsdevices': brief('Apps and devices', 'What do I have to do?', 'Connect your app or device once. From then on it reports for you.'),
+  'recording-geolocation': brief('Recording by location', 'How does it work?', 'Check in with the app when you arrive, and keep your phone with you.'),
+  'recording-selfreport': brief('Reporting by hand', 'Where do I report?', 'Choose “Add Activity”, then the activity, and tell us when and how much.'),
+  'recording-doc': brief('Uploading a document', 'What happens to my document?', 'Our team reads it and credits your account if it qualifies.'),
+  'recording-adminreport': brief('Credit from your administrator', 'Whom do I ask?', 'The person who runs the program at [[Organization.Organization]].'),
+  'recording-thirdpartyreport': brief('Reported for you', 'What do I have to do?', 'Nothing. The provider tells us that you took part.'),
+  'docrequirement-date': brief('The date on a document', 'Which date counts?', 'The day of the visit or the purchase, not the day of the invoice.'),
+  'docrequirement-categories': brief('Categories', 'Which shoes qualify?', 'Those made for running or for walking. Casual shoes don’t, however sporty they look.'),
   'privacy-faqs': {
     title: 'Your privacy',
     questions: [

@@ -86,6 +86,7 @@ const everything = {
   IndNameSingle: 'employee',
   IndNamePlural: 'employees',
   AllowBenefit: true,
+  PlanID: 1,
   AllowChallenges: true,
   AllowSurveys: true,
   AllowBiometrics: true,
@@ -132,7 +133,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 1,
     BrandingID: 2,
     AuthSourceID: 2,
-    FeatureSets: [{ FeatureSetID: 5, Name: 'Staff', ...everything }],
+    FeatureSets: [{ FeatureSetID: 5, Name: 'Staff', ...everything, PlanID: null }],
   },
   {
     EmployerID: 4,
@@ -141,7 +142,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: `${content}/kestrova.svg`,
     PartnerID: 1,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }],
+    FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }, { FeatureSetID: 8, Name: 'Points program', ...everything, PlanID: 2 }],
   },
   {
     EmployerID: 5,

@@ -43,6 +43,10 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['', 'Hana', 'Cole', 2, { UniqueID: 'HT-9' }],
   ['years@example.com', 'Yara', 'Stone', 1, { EligibilityStart: day(-2000) }],
   ['crowd@example.com', 'Cleo', 'Banks', 1],
+  ['points@example.com', 'Paula', 'Iversen', 4, {
+    FeatureSetID: 8, EligibilityStart: `${parseInt(day(0)) - 2}-03-15`, HasFulfillmentChoices: true, HasDirectDepositSettings: true, CurrentUserAllowHomeGyms: false,
+  }],
+  ['fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */
@@ -53,7 +57,7 @@ const colleagues = [
 
 export function newPerson(EmployeeID: number, Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<Individual> = {}): Individual {
   const organization = organizationOf(EmployerID)!
-  const features = organization.FeatureSets[0]!
+  const features = organization.FeatureSets.find((each) => each.FeatureSetID === more.FeatureSetID) ?? organization.FeatureSets[0]!
   return {
     EmployeeID,
     EmployeeIDLong: opaqueID('member', EmployeeID),

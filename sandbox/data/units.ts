@@ -16,7 +16,7 @@ const distance = { Dimension: 'Length', BaseMeasure: 'Distance', ActivityField: 
 const duration = { Dimension: 'Time', BaseMeasure: 'Duration', ActivityField: 'TotalDuration' } as const
 
 export const units = {
-  visit: 1, time: 2, step: 3, mile: 4, kilometer: 5, minute: 6, hour: 7, calorie: 8, glass: 9, dollar: 10,
+  visit: 1, time: 2, step: 3, mile: 4, kilometer: 5, minute: 6, hour: 7, calorie: 8, glass: 9, dollar: 10, point: 20,
 }
 
 export const baseUnits = remembered(() => [
@@ -30,6 +30,7 @@ export const baseUnits = remembered(() => [
   unit(units.calorie, 'calorie', 'calories', { Dimension: 'Energy', BaseMeasure: 'Energy', ActivityField: 'TotalCalories' }),
   unit(units.glass, 'glass', 'glasses', { Dimension: 'Count' }),
   unit(units.dollar, 'dollar', 'dollars', { Format: '$%s', Dimension: 'Currency', BaseMeasure: 'Currency' }),
+  unit(units.point, 'point', 'points', { Dimension: 'Count' }),
 ])
 
 export const unitByID = (BaseUnitID: number) => baseUnits.current.find((each) => each.BaseUnitID === BaseUnitID)

@@ -1,0 +1,83 @@
+import dayjs from 'dayjs'
+import type { Individual } from '#contract/Menu'
+import type { PlanPeriod } from '#contract/MyBenefits'
+import { sameID } from '#contract/Plan'
+import { ok, refuse, type Answers } from '../answers'
+import { recordsOf } from '../data/activityRecords'
+import { organizationOf } from '../data/organizations'
+import { accountOf, balancesOf } from '../data/payouts'
+import { planByID, planOf } from '../data/plans'
+import { units } from '../data/units'
+import { day } from '../dates'
+import { inPlanUnit } from '../plans/amounts'
+import { earningsOf } from '../plans/earnings'
+import { explain } from '../plans/explain'
+import { periodAround } from '../plans/periods'
+import type { PlanRecord } from '../plans/rules'
+import { individual, may, realIndividual } from '../who'
+
+const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
+const rewardPlanOf = (member: Individual) => (member.AllowBenefit && planOf(member)) || noPlan
+
+export const answers: Answers = {
+  'MyBenefits\\BenefitDetails': ({ planID }, call) => {
+    const member = individual(call)
+    if (!planID) return member ? ok(explain(rewardPlanOf(member))) : refuse('Please sign in.')
+    const plan = planByID(planID)
+    const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? [])]
+    const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || may(realIndividual(call), 'kestrova-admin-tools')
+    return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
+  },
+
+  'MyBenefits\\EarningsDetails': ({ forDate, cardView }, call) => {
+    const member = individual(call)!
+    const EligibilitiyHistory = periodsOf(member)
+    const { Start } = periodAround(dayIn(forDate))
+    const period = EligibilitiyHistory.find((each) => each.Start === Start)
+    if (!period) return refuse('You were not in the program at that time.')
+    const records = recordsOf(member)
+    const details = { ...earningsOf(rewardPlanOf(member), records, period), hasActivities: records.length > 0 }
+    return ok({ EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details, EligibilitiyHistory })
+  },
+
+  'MyBenefits\\BenefitsPaymentPrefs': (_, call) => {
+    const member = individual(call)!
+    const { objectives = [], payments } = accountOf(member)
+    return ok({
+      PlanObjectives: objectives.map((Description) => ({ Description })),
+      EmployeePaymentPrefs: balancesOf(member),
+      PaymentHistory: payments.map((each) => ({ ...each, FormattedPlanAmount: inPlanUnit(each.Amount, planOf(member)) })),
+      HasFulfillmentChoices: member.HasFulfillmentChoices,
+    })
+  },
+
+  'MyBenefits\\PaymentDelete': ({ employeePaymentID }, call) => {
+    if (!may(realIndividual(call), 'kestrova-admin-tools')) return refuse('You may not delete payments.')
+    const member = individual(call)!
+    const { payments } = accountOf(member)
+    const payment = payments.find((each) => sameID(each.EmployeePaymentID, employeePaymentID))
+    if (!payment) return refuse('This payment is no longer on record.')
+    if (!payment.IsDeletable) return refuse('This payment can not be deleted.')
+    payments.splice(payments.indexOf(payment), 1)
+    for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
+      record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter((each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID))
+      record.Unpaid = !record.EmployeeActivityPayments.length
+    }
+    return ok()
+  },
+
+  'RewardSettings\\GetPaymentInfo': (_, call) => ok({ fundingsourcename: accountOf(individual(call)!).bank?.name ?? '' }),
+}
+
+/** The years of the member's eligibility up to this one, oldest first. */
+function periodsOf({ EligibilityStart }: Individual) {
+  const periods: PlanPeriod[] = [periodAround(day(0))]
+  while (EligibilityStart && periods[0]!.Start > EligibilityStart) periods.unshift(periodAround(`${parseInt(periods[0]!.Start) - 1}-01-01`))
+  return periods
+}
+
+/** A day in the period that is asked for: a calendar year comes as a number, a label names its first day or month. */
+function dayIn(forDate: string | number | undefined) {
+  if (typeof forDate === 'number') return `${forDate}-01-01`
+  return forDate ? dayjs(forDate.split(' - ')[0]).format('YYYY-MM-DD') : day(0)
+}

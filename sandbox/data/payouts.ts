@@ -1,0 +1,119 @@
+import dayjs from 'dayjs'
+import type { Individual } from '#contract/Menu'
+import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
+import { day } from '../dates'
+import { inCents, inPlanUnit, sum } from '../plans/amounts'
+import { remembered } from '../state'
+import { recordsOf } from './activityRecords'
+import { constants } from './constants'
+import { personByEmail } from './people'
+import { planOf } from './plans'
+
+const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
+const { CatalogAPI, EFT } = constants.DisbursementType
+export const payroll = 3
+export const foodBank = 11
+
+type Way = Omit<EmployeePaymentPref, 'DistributionPercentage' | 'Balance' | 'BalanceFormatted'>
+
+/** The ways in which a member can be paid. */
+export const ways: Way[] = [
+  { DisbursementTypeID: EFT, FulfillmentTypeID: ACH, Type: 'Direct Deposit', IsDirectDepositType: true, PaymentNoun: 'deposit', SettlementOffsetDays: 3 },
+  { DisbursementTypeID: CatalogAPI, FulfillmentTypeID: RewardMall, Type: 'Redeem in the Merchandise Mall', IsMerchType: true, SettlementOffsetAccurate: true },
+  { DisbursementTypeID: payroll, FulfillmentTypeID: 4, Type: 'Payroll', PaymentNoun: 'paycheck', SettlementOffsetAccurate: true, SettlementOffsetDays: 10 },
+  { DisbursementTypeID: foodBank, FulfillmentTypeID: CharitableDonation, Type: 'Riverside Food Bank', PaymentNoun: 'donation', SettlementOffsetAccurate: true },
+]
+
+export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmount'> {
+  /** In the plan's unit. */
+  Amount: number
+  /** The shares of it that activities show. */
+  EmployeeActivityPaymentIDs?: number[]
+}
+
+export interface PayoutAccount {
+  /** Percent of all earnings, by DisbursementTypeID. */
+  split: Record<number, number>
+  /** Oldest first; an order in the mall is one too. */
+  payments: PaymentRecord[]
+  bank?: { name: string; issue?: string }
+  /** Markup that stands in place of the balances. */
+  objectives?: string[]
+}
+
+const paid = (EmployeePaymentID: number, daysAgo: number, Amount: number, more: Partial<PaymentRecord>): PaymentRecord => ({
+  EmployeePaymentID, DisbursementTypeID: EFT, DisplayName: 'Direct Deposit', PaymentDate: day(-daysAgo), Amount, IsDeletable: true, ...more,
+})
+const settled = (daysAgo: number) => ({ DateSettled: day(-daysAgo), DateSettledAccurate: true })
+
+const samples = (): Record<string, PayoutAccount> => ({
+  'member@example.com': {
+    split: { [EFT]: 70, [CatalogAPI]: 30 },
+    payments: [
+      paid(701, 12, 25, { ...settled(10), EscrowStatementID: 58, EmployeeActivityPaymentIDs: [801] }),
+      paid(702, 12, 2.5, { DateSettled: day(-9), EmployeeActivityPaymentIDs: [802, 803, 804] }),
+    ],
+  },
+  'staff@example.com': {
+    split: { [payroll]: 100 },
+    payments: [
+      paid(711, 35, 4, { ...settled(35), DisbursementTypeID: payroll, DisplayName: 'Payroll', IsDeletable: false }),
+      paid(712, 5, 12.5, { ...settled(5), DisbursementTypeID: payroll, DisplayName: 'Payroll', EscrowStatementID: 59 }),
+    ],
+  },
+  'points@example.com': {
+    split: { [EFT]: 50, [CatalogAPI]: 30, [foodBank]: 20 },
+    bank: { name: 'Cascade Credit Union', issue: 'The account is closed' },
+    payments: [
+      paid(721, 320, 900, { ...settled(317), IsDeletable: false }),
+      paid(722, 200, 450, { ...settled(200), DisbursementTypeID: CatalogAPI, DisplayName: 'Merchandise Mall', IsDeletable: false }),
+      paid(723, 90, 600, { DateSettled: day(-87) }),
+      paid(724, 30, 300, { DateSettledAccurate: true }),
+      paid(725, 2, 250, { DisbursementTypeID: foodBank, DisplayName: 'Riverside Food Bank' }),
+    ],
+  },
+  'fresh@example.com': {
+    split: { [EFT]: 50, [CatalogAPI]: 50 },
+    payments: [],
+    objectives: ['<h2>Your first goal, {{ RootData.Individual.FirstName }}</h2><p>Earn <strong>$100</strong> this year, and we pay it out in one sum.</p>'],
+  },
+})
+
+const accounts = remembered(() => new Map(Object.entries(samples()).map(([email, account]) => [personByEmail(email)!.EmployeeID, account])))
+
+/** Whoever has chosen nothing is paid through the payroll; without a plan, not at all. */
+export function accountOf(member: Individual): PayoutAccount {
+  const account = accounts.current.get(member.EmployeeID) ?? { split: planOf(member) && member.AllowBenefit ? { [payroll]: 100 } : {}, payments: [] }
+  accounts.current.set(member.EmployeeID, account)
+  return account
+}
+
+const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
+
+/** What waits on each of the member's ways: its share of all that was earned, less what went that way. */
+export function balancesOf(member: Individual): EmployeePaymentPref[] {
+  const { split, payments, bank } = accountOf(member)
+  const earned = sum(recordsOf(member), (each) => each.BenefitAmount)
+  const issued = dayjs(day(0)).add(1, 'month').startOf('month')
+  let percentSoFar = 0
+  return ways.filter((way) => split[way.DisbursementTypeID]).map((way) => {
+    const DistributionPercentage = split[way.DisbursementTypeID]!
+    // Rounding the running total loses no cent between the shares.
+    const before = inCents((earned * percentSoFar) / 100)
+    percentSoFar += DistributionPercentage
+    const gone = sum(payments.filter((each) => each.DisbursementTypeID === way.DisbursementTypeID && !hasFailed(each)), (each) => each.Amount)
+    const Balance = inCents(inCents((earned * percentSoFar) / 100) - before - gone)
+    return {
+      SettlementOffsetAccurate: false,
+      ...way,
+      DistributionPercentage,
+      Balance,
+      BalanceFormatted: inPlanUnit(Balance, planOf(member)),
+      ...(way.SettlementOffsetDays && {
+        NextDisbursementDate: issued.format('YYYY-MM-DD'),
+        NextSettlementDate: issued.add(way.SettlementOffsetDays, 'day').format('YYYY-MM-DD'),
+      }),
+      ...(way.IsDirectDepositType && { PaymentIssue: !!bank?.issue, PaymentIssueMessage: bank?.issue }),
+    }
+  })
+}

@@ -1,0 +1,115 @@
+import type { Individual } from '#contract/Menu'
+import { sameID, type PlanObjectID } from '#contract/Plan'
+import { entry, rule, type PlanRecord } from '../plans/rules'
+import { remembered } from '../state'
+import { asking, docRequirements } from './docRequirements'
+import { units } from './units'
+
+const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
+const byHandOrDevice = { ...byHand, AllowDeviceReportActivity: true }
+const onTheSpot = { AllowGeoLocateActivity: true, AllowQRCodeActivity: true, MinimumSeconds: 1200 }
+const fromNewYear = { ReferenceDate: '2020-01-01' }
+const once = (timespan: string) => rule('MaxRecordings', 1, timespan)
+
+const physical = (id: number) => ({
+  AllowDocUploadActivity: true,
+  DocName: 'proof of your annual physical',
+  IPATDocRequirements: asking(id, [docRequirements.name, 'It shows <strong>your name</strong>'], [docRequirements.date, 'It shows the <strong>date</strong> of your visit']),
+})
+const shoes = (id: number) => ({
+  AllowDocUploadActivity: true,
+  AllowAdminReportedActivity: true,
+  DocName: 'receipt',
+  IPATDocRequirements: asking(
+    id,
+    [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
+    [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
+    [docRequirements.category, 'It is for an approved category:', [
+      { Option: 'Running shoes', Available: true }, { Option: 'Walking shoes', Available: true }, { Option: 'Casual shoes', Available: false },
+    ]],
+  ),
+})
+
+/** Pays dollars, and requires nothing. Walking counts for two of its entries, and nobody can report a health fair. */
+function moneyPlan(): PlanRecord {
+  const all = [rule('MaxValue', 600, 'year', fromNewYear)]
+  const moving = [...all, rule('MaxValue', 150, 'quarter'), rule('MaxValue', 60, 'month')]
+  const endurance = [rule('FixedEarning', 1.5), rule('MaxValue', 15, 'week'), ...moving]
+  const family = rule('MaxValueFamily', 300, 'year')
+  const daily = (dollars: number) => [rule('FixedEarning', dollars), once('day'), ...moving]
+  return {
+    PlanID: 1, BaseUnitID: units.dollar, DollarConversionFactor: 1, LongestTimespanName: 'Plan', AllowHomeGyms: 1, IsPublic: true,
+    Bunches: [
+      { BunchID: 1, Title: 'Keep moving', Description: 'Small rewards that add up, <em>every day</em>.' },
+      { BunchID: 2, Title: 'Look after yourself', Description: 'For the things that are easy to put off.' },
+    ],
+    IPATs: [
+      entry(1, 1, units.visit, daily(2.5), {
+        ...byHand, ...onTheSpot, BunchID: 1,
+        GreylistCategories: [{ Text: 'Gyms and pools', Allowed: true }, { Text: 'Climbing halls', Allowed: true }, { Text: 'Day spas', Allowed: false }],
+        GreylistGroups: [{ Text: 'Sunny Tan Studios', Details: 'all locations' }],
+        GreylistLocations: [{ Text: 'Hotel Meridian Fitness Room', Details: '80 Harbor Way' }],
+        GreylistLocationsQR: [{ Text: 'Harbor Pool', Details: 'no reception indoors' }],
+      }),
+      entry(2, 2, units.mile, daily(1), { ...byHandOrDevice, BunchID: 1 }),
+      entry(3, 2, units.minute, [], byHand),
+      entry(4, 3, units.mile, [...endurance, once('day')], { ...byHandOrDevice, BunchID: 1 }),
+      entry(7, 6, units.minute, daily(0.5), { ...byHand, BunchID: 1 }),
+      entry(5, 4, units.mile, [...endurance, once('day')], { ...byHandOrDevice, BunchID: 1 }),
+      entry(6, 5, units.step, daily(1), { ...byHandOrDevice, BunchID: 1, AutoSyncing: true }),
+      entry(8, 7, units.glass, [], byHand),
+      entry(9, 8, units.time, [rule('FixedEarning', 50), once('year'), rule('GracePeriodDays', 30, 'year'), ...all, family], { ...physical(9), BunchID: 2 }),
+      entry(10, 9, units.dollar, [rule('LinearEarning', 0.5), rule('MaxValue', 25, 'year'), ...all], { ...shoes(10), BunchID: 2 }),
+      entry(11, 10, units.time, [rule('FixedEarning', 20), once('month'), ...all, family], { ...byHand, BunchID: 2 }),
+      entry(12, 11, units.time, [rule('FixedEarning', 30), once('month'), ...all], { ...byHand, BunchID: 2 }),
+      entry(13, 12, units.time, [], { ...byHand, HideFromAddActivity: true }),
+      entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
+        AllowThirdPartyReportedActivity: true, DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
+      }),
+    ],
+  }
+}
+
+/** Pays points, by every kind of rule. */
+function pointsPlan(): PlanRecord {
+  const all = [rule('MaxValueProRatedMonthlyByEmployeeStart', 6000, 'year', fromNewYear)]
+  const active = [...all, rule('MaxValue', 1200, 'quarter')]
+  const checkup = rule('Requirement', 1, 'year')
+  const atTheGym = rule('RequirementAtFacility', 6, 'frontloaded quarter')
+  const whileMember = rule('RequirementDuringFacilityActivityDuration', 2)
+  const endurance = [rule('LinearEarning', 2), rule('MaxValue', 40, 'week'), rule('MaxRecordings', 2, 'day'), rule('GracePeriodDays', 7, 'day'), checkup, ...active]
+  const community = [rule('FixedEarning', 30), rule('MinRecordings', 1, 'month'), rule('MaxValueFamily', 900, 'year'), ...all]
+  return {
+    PlanID: 2, BaseUnitID: units.point, DollarConversionFactor: 0.1, LongestTimespanName: 'Program', AllowHomeGyms: 0,
+    Bunches: [{ BunchID: 3, Title: 'Be active', Description: 'The further you go, the more you earn.' }],
+    IPATs: [
+      entry(101, 3, units.mile, endurance, { ...byHandOrDevice, BunchID: 3 }),
+      entry(102, 4, units.mile, endurance, { ...byHandOrDevice, BunchID: 3 }),
+      entry(103, 2, units.mile, [rule('LinearEarning', 5), rule('Threshold', 5, 'month'), ...active], { ...byHandOrDevice, BunchID: 3 }),
+      entry(104, 5, units.step, [rule('StepEarningOverTime', 25, 'month', { SecondaryValue: 20000 }), ...active], { AllowDeviceReportActivity: true, BunchID: 3 }),
+      entry(105, 6, units.minute, [rule('FixedEarning', 100), rule('Threshold', 60, 'month'), rule('GracePeriodDays', 0, 'month'), ...all], byHand),
+      entry(106, 7, units.glass, [rule('LinearEarning', 0.5), rule('MaxValue', 4, 'day'), rule('GracePeriodDays', 0, 'day'), ...all], {
+        ...byHand, AllowSystemReportedActivity: true, DisplayNoteBottom: '<em>Tea counts, coffee does not.</em>',
+      }),
+      entry(107, 12, units.time, community, { ...byHand, HideFromEmployee: true }),
+      entry(108, 13, units.time, community, { AllowAdminReportedActivity: true }),
+      entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], { ...shoes(109), DocRequirementName: 'gym' }),
+      entry(110, 10, units.time, [rule('FixedEarning', 100), once('month'), rule('NoEarningsDays', 3, 'year'), whileMember, ...all], {
+        ...byHand, DocName: 'gym membership', DocRequirementName: 'gym membership',
+        RequireApproval: true, EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+      }),
+      entry(111, 8, units.time, [checkup], { ...physical(111), ...byHand }),
+      entry(112, 1, units.visit, [atTheGym, whileMember, rule('Threshold', 2, 'month')], {
+        ...onTheSpot,
+        GreylistCategoriesOnlyAllow: [{ Text: 'Gyms and pools', Allowed: true }],
+        GreylistGroupsOnlyAllow: [{ Text: 'Northside Climbing', Details: 'all locations', Allowed: true }],
+        GreylistLocationsOnlyAllow: [{ Text: 'Riverside Gym', Details: '400 River Street', Allowed: true }, { Text: 'Harbor Pool', Allowed: true }],
+      }),
+    ],
+  }
+}
+
+export const plans = remembered(() => [moneyPlan(), pointsPlan()])
+
+export const planByID = (id: PlanObjectID | null | undefined) => plans.current.find((each) => sameID(each.PlanID, id))
+export const planOf = (member: Individual | undefined) => planByID(member?.FeatureSet?.PlanID)

@@ -1,0 +1,47 @@
+import type { EmpActivityDetails } from '#contract/Timeline'
+import type { Plan, StoredIPAT } from '#contract/Plan'
+import { convertUnits } from '#contract/units'
+import { unitByID, units } from '../data/units'
+
+/** What the reckoning reads of an activity. */
+export interface Reckoned extends EmpActivityDetails {
+  /** Earned, but held back by a requirement. */
+  LockedValue?: number
+}
+
+export const inCents = (amount: number) => Math.round(amount * 100) / 100
+export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) => inCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
+
+const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
+const money = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })
+
+/** "$1,250.50", "12.5 miles" */
+export function inUnit(amount: number, BaseUnitID: number) {
+  if (BaseUnitID === units.dollar) return money.format(amount)
+  const { UnitSingular, UnitPlural } = unitByID(BaseUnitID)!
+  return `${whole.format(amount)} ${amount === 1 ? UnitSingular : UnitPlural}`
+}
+
+export const inPlanUnit = (amount: number, plan: Plan | undefined) => inUnit(amount, plan?.BaseUnitID ?? units.dollar)
+export const plainly = (amount: number) => whole.format(amount)
+
+/** How much an activity counts in the unit of an entry. */
+export function quantityOf(record: Reckoned, { BaseUnitID }: StoredIPAT) {
+  const unit = unitByID(BaseUnitID)!
+  switch (unit.ActivityField) {
+    case 'TotalDistance':
+      return convertUnits(record.TotalMiles ?? 0, unitByID(units.mile)!, unit)
+    case 'TotalDuration':
+      return convertUnits(record.TotalDuration / 3600, unitByID(units.hour)!, unit)
+    case null:
+      return unit.Dimension ? (record.OriginalCount ?? 0) : 1
+    default:
+      return record[unit.ActivityField] ?? 0
+  }
+}
+
+export const ofEntries = <Record extends Reckoned>(records: Record[], entries: StoredIPAT[]) =>
+  records.filter((record) => record.IsCompleted && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
+
+/** What activities add up to under some entries, in their unit. */
+export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) => sum(entries, (each) => sum(ofEntries(records, [each]), (record) => quantityOf(record, each)))

@@ -1,0 +1,84 @@
+import dayjs from 'dayjs'
+import { sameID, type BenefitDetails, type Condition, type EarningFigures, type ExplainedCondition, type ExplainedIPAT } from '#contract/Plan'
+import { activityTypeByID } from '../data/activities'
+import { unitByID, units } from '../data/units'
+import { day } from '../dates'
+import { daysAfter, periodAround } from './periods'
+import { barOf } from './rewards'
+import {
+  earningOperators, earningRuleOf, entriesUnder, inOrder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord,
+} from './rules'
+
+/** A stored plan in the form that members read. */
+export function explain(plan: PlanRecord): BenefitDetails {
+  const conditions = (...operatorIDs: number[]) =>
+    rulesOfPlan(plan, ...operatorIDs).map((rule): ExplainedCondition => {
+      const ids = entriesUnder(plan, rule).map((each) => each.PlanActivityTypeID)
+      return { ...rule, PlanActivityTypeIDs: ids, ConditionGroupings: ids.map((PlanActivityTypeID) => ({ PlanActivityTypeID })) }
+    })
+  const entries = (isWanted: (entry: EntryRecord) => unknown) => inOrder(plan).filter(isWanted).map((entry) => explainEntry(plan, entry))
+  const MaxConditions = conditions(...operators.AllMaxValues)
+  const longest = MaxConditions.find((each) => each.ReferenceDate)
+  const isMoney = plan.BaseUnitID === units.dollar
+  return {
+    Unit: isMoney ? '' : unitByID(plan.BaseUnitID)!.UnitSingular,
+    ShortFormat: isMoney ? '$%s' : `%s ${unitByID(plan.BaseUnitID)!.UnitPlural}`,
+    EarningsPlanActivityTypes: entries(earningRuleOf),
+    RequirementsPlanActivityTypes: entries((each) => rulesOf(each, ...requirementOperators).length),
+    EarningsConditions: conditions(...earningOperators),
+    RequirementConditions: conditions(...requirementOperators),
+    MaxConditions,
+    RecordingConditions: conditions(operators.MinRecordings, operators.MaxRecordings),
+    LongestTimespanName: plan.LongestTimespanName,
+    MaxBenefitTimespan: longest?.Timespan,
+    LongestTimespanReferenceDate: longest?.ReferenceDate,
+  }
+}
+
+function explainEntry(plan: PlanRecord, entry: EntryRecord): ExplainedIPAT {
+  const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
+  const { UnitSingular, UnitPlural } = unitByID(entry.BaseUnitID)!
+  return {
+    ...entry,
+    ...figuresOf(plan, entry),
+    Type,
+    ImageUrl,
+    UnitSingular,
+    UnitPlural,
+    Bunch: plan.Bunches?.find((each) => sameID(each.BunchID, entry.BunchID)),
+    ShownIPATDocRequirements: entry.IPATDocRequirements?.filter((each) => each.FormattedRequirement),
+    ConditionGroupings: entry.ConditionGroupings?.map(({ Condition: rule }) => {
+      const { ConditionID, ConditionOperatorID, Value, Timespan } = rule
+      const deadline = deadlineOf(rule)
+      return { ConditionID, ConditionOperatorID, Value, Timespan, DeadlineFormatted: deadline && dayjs(deadline).format('MMM D, YYYY') }
+    }),
+  }
+}
+
+function figuresOf(plan: PlanRecord, entry: EntryRecord): EarningFigures {
+  const [linear, fixed, step, threshold, most, least] = (
+    ['LinearEarning', 'FixedEarning', 'StepEarningOverTime', 'Threshold', 'MaxRecordings', 'MinRecordings'] as const
+  ).map((name): Condition | undefined => rulesOf(entry, operators[name])[0])
+  const isShareOfPrice = entry.BaseUnitID === units.dollar && plan.BaseUnitID === units.dollar
+  return {
+    [isShareOfPrice ? 'BenefitPercentageEarning' : 'BenefitPerActivity']: linear?.Value,
+    BenefitFixedEarning: fixed?.Value,
+    BenefitStepEarning: step?.Value,
+    SecondaryValue: (fixed ?? step)?.SecondaryValue,
+    EarningTimespan: (fixed ?? step)?.Timespan,
+    BenefitThreshold: threshold?.Value,
+    BenefitThresholdTimespan: threshold?.Timespan,
+    MaxBenefitRecordings: most?.Value,
+    MaxBenefitRecordingsTimespan: most?.Timespan,
+    MinBenefitRecordings: least?.Value,
+    MinBenefitRecordingsTimespan: least?.Timespan,
+    RequirementValue: earningRuleOf(entry) ? undefined : rulesOf(entry, ...requirementOperators)[0]?.Value,
+  }
+}
+
+/** In the period that runs now. */
+function deadlineOf(rule: Condition) {
+  const value = Number(rule.Value)
+  if (rule.ConditionOperatorID === operators.NoEarningsDays) return daysAfter(barOf(rule, day(0)), value < 0 ? -1 : 0)
+  if (rule.ConditionOperatorID === operators.GracePeriodDays && rule.Timespan !== 'day') return daysAfter(periodAround(day(0), rule.Timespan).End, value - 1)
+}

@@ -1,0 +1,114 @@
+import type { Condition } from '#contract/Plan'
+import { activityTypeByID } from '../data/activities'
+import { inCents, inPlanUnit, ofEntries, quantityOf, sum, totalOf, type Reckoned } from './amounts'
+import { daysAfter, periodAround, within } from './periods'
+import { earningRuleOf, entriesUnder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord } from './rules'
+
+type Notes = Pick<Reckoned, 'NoEarningsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>
+type Outcome = Notes & { amount: number }
+
+const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
+
+/** What a new activity earns after the member's `earlier` ones, and why not more. */
+export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[]): Outcome {
+  const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
+    const before = (rule: Condition) => ofEntries(within(earlier, periodAround(record.ActivityDate, rule.Timespan)), entriesUnder(plan, rule))
+    const refusal = refusalOf(entry, record, before)
+    if (refusal) return { amount: 0, ...refusal }
+
+    const outcome = earningOf(plan, entry, record, before)
+    for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
+      const left = Math.max(0, Number(maximum.Value) - sum(before(maximum), valueOf))
+      if (outcome.amount <= left) continue
+      Object.assign(outcome, { amount: left, MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}.` })
+    }
+    return outcome
+  })
+  return Object.assign({}, ...outcomes, { amount: sum(outcomes, (each) => each.amount) }) as Outcome
+}
+
+/** The earlier activities that count for a rule, in its period. */
+type Before = (rule: Condition) => Reckoned[]
+
+function refusalOf(entry: EntryRecord, { ActivityDate, DateAdded }: Reckoned, before: Before): Notes | undefined {
+  const day = ActivityDate.slice(0, 10)
+  const broken = (operatorID: number, isBroken: (rule: Condition, value: number) => boolean) =>
+    rulesOf(entry, operatorID).find((rule) => isBroken(rule, Number(rule.Value)))
+
+  const most = broken(operators.MaxRecordings, (rule, count) => before(rule).filter(valueOf).length >= count)
+  if (most) return { NoEarningsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.` }
+  const least = broken(operators.MinRecordings, (rule, count) => before(rule).length < count)
+  if (least) return { NoEarningsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
+  const isLate = broken(operators.GracePeriodDays, (rule, days) => days >= 0 && DateAdded >= daysAfter(periodAround(day, rule.Timespan).End, days))
+  if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
+  const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
+  return isBarred && { NoEarningsNote: 'Nothing is earned on this day.' }
+}
+
+/** The day on which a time without earnings ends, or, at the end of its period, begins. */
+export function barOf({ Value, Timespan }: Condition, day: string) {
+  const { Start, End } = periodAround(day, Timespan)
+  return daysAfter(Number(Value) < 0 ? End : Start, Number(Value))
+}
+
+function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
+  const rule = earningRuleOf(entry)!
+  const [threshold] = rulesOf(entry, operators.Threshold)
+  const isStep = rule.ConditionOperatorID === operators.StepEarningOverTime
+  const counted = threshold ?? (isStep ? rule : undefined)
+  const start = Number(threshold?.Value ?? 0)
+  const from = counted ? totalOf(before(counted), entriesUnder(plan, counted)) : 0
+  const to = from + quantityOf(record, entry)
+  const size = Number(rule.SecondaryValue)
+
+  /** How often the rule has paid by the time that the units come to `total`. */
+  function timesPaid(total: number) {
+    const beyond = Math.max(0, total - start)
+    if (rule.ConditionOperatorID === operators.LinearEarning) return beyond
+    if (size) return Math.floor(beyond / size)
+    return threshold && total >= start ? 1 : 0
+  }
+  const isEachTime = rule.ConditionOperatorID === operators.FixedEarning && !size && !threshold
+  const amount = inCents(Number(rule.Value) * (isEachTime ? 1 : timesPaid(to) - timesPaid(from)))
+  return { amount, ...(threshold && to < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }) }
+}
+
+/** How far a requirement has come in the period around a day. */
+export function progressOf(plan: PlanRecord, requirement: Condition, records: Reckoned[], day: string) {
+  const entries = entriesUnder(plan, requirement)
+  const required = entries.filter((each) => !earningRuleOf(each))
+  const done = ofEntries(within(records, periodAround(day, requirement.Timespan)), required)
+  const covers = (cover: Reckoned, { ActivityDate }: Reckoned) =>
+    ActivityDate >= cover.ActivityDate && ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
+  const documents = ofEntries(records, entries.filter(earningRuleOf))
+  const needsCover = requirement.ConditionOperatorID === operators.RequirementDuringFacilityActivityDuration
+  const valid = needsCover ? done.filter((record) => documents.some((cover) => covers(cover, record))) : done
+  return { total: totalOf(valid, required), invalid: done.length - valid.length, required }
+}
+
+export const unmetFor = (plan: PlanRecord, { ActivityTypeID, ActivityDate }: Reckoned, records: Reckoned[]) =>
+  rulesOfPlan(plan, ...requirementOperators).filter(
+    (rule) =>
+      entriesUnder(plan, rule).some((each) => each.ActivityTypeID === ActivityTypeID && earningRuleOf(each)) &&
+      progressOf(plan, rule, records, ActivityDate).total < Number(rule.Value),
+  )
+
+/** The members of a record that say what it earned. */
+export function credit(amount: number, plan: PlanRecord | undefined) {
+  const text = inPlanUnit(amount, plan)
+  return { BenefitAmount: amount, FormattedBenefitAmount: text, FormattedCurrentAmountWithUnits: text }
+}
+
+/** Holds back, or releases, what a member's unpaid activities earned, by the requirements that are met now. */
+export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[]) {
+  if (!plan) return
+  const guarded = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
+  for (const record of ofEntries(records, guarded).filter((each) => each.Unpaid && valueOf(each))) {
+    const value = valueOf(record)
+    const isLocked = unmetFor(plan, record, records).length > 0
+    Object.assign(record, credit(isLocked ? 0 : value, plan), {
+      LockedValue: isLocked ? value : 0,
+      RequirementsNote: isLocked ? 'Your reward unlocks when you have met the requirements of your plan.' : '',
+    })
+  }
+}

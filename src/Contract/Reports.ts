@@ -1,0 +1,7 @@
+declare module './endpoints' {
+  interface Endpoints {
+    'Reports\\GetDisbursements': { params: object; payload: unknown }
+  }
+}
+
+export {}
