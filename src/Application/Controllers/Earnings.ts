@@ -3,8 +3,8 @@ import { AbstractController } from '#framework/components'
 
 export class Earnings extends AbstractController {
   static moduleName = 'kestrova.controllers.earnings'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.controllers', 'kestrova.services']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -1,0 +1,48 @@
+import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
+import { sameID } from '#contract/Plan'
+import { formatDate, readDate } from '#framework/dates'
+
+const dayOf = (date?: string | null) => formatDate(date, 'MMM D, YYYY')
+
+/** The mall first, then by the next payment; what has no date yet comes last. */
+export function inDisplayOrder(prefs: EmployeePaymentPref[], mallID: number | undefined) {
+  const rank = (pref: EmployeePaymentPref) => (sameID(pref.DisbursementTypeID, mallID) ? 0 : (readDate(pref.NextDisbursementDate)?.valueOf() ?? Number.MAX_SAFE_INTEGER))
+  return [...prefs].sort((one, other) => rank(one) - rank(other))
+}
+
+export const titleOf = ({ Type, IsMerchType }: EmployeePaymentPref) =>
+  (Type === 'Redeem in the Merchandise Mall' ? 'Merchandise Mall' : Type) + (IsMerchType ? ' Balance' : '')
+
+/** When a pending reward arrives and, for staff, when it is issued. A balance in the mall has neither. */
+export function scheduleOf({ IsMerchType, NextDisbursementDate, NextSettlementDate, SettlementOffsetAccurate }: EmployeePaymentPref) {
+  if (IsMerchType) return undefined
+  const [issued, settled] = [dayOf(NextDisbursementDate), dayOf(NextSettlementDate)]
+  return {
+    issued: issued && `Will be issued ${issued}.`,
+    delivery: issued && settled && settled !== issued ? `${SettlementOffsetAccurate ? 'Expected' : 'Approximate'} delivery ${settled}.` : '',
+  }
+}
+
+export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, PaymentNoun }: EmployeePaymentPref) {
+  if (SettlementOffsetAccurate || SettlementOffsetDays < 1) return ''
+  return `delivery of your ${PaymentNoun} may take ${SettlementOffsetDays > 1 ? `up to ${SettlementOffsetDays} business days` : '1 business day'}`
+}
+
+export function bankAlertOf({ IsDirectDepositType, PaymentIssue, PaymentIssueMessage }: EmployeePaymentPref, needsAccount?: boolean) {
+  if (!IsDirectDepositType || !(needsAccount || PaymentIssue)) return ''
+  if (needsAccount) return "Please add your bank account by clicking 'Change Settings' below so we can send your rewards."
+  return (
+    "There was an issue sending payments to your bank account, so we need you to re-enter your details by clicking 'Change Settings' below. " +
+    `The message returned was ${PaymentIssueMessage ?? ''}.`
+  )
+}
+
+/** What became of a payment, and when it was issued. */
+export function dateLineOf({ PaymentDate, DateSettled, DateSettledAccurate }: EmployeePayment) {
+  const settled = dayOf(DateSettled)
+  const isSameDay = settled === dayOf(PaymentDate)
+  const issued = `Issued ${dayOf(PaymentDate)}.`
+  if (!settled) return { state: DateSettledAccurate ? 'Failed to process.' : 'Will arrive soon.', issued, hasFailed: !!DateSettledAccurate }
+  if (DateSettledAccurate) return { state: settled, issued: isSameDay ? '' : issued }
+  return { state: isSameDay ? '' : `Expected delivery ${settled}.`, issued }
+}
