@@ -1,10 +1,10 @@
 import type { ServerResponse } from 'node:http'
 import { build, type Plugin, type Rollup } from 'vite'
-import { fileURLToPath } from 'node:url'
+import { resolve } from 'node:path'
 
 const address = '/sandbox/panel.js'
 const tag = `<script src="${address}"></script>`
-const root = fileURLToPath(new URL('..', import.meta.url))
+const root = resolve(import.meta.dirname, '..')
 let script: Promise<string> | undefined
 
 /** The panel stands ahead of the app's scripts, which look for it when they start. */
