@@ -218,8 +218,7 @@ test('the length of a stay is that at the arrival of the code, also when the dia
   await expect(overlay(page)).toBeVisible()
   const end = page.waitForRequest('**/QRActivityDone')
   await page.evaluate(() => {
-    const { now } = Date
-    Date.now = () => now() + 25 * 60_000
+    window.simulator!.send('timePasses', { minutes: 25 })
     window.simulator!.send('barcode', { content: 'KV-RIVERSIDE' })
   })
   expect((await end).postDataJSON().duration).toBeGreaterThanOrEqual(25 * 60)
