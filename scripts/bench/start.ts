@@ -29,9 +29,24 @@ async function timeToField(page: Page, address: string) {
   return Number(time)
 }
 
+/** Opens pages that find the key which a device makes at its very first start, and nothing else. */
+async function withDeviceKey(open: () => Promise<Page>) {
+  const first = await open()
+  await first.goto('/')
+  await signInField(first).waitFor()
+  const key = await first.evaluate(() => localStorage.getItem('local-key')!)
+  await first.context().close()
+  return async () => {
+    const page = await open()
+    await page.addInitScript((stored) => localStorage.setItem('local-key', stored), key)
+    return page
+  }
+}
+
 /** The middle ratio of starts side by side, so that other work on the machine weighs on both pages. */
-export async function startAgainstEmptyPage(open: () => Promise<Page>) {
+export async function startAgainstEmptyPage(openFresh: () => Promise<Page>, { hasKey }: { hasKey: boolean }) {
   const empty = await buildEmptyPage()
+  const open = hasKey ? await withDeviceKey(openFresh) : openFresh
   const ratios: number[] = []
   for (let start = 0; start < 9; start++) ratios.push((await timeToField(await open(), '/')) / (await timeToField(await open(), empty)))
   return ratios.sort((one, other) => one - other)[4]!

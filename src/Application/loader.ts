@@ -25,8 +25,7 @@ declare global {
 window.Loader = {
   async load() {
     if (inShell() && (await (await updates()).startRetrieved())) return
-    // At the first start the device's key is made while the bundle arrives.
-    globalThis.Kestrova ??= new KestrovaApp()
+    prepareCalls()
     await app()
     if (inShell()) await lookForUpdate()
   },
@@ -44,6 +43,14 @@ function app() {
   if (Environment.purpose === 'web') return import('./web')
   if (Environment.purpose === 'api') return import('./api')
   return import('./mobile')
+}
+
+/** What the first call needs and takes long: done while the bundle arrives. */
+function prepareCalls() {
+  // Reads the device's key, or makes it at the very first start.
+  globalThis.Kestrova ??= new KestrovaApp()
+  // The browser loads its time zones at the first question. The key goes first: it is made beside the page's own work.
+  setTimeout(() => Intl.DateTimeFormat())
 }
 
 /** Staff may have chosen another host for this phone. */
