@@ -61,8 +61,9 @@ for (const [index, build] of builds.entries()) {
   server.on('request', (request, response) => {
     answer(request, response).then(
       (answered) => answered || serve(request, response),
-      (error: unknown) => {
-        console.error(error)
+      (error: NodeJS.ErrnoException) => {
+        // A page that closes takes its calls along.
+        if (error.code !== 'ECONNRESET') console.error(error)
         if (!response.headersSent) response.writeHead(500)
         response.end()
       },
