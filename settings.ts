@@ -13,6 +13,19 @@ export interface Settings {
   googleMapsOrigin: string
   googleSignInOrigin: string
   googleSignInClientId: string
+  /** Google's OAuth2 user-info endpoint, version 1. */
+  googleUserInfo: string
+  /** The outside aggregator of health data, and the host of its connect pages. */
+  aggregator: { domain: string; connectHost: string }
+  /** A disconnection may end there. */
+  shortDomain: string
+  /** Each with its closing "/". The aggregator sends members back to the second where an address names the first. */
+  apiBaseAddress: string
+  webAppBaseAddress: string
+  /** What some services' addresses hold where the member's device token belongs. */
+  deviceTokenPlaceholder: string
+  /** Our own organisation. */
+  staffEmployerID: number
   /** The analytics report of one person's activity; "{{EmployeeID}}" stands for the id. */
   analyticsUserReport: string
   tagManager: { loader: string; container: string } | null
@@ -33,6 +46,13 @@ export const settings: Settings = {
   googleMapsOrigin: ownOrigin,
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
+  googleUserInfo: `${ownOrigin}/sandbox/google/userinfo`,
+  aggregator: { domain: 'aggregator.localhost', connectHost: 'connect.aggregator.localhost' },
+  shortDomain: 'kstr.test',
+  apiBaseAddress: 'https://api.kestrova.test/',
+  webAppBaseAddress: 'https://app.kestrova.test/',
+  deviceTokenPlaceholder: 'Xq7TokenGoesHere42Zk',
+  staffEmployerID: 4,
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',
   tagManager: null,
   monitoring: null,

@@ -28,6 +28,7 @@ export const activityTypes = remembered(() => [
   type(11, 'Tobacco-Free Pledge', 'smoke_free', '0f766e', { ActionUnitID: units.time }),
   type(12, 'Bike to Work', 'pedal_bike', '6a4fb3', { ActionUnitID: units.time }),
   type(13, 'Health Fair', 'storefront', 'a3365f', { ActionUnitID: units.time }),
+  type(30, 'Sleep', 'bedtime', '3b4a9c', { DurationUnitID: units.hour, DurationUnitMax: 24 }),
 ])
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)

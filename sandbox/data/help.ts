@@ -1,5 +1,6 @@
 import type { HelpContent, HelpPanel } from '#contract/Help'
 import { remembered } from '../state'
+import { deviceHelp } from './deviceHelp'
 
 export interface StoredHelpContent extends HelpContent {
   SearchTags: string[]
@@ -7,7 +8,7 @@ export interface StoredHelpContent extends HelpContent {
   panels: string[]
 }
 
-interface Sample {
+export interface Sample {
   title: string
   questions?: [question: string, answer: string][]
   slides?: string[]
@@ -125,6 +126,7 @@ const samples: Record<string, Sample> = {
   resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
   'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, from the start date to the end date, where you choose to show it.</p>']] },
   myaccount: { title: 'Your account', questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']] },
+  ...deviceHelp,
 }
 
 /** Panels that exist and hold nothing yet. */

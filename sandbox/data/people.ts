@@ -47,6 +47,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
     FeatureSetID: 8, EligibilityStart: `${parseInt(day(0)) - 2}-03-15`, HasFulfillmentChoices: true, HasDirectDepositSettings: true, CurrentUserAllowHomeGyms: false,
   }],
   ['fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
+  ['devices@example.com', 'Devi', 'Marlow', 1],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */
@@ -94,7 +95,7 @@ export function newPerson(EmployeeID: number, Email: string, FirstName: string, 
     IsSamsungHealthConnected: false,
     CanSyncDeviceData: true,
     GoogleID: '',
-    DeviceUserToken: '',
+    DeviceUserToken: opaqueID('device', EmployeeID),
     CheckInMinimumSeconds: 1200,
     CurrentUserAllowHomeGyms: true,
     AllowBenefit: !!features.AllowBenefit,

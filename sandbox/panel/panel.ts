@@ -2,6 +2,7 @@ import { simulateBrowserState } from './browser-state'
 import { simulateClock } from './clock'
 import { element } from './controls'
 import { simulateLocation } from './location'
+import { simulateApps } from './devices'
 import styles from './panel.css?inline'
 import { sections } from './sections'
 import { createSimulator } from './simulator'
@@ -11,6 +12,7 @@ window.simulator = simulator
 simulateBrowserState(simulator)
 simulateClock(simulator)
 simulateLocation(simulator)
+simulateApps(simulator)
 
 /** `?simulate=off` hides the panel's button, `?simulate=on` shows it where a program drives the browser. */
 const asked = new URLSearchParams(window.location.search).get('simulate')

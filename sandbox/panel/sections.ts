@@ -2,6 +2,7 @@ import type { SimulatedAnswers, Simulator } from '#contract/simulator'
 import { settings } from '#settings'
 import { button, choice, section, sender, toggle } from './controls'
 import { locationSection } from './location-section'
+import { appsSection, healthSection } from './devices'
 import { memory } from './simulator'
 
 const phones: Record<string, SimulatedAnswers['device']> = {
@@ -57,6 +58,8 @@ export const sections: ((simulator: Simulator) => Node)[] = [
       sender('Sees the code', 'KV-RIVERSIDE', (content) => send('barcode', { content })),
     ),
   locationSection,
+  appsSection,
+  healthSection,
   ({ send }) =>
     section('Time passes', ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) => button(text, () => send('timePasses', { minutes })))),
 ]

@@ -44,6 +44,8 @@ class Navigation {
   private position = 0
   private nextView: NextViewOptions = {}
   private reloading = false
+  /** The states entered in this run, by their position in the history. */
+  private readonly entered: string[] = []
 
   constructor() {
     this.router.beforeEach((to) => {
@@ -123,10 +125,16 @@ class Navigation {
     return states.has(String(this.router.resolve(path).name))
   }
 
-  /** Goes one step back; false when there is none. */
-  back() {
+  /** The current state and those that Back can reach, newest first. */
+  trail(): (string | undefined)[] {
+    const { position = 0, first = position } = this.entry()
+    return Array.from({ length: position - first + 1 }, (_, steps) => this.entered[position - steps])
+  }
+
+  /** Goes back; false when there is nothing to go back to. */
+  back(steps = 1) {
     if (!this.current.canGoBack) return false
-    this.router.back()
+    this.router.go(-steps)
     return true
   }
 
@@ -189,6 +197,7 @@ class Navigation {
     if (states.get(name)!.record.secret) path = this.hideSecrets(name, addressed)
 
     const { position = 0, first = position, params: beside } = this.entry()
+    this.entered[position] = name
     const chain = chainOf(name)
     const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
     const params = { ...defaults, ...beside, ...addressed }

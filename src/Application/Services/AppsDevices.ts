@@ -2,8 +2,8 @@ import { AbstractService } from '#framework/components'
 
 export class AppsDevices extends AbstractService {
   static moduleName = 'kestrova.services.appsdevices'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.services']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

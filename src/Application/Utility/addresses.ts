@@ -19,3 +19,6 @@ function withScheme(address: string | null | undefined, schemes: string[]) {
     return undefined
   }
 }
+
+/** A whole address of another site: http or https, and no path of our own. */
+export const httpAddress = (address: string | null | undefined) => (URL.canParse(address ?? '') ? webAddress(address) : undefined)

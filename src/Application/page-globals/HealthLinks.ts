@@ -1,8 +1,8 @@
 import type { HealthKit, SHealth } from '#app/Services/DevicesSyncMobile/HealthStores'
 import { service } from '#framework/modules'
 
-type HealthKitLink = Omit<HealthKit, 'IsErroredOut'>
-type SHealthLink = Omit<SHealth, 'IsErroredOut'>
+type HealthKitLink = Omit<HealthKit, 'IsErroredOut' | 'Stop'>
+type SHealthLink = Omit<SHealth, 'IsErroredOut' | 'Stop'>
 
 /** The health store's queries name their result handlers by a global path: this is where it ends. */
 export const HealthKitLink: HealthKitLink = {

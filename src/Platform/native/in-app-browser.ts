@@ -13,8 +13,8 @@ interface PluginWindow {
 }
 
 declare global {
-  interface Window {
-    cordova?: { InAppBrowser: { open(address: string, target: string, options: string): PluginWindow } }
+  interface Cordova {
+    InAppBrowser: { open(address: string, target: string, options: string): PluginWindow }
   }
 }
 
@@ -32,13 +32,19 @@ const options = [
 let current: PluginWindow | undefined
 
 const browser: InAppBrowser = {
-  open(address, { onPage, onMessage, onError }) {
-    const opened = window.cordova!.InAppBrowser.open(address, '_blank', options.join(','))
+  open(address, { onStart, onPage, onMessage, onError }, { hidden = false } = {}) {
+    const opened = window.cordova!.InAppBrowser.open(address, '_blank', [...options, `hidden=${hidden ? 'yes' : 'no'}`].join(','))
     // Messages come without their page's address.
     let page = address
-    opened.addEventListener('loadstart', ({ url }) => (page = url))
-    opened.addEventListener('loadstop', ({ url }) => onPage((page = url)))
-    opened.addEventListener('message', ({ data }) => onMessage(data, page))
+    opened.addEventListener('loadstart', ({ url }) => {
+      page = url
+      onStart?.(url)
+    })
+    opened.addEventListener('loadstop', ({ url }) => {
+      page = url
+      onPage?.(url)
+    })
+    opened.addEventListener('message', ({ data }) => onMessage?.(data, page))
     opened.addEventListener('loaderror', ({ message }) => onError(new Error(message ?? 'A page could not be loaded.')))
     current = opened
   },

@@ -1,3 +1,4 @@
+import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -10,6 +11,13 @@ declare module '#framework/root' {
   interface Root {
     /** Set by the check-in screens while they ask for something that covers the app: coming back from it reloads nothing. */
     ignoreNextResumeEvent?: boolean
+  }
+}
+
+declare module '#framework/events' {
+  interface Events {
+    /** The app is in front again. */
+    appResumed: []
   }
 }
 
@@ -28,6 +36,7 @@ function resume() {
   const { path } = navigation.current
   if (!root.ignoreNextResumeEvent && reloading.some((start) => path.startsWith(start))) reloadScreen()
   void refreshAllowsNotifications()
+  broadcast('appResumed')
 }
 
 /** The help that the dashboard's address names has been read: a member who comes back wants the dashboard. */

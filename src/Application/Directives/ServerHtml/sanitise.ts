@@ -2,7 +2,7 @@ import type { Config, DOMPurify } from 'dompurify'
 import { shallowRef } from 'vue'
 
 /** Our own elements that a text may hold, and the attributes that it may give them. */
-export const ownElementNames = ['help-icon', 'help-btn', 'internal-help', 'help-footer', 'help-text']
+export const ownElementNames = ['help-icon', 'help-btn', 'internal-help', 'help-footer', 'help-text', 'app-download']
 const ownElements = new RegExp(`^(${ownElementNames.join('|')})$`)
 const ownAttributes = /^(data|extra|helptext|icon|panels)$/
 

@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import type { BrandRecord } from '#contract/Branding'
+import { alertOnFailure } from '#app/Services/DevicesSyncMobile/HealthStores'
 import { utility } from '#app/Utility'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -22,9 +23,6 @@ declare module '#framework/root' {
   }
 }
 
-const healthSyncFailed =
-  'There was an error syncing Samsung Health. We recommend disconnecting from Samsung Health, and reconnecting it again. Please let us know if this problem persists.'
-
 const pathHolds = (...words: string[]) => words.some((word) => navigation.current.path.includes(word))
 
 export function SetupUX() {
@@ -40,9 +38,7 @@ function pullHealthData() {
   const appleHealth = service('HealthKit')
   const samsungHealth = service('SHealth')
   if (!appleHealth.IsErroredOut()) appleHealth.Pull(() => {}, true, false, false)
-  if (!samsungHealth.IsErroredOut()) {
-    samsungHealth.Pull((success) => success || service('UI').ShowAlert(healthSyncFailed), true, false, false, false)
-  }
+  if (!samsungHealth.IsErroredOut()) samsungHealth.Pull(alertOnFailure('Samsung Health'), true, false, false, false)
 }
 
 export function SetupMenu() {

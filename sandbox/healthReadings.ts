@@ -1,0 +1,55 @@
+import type { ActivityProperty } from '#contract/AddActivity'
+import type { Individual } from '#contract/Menu'
+import { activityTypes } from './data/activities'
+import { addRecord, dropRecord, recordsOf } from './data/activityRecords'
+import { units } from './data/units'
+import { titleOf } from './measures'
+
+/** Something that a health store has recorded; its times in milliseconds. */
+export interface Reading {
+  /** The name of an activity type. */
+  kind?: string
+  start: number
+  end?: number
+  steps?: number
+  meters?: number
+}
+
+const metersPerMile = 1609.344
+
+function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Reading): ActivityProperty[] {
+  const minutes = Math.round((end - start) / 60_000)
+  const amounts = [
+    [units.step, steps],
+    [units.mile, Math.round((meters / metersPerMile) * 10) / 10],
+    kind === 'Sleep' ? [units.hour, Math.round(minutes / 6) / 10] : [units.minute, minutes],
+  ] as const
+  return amounts.filter(([, Value]) => Value > 0).map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
+}
+
+/**
+ * Makes activities of an upload, and tells whether anything was new. Every upload repeats the ones before it, so a
+ * reading takes the place of what a device has reported for the same moment, or for steps on the same day.
+ */
+export function takeReadings(member: Individual, store: string, readings: Reading[], timeZone?: string) {
+  // Sweden writes its dates as the server does.
+  const clock = new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
+  const keyOf = (kind: string | undefined, when: string) => `${kind} ${kind === 'Steps' ? when.slice(0, 10) : when}`
+  const known = new Map(recordsOf(member).filter((each) => each.IsDeviceReported).map((each) => [keyOf(each.ActivityTypeName, each.ActivityDate), each]))
+  const origin = { IsSelfReported: false, IsDeviceReported: true, Sources: [store], Deletable: false }
+
+  let updated = false
+  for (const reading of readings.toSorted((one, other) => one.start - other.start)) {
+    const type = activityTypes.current.find(({ Type }) => Type === reading.kind)
+    const properties = propertiesOf(reading)
+    if (!type || !properties.length) continue
+    const when = clock.format(reading.start)
+    const key = keyOf(type.Type, when)
+    const before = known.get(key)
+    if (before?.Title === titleOf(type, properties)) continue
+    if (before) dropRecord(before)
+    known.set(key, addRecord(member, type, when, properties, origin))
+    updated = true
+  }
+  return updated
+}

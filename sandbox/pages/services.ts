@@ -1,0 +1,64 @@
+import { connect, disconnect } from '../data/connections'
+import { people } from '../data/people'
+import { serviceCatalogue } from '../data/serviceCatalogue'
+import type { PageAnswer, PageCall } from './index'
+import { escapeHtml, layout } from './layout'
+
+/** A phone tells the app each address that its browser opens; a frame on another host doesn't, so the page says it. */
+const tellAddress = `<script>parent.postMessage({ ownPath: location.pathname + location.search }, '*')</script>`
+
+const page = (title: string, body: string): PageAnswer => ({ html: layout(title, `<main><h1>${escapeHtml(title)}</h1>${body}</main>${tellAddress}`) })
+const lastPage = () => page('Connection', '<p>You can close this window now.</p>')
+
+/** Whom and what an address is about, and where it leads back to: only to this machine. */
+function read({ searchParams }: URL) {
+  const token = searchParams.get('token')
+  const back = searchParams.getAll('redirect_uri').at(-1) ?? ''
+  return {
+    member: people.current.find(({ DeviceUserToken }) => DeviceUserToken === token),
+    service: serviceCatalogue.current.find(({ name }) => name === searchParams.get('service')),
+    back: URL.canParse(back) && /(^|\.)localhost$/.test(new URL(back).hostname) ? back : undefined,
+  }
+}
+
+/** Plays a service's own log-in, or the aggregator's for it. */
+const logIn = (ends: { success: string; failure: string }) => ({ url, form }: PageCall): PageAnswer => {
+  const { member, service, back } = read(url)
+  const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
+  if (!member || !service?.logIn || form.has('deny')) return failure
+  if (!form.has('allow')) {
+    return page(
+      `Log in to ${service.name}`,
+      `<p>Kestrova asks to read the activities of ${escapeHtml(member.FullName ?? '')}.</p><p><small>The service's own page, played by the sandbox.</small></p>
+      <form method="post"><button name="allow">Allow</button><button class="second" name="deny">Deny</button></form>`,
+    )
+  }
+  const isGoogle = service.name === 'Google Fit'
+  if (isGoogle) member.GoogleID = String(member.EmployeeID)
+  connect(member, service.name, { channel: service.logIn === 'aggregator' ? 'validic' : undefined, GoogleEmail: isGoogle ? member.Email : undefined })
+  return { redirect: back ?? ends.success }
+}
+
+function unsync({ url }: PageCall): PageAnswer {
+  const { member, service, back } = read(url)
+  if (!member || !service) return undefined
+  disconnect(member, service.name)
+  if (service.name === 'Apple Health') member.IsAppleHealthConnected = false
+  if (service.name === 'Samsung Health') member.IsSamsungHealthConnected = false
+  if (service.name === 'Google Fit') member.GoogleID = ''
+  return back ? { redirect: back } : lastPage()
+}
+
+export const servicePages = {
+  '/sandbox/services/log-in': logIn({ success: '/sandbox/services/syncdone', failure: '/sandbox/services/sync_failure' }),
+  '/sandbox/services/syncdone': lastPage,
+  '/sandbox/services/sync_failure': lastPage,
+  '/sandbox/services/unsync': unsync,
+  // The aggregator's host.
+  '/organizations/auth': logIn({ success: '/connection-made', failure: '/organizations/denied?error=access_denied' }),
+  '/organizations/denied': lastPage,
+  '/organizations/unsync': unsync,
+  '/connection-made': lastPage,
+  '/sandbox/store': ({ url }: PageCall) =>
+    page(url.searchParams.get('app') ?? 'Store', '<p>The store, played by the sandbox. Install the app under "Apps" in the simulated phone.</p>'),
+}

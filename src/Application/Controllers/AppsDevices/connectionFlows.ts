@@ -1,0 +1,126 @@
+import { onScopeDispose } from 'vue'
+import type { TandrelService } from '#contract/Devices'
+import { alertOnFailure } from '#app/Services/DevicesSyncMobile/HealthStores'
+import { maskedForAWhile, within } from '#app/Services/DevicesSyncMobile/patience'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { inAppBrowser } from '#platform/in-app-browser'
+import { GoogleFitLogin } from './googleFit'
+import { endOfLogIn, endsDisconnection, isAggregators, syncAddress, unsyncAddress, windowAddress, type Result } from './syncAddresses'
+import { useVisit } from './visit'
+
+const isPhone = Environment.purpose === 'mobile'
+const disconnectWait = 20_000
+
+const member = () => root.RootData!.Individual!
+
+/** What the connect page's buttons do. A flow whose page or member has gone leads nowhere. */
+export function useConnectionFlows(deviceid: string | undefined) {
+  const ui = service('UI')
+  const visit = useVisit()
+  const pageAddress = new URL(navigation.href('app.deviceconnect', { deviceid })!, document.baseURI).href
+  const baseurl = pageAddress.slice(0, pageAddress.indexOf('deviceconnect'))
+  let isBrowsing = false
+  onScopeDispose(closeBrowser)
+  return { DirectConnect, RemoveConnection }
+
+  async function DirectConnect(device: TandrelService) {
+    const lasts = visit.note()
+    if ((await ui.Confirm(`Do you want to connect directly to ${device.name}?`, 'Connect directly')) && lasts()) await AddConnection(device, lasts)
+  }
+
+  async function AddConnection(device: TandrelService, lasts: () => boolean) {
+    const ProcessStatusChange = async (result: Result, errormsg?: string) => {
+      if (lasts()) await navigation.go('app.deviceconnectconfirmation', { result, devicename: device.name, errormsg: errormsg || undefined }, { reload: true })
+    }
+
+    if (isPhone && device.name === 'Google Fit') {
+      const outcome = await ui.masked(() => GoogleFitLogin(lasts))
+      if (outcome) await ProcessStatusChange(outcome.result, outcome.errormsg)
+    } else if (isPhone && device.name === 'Apple Health') {
+      if (!(await maskedForAWhile(connectAppleHealth(), 'Connecting...'))) return
+      await ProcessStatusChange('success')
+      await service('HealthKit').Pull(alertOnFailure('Apple Health'), false, true, false)
+    } else if (isPhone && device.name === 'Samsung Health') {
+      if (await maskedForAWhile(connectSamsungHealth(), 'Connecting...')) await ProcessStatusChange('success')
+    } else {
+      GoToAppSync(device, ProcessStatusChange)
+    }
+  }
+
+  function GoToAppSync(device: TandrelService, handOver: (result: Result, errormsg?: string) => Promise<void>) {
+    const address = syncAddress(device, member().DeviceUserToken)
+    if (!address) return ui.ShowAlert(`${device.name} cannot be connected from here.`)
+    if (!isPhone) return navigation.openPage(windowAddress(device.name, address, baseurl))
+
+    const end = (result: Result | undefined, errormsg?: string) => {
+      if (!result || !isBrowsing) return
+      closeBrowser()
+      void ui.masked(() => handOver(result, errormsg), 'Connecting...')
+    }
+    isBrowsing = true
+    inAppBrowser.open(address, {
+      onStart: (page) => end(endOfLogIn(page)),
+      onError: () => end('fail', 'The log-in page could not be loaded.'),
+    })
+  }
+
+  async function RemoveConnection(device: TandrelService) {
+    const lasts = visit.note()
+    if (!(await ui.Confirm('Are you sure you want to stop auto syncing?', device.name)) || !lasts()) return
+    const address = unsyncAddress(device, member().EmployeeID, pageAddress)
+    if (!address) return
+    if (!isPhone) return navigation.openPage(address)
+
+    const isDone = await ui.masked(async () => {
+      if (!isAggregators(address)) await stopUploads(device.name)
+      return visitUnseen(address)
+    })
+    if (!lasts()) return
+    if (!isDone) ui.ShowAlert(`We could not stop auto syncing with ${device.name}. Please try again.`)
+    else if (!navigation.back()) await navigation.go('app.devices', {}, { replace: true })
+  }
+
+  /** Whether the disconnection came to its end. */
+  async function visitUnseen(address: string) {
+    const ended = new Promise<void>((resolve, onError) =>
+      inAppBrowser.open(address, { onPage: (page) => endsDisconnection(page, address) && resolve(), onError }, { hidden: true }),
+    )
+    try {
+      await within(disconnectWait, ended)
+      return true
+    } catch {
+      return false
+    } finally {
+      inAppBrowser.close()
+    }
+  }
+
+  function closeBrowser() {
+    if (isBrowsing) inAppBrowser.close()
+    isBrowsing = false
+  }
+}
+
+async function connectAppleHealth() {
+  let isConnected = false
+  await service('HealthKit').Connect((success) => (isConnected = success))
+  return isConnected
+}
+
+async function connectSamsungHealth() {
+  let isAllowed: boolean | undefined
+  await service('SHealth').Pull((allHeld) => (isAllowed = allHeld), true, true, true, false)
+  if (isAllowed === false) service('UI').ShowAlert('There was an error syncing Samsung Health. Please enable all permissions inside the Samsung Health App.')
+  if (!isAllowed) return false
+  const reply = await maskedCall('Devices\\ConnectSamsungHealth', { connected: true }, { mask: false })
+  if (reply?.success) member().IsSamsungHealthConnected = true
+  return !!reply?.success
+}
+
+async function stopUploads(name: string) {
+  if (name === 'Apple Health') await service('HealthKit').Stop()
+  if (name === 'Samsung Health') await service('SHealth').Stop()
+}

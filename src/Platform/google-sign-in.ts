@@ -1,0 +1,9 @@
+import { settings } from '#settings'
+import { askPlugin } from './plugins'
+
+/** Google's own sign-in, whose code the server trades for tokens. */
+export const googleSignIn = {
+  signOut: () => askPlugin('GoogleSignIn', 'signOut'),
+  /** Fails also when the member cancels. */
+  signIn: () => askPlugin<{ serverAuthCode: string }>('GoogleSignIn', 'signIn', { clientId: settings.googleSignInClientId }),
+}
