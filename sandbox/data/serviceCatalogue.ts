@@ -53,11 +53,12 @@ function service(name: string, symbol: string, colour: string, SortOrderGroup: n
 }
 
 const aggregated: Way[] = ['Validic', 'Validic', 'Validic']
+const builtIn = { name: 'Apple Health', iOSUrlScheme: 'x-apple-health', iOSAppID: `http://localhost:${firstPort}/sandbox/store?app=Health` }
 const healthStore = { SyncedHTMLviaDirect: items('Your steps, sleep and workouts are sent whenever you use the Kestrova app.') }
 
 /** One service for each way of connecting. The ways are those of iOS, Android and the web. */
 export const serviceCatalogue = remembered((): StoredService[] => [
-  service('Apple Health', 'favorite', 'c2305a', 1, ['self', 'none', 'none'], healthStore),
+  service('Apple Health', 'favorite', 'c2305a', 1, ['self', 'none', 'none'], { ...healthStore, apps: [builtIn] }),
   service('Google Fit', 'monitor_heart', '1f6fb5', 2, ['none', 'self', 'self'], { logIn: 'own' }),
   service('Samsung Health', 'accessibility_new', '0f766e', 3, ['none', 'self', 'none'], healthStore),
   service('Fitbit', 'watch', '12828c', 10, ['self', 'self', 'self'], { logIn: 'own' }),

@@ -14,7 +14,7 @@ type Attempt = false | Promise<void>
 
 interface HealthStore {
   Connect(callback: ConnectCallback): Attempt
-  /** Notes that the member has disconnected, and ends what is under way. Completes when nothing of it can reach the server any more. */
+  /** Notes that the member has disconnected, and ends what is under way. Completes when no connection is on its way to the server. */
   Stop(): Promise<void>
   IsErroredOut(): boolean
 }

@@ -59,7 +59,7 @@ export function createUploader<Name extends Upload>(store: StoreRules<Name>) {
   let stops = 0
   let newest: Pass | undefined
   let lastTurn: Promise<unknown> = Promise.resolve()
-  let isUploading = false
+  let uploading: Pass | undefined
   let lastSent = ''
   return { note, stop, run }
 
@@ -71,7 +71,15 @@ export function createUploader<Name extends Upload>(store: StoreRules<Name>) {
 
   function stop() {
     stops++
-    endPendingRetry(store.endpoint)
+    void endRetries()
+  }
+
+  /** An upload that is on its way may still fail, and would then be sent again. */
+  async function endRetries() {
+    while (uploading && !uploading.lasts()) {
+      endPendingRetry(store.endpoint)
+      await pause(250)
+    }
   }
 
   async function run(pass: Pass, read: Read) {
@@ -101,9 +109,9 @@ export function createUploader<Name extends Upload>(store: StoreRules<Name>) {
   async function readAndSend(pass: Pass, read: Read) {
     const isCurrent = () => newest === pass && pass.lasts()
     const lists = isCurrent() && (await read(isCurrent))
-    if (!lists || !isCurrent() || isUploading) return
-    isUploading = true
-    const reply = await send({ ...lists, uuid: deviceUUID() } as ParamsOf<Name>).finally(() => (isUploading = false))
+    if (!lists || !isCurrent() || uploading) return
+    uploading = pass
+    const reply = await send({ ...lists, uuid: deviceUUID() } as ParamsOf<Name>).finally(() => (uploading = undefined))
     if (!pass.lasts()) return
     broadcast('activitiesChanged')
     if (!reply?.payload) return
