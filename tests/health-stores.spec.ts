@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { HistoryActivity } from '#contract/Timeline'
 import { sampleDays } from '../sandbox/data/healthSamples'
-import { opaqueID } from '../sandbox/ids'
+import { personByEmail } from '../sandbox/data/people'
 import { dayjs } from '../src/Framework/dates'
 import { android, button, confirm, row } from './devices'
 import { expect, test } from './fixtures'
@@ -64,8 +64,8 @@ test('unchanged data are not sent again, a refused upload is, and after "Stop Au
   expect(calls.filter((call) => call === 'Save')).toHaveLength(2)
 
   await button(page, 'All Apps and Devices').click()
-  // The connect page's own pass is still on its way to the server when the member stops.
   await expect(row(page, 'Apple Health')).toBeVisible()
+  // The connect page's own pass is still on its way to the server when the member stops.
   await fault({ service: 'Devices\\ConnectAppleHealth', kind: 'slow', milliseconds: 3000, times: 2 })
   await row(page, 'Apple Health').click()
   await confirm(page, 'Stop Auto Syncing')
@@ -96,10 +96,9 @@ test('while staff act as a member who has connected Apple Health, nothing leaves
   const uploaded = page.waitForEvent('requestfinished', isUpload)
   await connect(page, 'Apple Health')
   await uploaded
-  const { EmployeeID } = (await page.goto('/my-account').then(() => page.waitForResponse(/drovane\/Menu$/)).then((reply) => reply.json())).payload.Individual
 
   await signIn(page, 'staff@example.com')
-  await page.addInitScript((link) => (localStorage.cookieai = link), opaqueID('link', EmployeeID))
+  await page.addInitScript((link) => (localStorage.cookieai = link), personByEmail('clinic@larkspur.test')!.EncryptedEmployeeID!)
   await phone.answers({ minutesAhead: 10 })
   const calls = watchCalls(page)
   await page.goto('/devices')

@@ -7,6 +7,9 @@ import { escapeHtml, layout } from './layout'
 /** A phone tells the app each address that its browser opens; a frame on another host doesn't, so the page says it. */
 const tellAddress = `<script>parent.postMessage({ ownPath: location.pathname + location.search }, '*')</script>`
 
+/** In the page's place: a frame's history is the app's too, where Back would have a step more to take. */
+const answering = (answer: string) => `onclick="location.replace(location.href + '&${answer}')"`
+
 const page = (title: string, body: string): PageAnswer => ({ html: layout(title, `<main><h1>${escapeHtml(title)}</h1>${body}</main>${tellAddress}`) })
 const lastPage = () => page('Connection', '<p>You can close this window now.</p>')
 
@@ -22,15 +25,15 @@ function read({ searchParams }: URL) {
 }
 
 /** Plays a service's own log-in, or the aggregator's for it. */
-const logIn = (ends: { success: string; failure: string }) => ({ url, form }: PageCall): PageAnswer => {
+const logIn = (ends: { success: string; failure: string }) => ({ url }: PageCall): PageAnswer => {
   const { member, service, back } = read(url)
   const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
-  if (!member || !service?.logIn || form.has('deny')) return failure
-  if (!form.has('allow')) {
+  if (!member || !service?.logIn || url.searchParams.has('deny')) return failure
+  if (!url.searchParams.has('allow')) {
     return page(
       `Log in to ${service.name}`,
       `<p>Kestrova asks to read the activities of ${escapeHtml(member.FullName ?? '')}.</p><p><small>The service's own page, played by the sandbox.</small></p>
-      <form method="post"><button name="allow">Allow</button><button class="second" name="deny">Deny</button></form>`,
+      <button ${answering('allow')}>Allow</button><button class="second" ${answering('deny')}>Deny</button>`,
     )
   }
   const isGoogle = service.name === 'Google Fit'
