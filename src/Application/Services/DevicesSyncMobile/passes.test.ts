@@ -33,9 +33,9 @@ beforeEach(() => {
   phone = { installedApps: ['com.sec.android.app.shealth'] }
   window.simulator = { answers: phone, plugins: { HealthKit: appleHealth(phone), HealthPlugin: samsungHealth(phone) } } as never
   const person = { EmployeeID: 1, FirstName: 'Ada', LastName: 'Winter', CanSyncDeviceData: true, IsAppleHealthConnected: true, IsSamsungHealthConnected: true }
-  root.RootData = { Individual: { ...person }, RealIndividual: person } as never
+  member = { ...person }
+  root.RootData = { Individual: member, RealIndividual: person } as never
   root.employeeMobileDeviceID = 5
-  member = root.RootData!.Individual!
   Request.mockResolvedValue({ success: true, payload: { updated: true } })
   provideService('UnifyAPI', { Request, ClearCachedData() {} } as never)
   provideService('UI', { ShowAlert, masked: (work: () => Promise<unknown>) => (masks++, work().finally(() => masks--)) } as never)
@@ -145,4 +145,17 @@ test('Samsung Health asks once in a run for what is missing, and again only when
   }
   expect(asked.mock.calls).toEqual(Array(2).fill([false, false, false, true, true]))
   expect([sent(), callback.mock.calls]).toEqual([[], [[false]]])
+})
+
+test('a read that Samsung Health refuses is explained once, and a fresh pass follows the alert', async () => {
+  vi.spyOn(utility, 'IsAndroid').mockReturnValue(true)
+  const store = window.simulator!.plugins!.HealthPlugin!
+  for (const action of ['getCurrentSleepEntry', 'getCurrentExerciseEntry']) vi.spyOn(store, action).mockRejectedValueOnce({ message: 'No [READ]' })
+  void service('SHealth').Pull(callback, true)
+  await seconds(301)
+  expect(ShowAlert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('enable ALL the sliders'), undefined, expect.any(Function))
+  expect(service('SHealth').IsErroredOut()).toBe(true)
+  ShowAlert.mock.calls[0]![2]()
+  await seconds(1)
+  expect([service('SHealth').IsErroredOut(), sent()]).toEqual([false, ['Save']])
 })
