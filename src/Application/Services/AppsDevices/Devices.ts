@@ -1,4 +1,5 @@
 import type { TandrelApp, TandrelService } from '#contract/Devices'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { noteMember } from '../Menu/noteMember'
 import { maskedCall } from '../UIKit/maskedCall'
@@ -9,6 +10,7 @@ const nothing = () => ({ list: [] as TandrelService[], isOwn: () => true })
 
 /** The last catalogue received. The screens read the very same records, so that a position names a service to all of them. */
 let held = nothing()
+on('contextBegins', () => (held = nothing()))
 
 function GetTandrelServicesCached() {
   if (!held.isOwn()) held = nothing()
