@@ -1,16 +1,25 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { recordsOf, type ActivityRecord } from './data/activityRecords'
+import { dropRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
 import { moment } from './dates'
 import { remembered } from './state'
 
 const dismissed = remembered(() => new Set<number>())
 
+/** A notice of a submission that waits; `withdraw` takes that back. */
+export type Notice = Task & { withdraw?(): void }
+
+const ofAreas = new Map<string, (member: Individual) => Notice[]>()
+
+/** What an area has to tell a member about its own records. */
+export const addNotices = (area: string, notices: (member: Individual) => Notice[]) => void ofAreas.set(area, notices)
+
 /** What happened lately to a member's activities and submissions, the latest first. */
-export function noticesOf(member: Individual, onPhone: boolean): Task[] {
+export function noticesOf(member: Individual, onPhone: boolean): Notice[] {
   const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
   return recent
-    .map((each) => (isInReview(each) ? inReview(each) : recorded(each, onPhone)))
+    .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => dropRecord(each) } : recorded(each, onPhone)))
+    .concat([...ofAreas.values()].flatMap((notices) => notices(member)))
     .filter(({ TaskID }) => !dismissed.current.has(TaskID))
     .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
 }

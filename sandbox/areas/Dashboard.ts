@@ -1,5 +1,4 @@
 import { ok, refuse, type Answers } from '../answers'
-import { dropRecord, recordsOf } from '../data/activityRecords'
 import { announcementsOf } from '../data/announcements'
 import { dismiss, noticesOf } from '../notices'
 import { publishedNow } from '../published'
@@ -22,11 +21,9 @@ export const answers: Answers = {
   },
 
   'Dashboard\\CancelSubmission': ({ taskID }, call) => {
-    const member = individual(call)!
-    const notice = noticesOf(member, call.onPhone).find((each) => each.TaskID === taskID && each.Category === 'ManualActivityReview')
-    const record = notice && recordsOf(member).find((each) => each.ManualActivityID === notice.LinkedID)
-    if (!record) return refuse('This submission can no longer be withdrawn.')
-    dropRecord(record)
+    const notice = noticesOf(individual(call)!, call.onPhone).find((each) => each.TaskID === taskID)
+    if (!notice?.withdraw) return refuse('This submission can no longer be withdrawn.')
+    notice.withdraw()
     return ok()
   },
 }

@@ -2,6 +2,7 @@ import type { ActivityType, ActivityWhitelist, AttestationQuestion, IPAT } from 
 import type { Individual } from '#contract/Menu'
 import { activityImageUrl } from '../content'
 import { remembered } from '../state'
+import { askedOf } from './docRequirements'
 import { planOf } from './plans'
 import { units } from './units'
 
@@ -28,6 +29,7 @@ export const activityTypes = remembered(() => [
   type(11, 'Tobacco-Free Pledge', 'smoke_free', '0f766e', { ActionUnitID: units.time }),
   type(12, 'Bike to Work', 'pedal_bike', '6a4fb3', { ActionUnitID: units.time }),
   type(13, 'Health Fair', 'storefront', 'a3365f', { ActionUnitID: units.time }),
+  type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', { CountUnitID: units.dollar, CountUnitMax: 1000 }),
   type(30, 'Sleep', 'bedtime', '3b4a9c', { DurationUnitID: units.hour, DurationUnitMax: 24 }),
 ])
 
@@ -37,7 +39,8 @@ export const activityTypeByID = (id: number) => activityTypes.current.find((each
 export const entriesOf = (member: Individual) =>
   (planOf(member)?.IPATs ?? []).map((entry) => {
     const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
-    return { ...entry, Type, ImageUrl, ConditionGroupings: undefined } as IPAT
+    const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
+    return { ...entry, Type, ImageUrl, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
   })
 
 /** By PlanActivityTypeID. */

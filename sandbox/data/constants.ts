@@ -1,6 +1,7 @@
 import type { Constants } from '#contract/Constants'
 
 const images = ['image/png', 'image/jpeg', 'image/gif', 'image/svg+xml', 'image/webp']
+const wordDocuments = ['application/msword', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document']
 const AcceptableMimeTypes = images
 const allowTypes = {
   AllowDeviceReportActivity: ['device', 'Apps and devices'],
@@ -41,7 +42,7 @@ export const constants: Constants = {
   DiscountAffiliate: { AcceptableMimeTypes },
   DiscountLocation: { MaxSearchDistance: 50 },
   EmployeeBiometric: { SourceObjects: { form: { value: 'Biometric form' }, self: { value: 'Self-reported' }, device: { value: 'Device' } } },
-  EmployeeDoc: { AcceptableDocTypes: ['application/pdf', ...images.slice(0, 2)] },
+  EmployeeDoc: { AcceptableDocTypes: ['application/pdf', ...wordDocuments, ...images.slice(0, 3)] },
   FulfillmentType: { ACH: 1, CharitableDonation: 2, RewardMall: 3 },
   HealthTag: {
     PrimaryPillars: ['Physical', 'Nutritional', 'Emotional', 'Social', 'Financial'],

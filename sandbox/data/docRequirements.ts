@@ -14,7 +14,16 @@ export const docRequirements = {
   category: defined(4, 'Category', 'option', 'What did you buy?', {
     HelpPanelID: 'docrequirement-categories', LineItem: true, ValidationMessage: 'Your plan does not cover this category.',
   }),
+  length: defined(5, 'Length', 'option', 'For how long does your pass run?', { IsActivityDuration: true, ValidationMessage: 'Your plan does not cover this pass.' }),
+  classes: defined(6, 'Classes', 'integer', 'How many classes does it include?', { ValidationMessage: 'Please enter the number of classes.' }),
+  attended: defined(7, 'Days attended', 'dates', 'On which days did you attend?', { ValidationMessage: 'Please enter each day on which you attended.' }),
+  teacher: defined(8, 'Teacher', 'text', 'Who taught the class?', { ValidationMessage: 'Please enter the name of your teacher.' }),
+  studio: defined(9, 'Studio', 'activityGroupID', 'Which studio sold the pass?', { ValidationMessage: 'Please enter the name of the studio.' }),
 }
+
+/** Members answer all that their entry requires, and an activity counts from the day on which they became eligible. */
+export const askedOf = (requirements: IPATDocRequirement[] = [], StartDate: string | undefined) =>
+  requirements.map((each) => (each.DocRequirement.IsActivityDate ? { ...each, DocRequirement: { ...each.DocRequirement, StartDate } } : each))
 
 /** What one entry asks: each requirement with its sentence and, of a choice, which options qualify. */
 export const asking = (

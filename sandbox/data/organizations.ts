@@ -90,6 +90,7 @@ const everything = {
   AllowChallenges: true,
   AllowSurveys: true,
   AllowBiometrics: true,
+  BiometricFormID: 1,
   AllowHealthcard: true,
   AllowDevices: true,
 }

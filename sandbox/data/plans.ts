@@ -29,6 +29,25 @@ const shoes = (id: number) => ({
     ]],
   ),
 })
+/** Asks a question of each input type. */
+const classPass = (id: number) => ({
+  AllowDocUploadActivity: true,
+  DocName: 'invoice',
+  IPATDocRequirements: asking(
+    id,
+    [docRequirements.name, 'It shows <strong>your name</strong>'],
+    [docRequirements.length, 'It is for one of these passes:', [
+      { Option: 'One day', Available: false }, { Option: 'Two weeks', Timespan: 'week', TimespanAmount: 2, Available: true },
+      { Option: 'Three months', Timespan: 'month', TimespanAmount: 3, Available: true },
+    ]],
+    [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
+    [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
+    [docRequirements.classes, ''],
+    [docRequirements.attended, ''],
+    [docRequirements.teacher, ''],
+    [docRequirements.studio, 'It names the <strong>studio</strong>'],
+  ),
+})
 
 /** Pays dollars, and requires nothing. Walking counts for two of its entries, and nobody can report a health fair. */
 function moneyPlan(): PlanRecord {
@@ -66,6 +85,7 @@ function moneyPlan(): PlanRecord {
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
         AllowThirdPartyReportedActivity: true, DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
       }),
+      entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], { ...classPass(15), BunchID: 2 }),
     ],
   }
 }

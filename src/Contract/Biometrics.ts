@@ -1,3 +1,5 @@
+import type { DocContent } from './Documents'
+
 /** One measurement of a member, with its history and how the latest value is rated. */
 export interface Biometric {
   title: string
@@ -8,4 +10,32 @@ export interface Biometric {
   label?: string
   /** HTML. */
   description?: string
+}
+
+/** A measure that members may report. */
+export interface BiometricType {
+  BiometricTypeID: number
+  Name: string
+  /** The types of one group are entered together. */
+  DisplayGroup: string | null
+  ImageUrl?: string | null
+  BaseUnitID?: number | null
+}
+
+/** A value as it was typed, in the unit that was chosen for it. */
+export interface ReportedBiometric {
+  BiometricTypeID: number
+  Value: number
+  OriginalBaseUnitID: number | null
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'AddActivity\\AvailableBiometricTypes': { params: object; payload: BiometricType[] }
+    /** `whenOccur` is a day without a time. */
+    'AddActivity\\AddReportBiometric': { params: { biometrics: ReportedBiometric[]; whenOccur: string }; payload: undefined }
+    /** A download: the blank form of the member whose EncryptedEmployeeID is given. */
+    'AddActivity\\GetBiometricFormTemplate': { params: { employeeIDLong: string; all: boolean }; payload: undefined }
+    'AddActivity\\AddDocBiometric': { params: { uploaddoc: DocContent; unifyapifileupload: true }; payload: undefined }
+  }
 }

@@ -1,0 +1,78 @@
+import type { ReportedBiometric } from '#contract/Biometrics'
+import type { Individual } from '#contract/Menu'
+import { ok, refuse, type Answers } from '../answers'
+import { addMeasurement, biometricForms, biometricTypeByID, biometricTypes, type BiometricForm } from '../data/biometrics'
+import { storeDocument, uploadedFile } from '../data/documents'
+import { unitByID } from '../data/units'
+import { day, moment } from '../dates'
+import { isDay } from '../docAnswers'
+import { addNotices, type Notice } from '../notices'
+import { pdfOf } from '../pdf'
+import { individual, may, realIndividual } from '../who'
+
+const notOffered = 'Your program does not include biometrics.'
+const hasBiometrics = ({ FeatureSet, EligibleAndActive }: Individual) => !!(EligibleAndActive && FeatureSet?.AllowHealthcard && FeatureSet.AllowBiometrics)
+
+function isSound({ BiometricTypeID, Value, OriginalBaseUnitID }: ReportedBiometric) {
+  const type = biometricTypeByID(BiometricTypeID)
+  const [own, chosen] = [type?.BaseUnitID, OriginalBaseUnitID].map((id) => unitByID(id ?? 0))
+  const isSameMeasure = own === chosen || (!!own?.BaseMeasure && own.BaseMeasure === chosen?.BaseMeasure)
+  return !!type && isSameMeasure && typeof Value === 'number' && Value >= 0
+}
+
+function blankForm({ FullName, EmployerName }: Individual) {
+  const gap = '_'.repeat(20)
+  const fields = biometricTypes.map(({ Name, BaseUnitID }) => `${gap}  ${Name} ${BaseUnitID ? `(${unitByID(BaseUnitID)!.UnitPlural})` : ''}`)
+  return pdfOf('Biometric Screening Form', [`${FullName}, ${EmployerName}`, '', ...fields, '', `${gap}  Date of the screening`, `${gap}  Signature of the physician`])
+}
+
+export const answers: Answers = {
+  'AddActivity\\AvailableBiometricTypes': (_, call) => ok(hasBiometrics(individual(call)!) ? biometricTypes : []),
+
+  'AddActivity\\AddReportBiometric': ({ biometrics, whenOccur }, call) => {
+    const member = individual(call)!
+    if (!hasBiometrics(member)) return refuse(notOffered)
+    if (!Array.isArray(biometrics) || !biometrics.length) return refuse('Please enter at least one value.')
+    if (!biometrics.every(isSound)) return refuse('One of the values is not valid.')
+    // The member's day may be a day ahead of the server's, or behind it.
+    const isInTime = isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367) && whenOccur >= (member.EligibilityStart ?? '').slice(0, 10)
+    if (!isInTime) return refuse('Biometrics can not be reported for this day.')
+    for (const each of biometrics) addMeasurement(member, each, whenOccur, 'self')
+    return ok()
+  },
+
+  'AddActivity\\GetBiometricFormTemplate': ({ employeeIDLong }, call) => {
+    const member = individual(call)!
+    const isAllowed = employeeIDLong === member.EncryptedEmployeeID && (hasBiometrics(member) || may(realIndividual(call), 'kestrova-admin-tools'))
+    return isAllowed ? ok(undefined, { body: { type: 'application/pdf', filename: 'biometric_form.pdf', data: blankForm(member) } }) : refuse(notOffered)
+  },
+
+  'AddActivity\\AddDocBiometric': ({ uploaddoc }, call) => {
+    const member = individual(call)!
+    const file = uploadedFile(uploaddoc, call)
+    if (!hasBiometrics(member)) return refuse(notOffered)
+    if (!file) return refuse('We do not accept this kind of document.')
+    const EmployeeBiometricFormID = 101 + biometricForms.current.length
+    const EmployeeDocs = [{ ...storeDocument(file), EmployeeBiometricFormID }]
+    biometricForms.current.push({ EmployeeBiometricFormID, EmployeeID: member.EmployeeID, EmployeeDocs, DateAdded: moment(0), IsDeleted: false, IsWorked: false })
+    return ok()
+  },
+}
+
+const inReview = (form: BiometricForm): Notice => ({
+  TaskID: 400_000 + form.EmployeeBiometricFormID,
+  Category: 'BiometricFormReview',
+  Action: 'BiometricFormUploaded',
+  Title: 'Your biometric form is under review',
+  Description: 'Your values appear in My Health once we have read it.',
+  LinkedID: form.EmployeeBiometricFormID,
+  EmployeeDocs: form.EmployeeDocs,
+  DateAdded: form.DateAdded,
+  IsDismissed: false,
+  UserDismissable: false,
+  withdraw: () => void (form.IsDeleted = true),
+})
+
+addNotices('BiometricReports', ({ EmployeeID }) =>
+  biometricForms.current.filter((each) => each.EmployeeID === EmployeeID && !each.IsDeleted && !each.IsWorked).map(inReview),
+)

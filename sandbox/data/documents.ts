@@ -1,0 +1,30 @@
+import { randomUUID } from 'node:crypto'
+import type { DocContent, EmployeeDoc } from '#contract/Documents'
+import type { Call } from '../answers'
+import { remembered } from '../state'
+import { constants } from './constants'
+
+export interface StoredFile {
+  type: string
+  data: Buffer
+}
+
+export const storagePath = '/stored-document'
+const mostBytes = 20_000_000
+
+/** By a key that nobody can guess: whoever was given a document's address may read it. */
+export const storedFiles = remembered(() => new Map<string, StoredFile>())
+
+/** The document of an upload, sent as a file or as a data address; nothing where it is none that we accept. */
+export function uploadedFile(uploaddoc: DocContent | undefined, { files }: Call): StoredFile | undefined {
+  const [, type, base64] = (typeof uploaddoc === 'string' && /^data:([^;,]+);base64,(.*)$/.exec(uploaddoc)) || []
+  const file = type ? { type, data: Buffer.from(base64!, 'base64') } : files.uploaddoc
+  const isAccepted = file && constants.EmployeeDoc.AcceptableDocTypes.includes(file.type) && file.data.length > 0 && file.data.length <= mostBytes
+  return isAccepted ? file : undefined
+}
+
+export function storeDocument(file: StoredFile): EmployeeDoc {
+  const key = randomUUID()
+  storedFiles.current.set(key, file)
+  return { EmployeeDocID: 1000 + storedFiles.current.size, CloudPath: `${storagePath}?key=${key}` }
+}

@@ -1,0 +1,54 @@
+import dayjs from 'dayjs'
+import type { IPAT } from '#contract/AddActivity'
+import type { IPATDocRequirement } from '#contract/DocRequirements'
+import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
+import { sameID } from '#contract/Plan'
+
+export const isDay = (text: unknown): text is string => typeof text === 'string' && dayjs(text).format('YYYY-MM-DD') === text
+
+/** The calendar day that the member picked, in whichever way it was sent. */
+function dayOf(sent: unknown, timeZone: string) {
+  const text = String(sent).trim()
+  if (text.endsWith('Z') && dayjs(text).isValid()) return new Date(text).toLocaleDateString('en-CA', { timeZone })
+  const day = text.replace(/^(\d\d)\/(\d\d)\/(\d{4})$/, '$3-$1-$2')
+  return isDay(day) ? day : undefined
+}
+
+/** An answer as the server keeps it; nothing for one that does not qualify. */
+function accepted({ DocRequirement, IPATDocRequirementOptions = [] }: IPATDocRequirement, answer: DocAnswer['Answer'], timeZone: string) {
+  const given = (holds: unknown) => (holds ? answer : undefined)
+  switch (DocRequirement.InputType) {
+    case 'double':
+    case 'integer':
+      return given(typeof answer === 'number' && answer > 0)
+    case 'boolean':
+      return given(answer === 1)
+    case 'option':
+      return given(IPATDocRequirementOptions.some((each) => each.Available && sameID(each.IPATDocRequirementOptionID, String(answer))))
+    case 'date':
+      return dayOf(answer, timeZone)
+    case 'dates': {
+      const days = (Array.isArray(answer) ? answer : String(answer).split(',')).map((each) => dayOf(each, timeZone))
+      return days.length && days.every(isDay) ? days : undefined
+    }
+    default:
+      return given(typeof answer === 'string' && answer.trim())
+  }
+}
+
+/** The answers to all that the entries ask, or why they are refused. */
+export function readAnswers(entries: IPAT[], sent: DocAnswerGroup[], timeZone: string): { groups: DocAnswerGroup[] } | { refusal: string } {
+  const groups: DocAnswerGroup[] = []
+  for (const { PlanActivityTypeID, AskedIPATDocRequirements = [] } of entries) {
+    const given = sent.find((group) => sameID(group.PlanActivityTypeID, PlanActivityTypeID))?.Answers ?? []
+    const Answers: DocAnswer[] = []
+    for (const asked of AskedIPATDocRequirements) {
+      const answer = given.find((each) => sameID(each.IPATDocRequirementID, asked.IPATDocRequirementID))
+      const Answer = answer && accepted(asked, answer.Answer, timeZone)
+      if (!Answer) return { refusal: asked.DocRequirement.ValidationMessage }
+      Answers.push({ ...answer, Answer })
+    }
+    if (Answers.length) groups.push({ PlanActivityTypeID, Answers })
+  }
+  return { groups }
+}
