@@ -10,11 +10,12 @@ export const types: Record<string, string> = {
 }
 
 const folder = join('sandbox', 'content/')
+const fonts: Record<string, string> = { '/fonts/Allura-Regular.ttf': 'node_modules/@expo-google-fonts/allura/400Regular/Allura_400Regular.ttf' }
 
 /** Pictures and documents that the server keeps beside its API; false when it has none at the address. */
 export async function answerContent(path: string, response: ServerResponse) {
-  const file = join(folder, normalize(decodeURIComponent(path)).replace(/^\/content\//, ''))
-  const stored = extname(file) && file.startsWith(folder) && existsSync(file)
+  const file = fonts[path] ?? join(folder, normalize(decodeURIComponent(path)).replace(/^\/content\//, ''))
+  const stored = path in fonts || (extname(file) && file.startsWith(folder) && existsSync(file))
   const content = drawn(path) ?? (stored ? await readFile(file) : undefined)
   if (!content) return false
   response.writeHead(200, { 'Content-Type': types[extname(path)] ?? 'application/octet-stream', 'Access-Control-Allow-Origin': '*' })
@@ -37,7 +38,11 @@ const accountIcons: Record<string, string> = {
   logout: 'logout',
 }
 
+const privacyIcons: Record<string, string> = { Anonymous: 'visibility_off', Confidential: 'lock', Identified: 'badge' }
+
 function drawn(path: string): string | undefined {
+  const privacy = /^\/privacy_types\/(\w+)\.svg$/.exec(path)?.[1]
+  if (privacy) return drawn(activityImageUrl(privacyIcons[privacy] ?? '', '55635a'))
   const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
   if (accountIcon) return drawn(iconUrl(accountIcons[accountIcon] ?? ''))
   const [, kind, colour, name] = /^\/content\/(icons|activities)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []

@@ -122,6 +122,7 @@ const samples: Record<string, Sample> = {
       ['Can I have my data deleted?', '<p>Yes. Write to <a href="mailto:[[Branding.SupportEmail]]">[[Branding.SupportEmail]]</a>, and we delete what the law doesn’t make us keep.</p>'],
     ],
   },
+  survey: { title: 'Surveys', questions: [['What are surveys good for?', '<p>Ask your people what they think or need. You choose who is invited and who sees the answers.</p>']] },
   'survey-privacy': { title: 'Your answers are private', questions: [['Who reads my answers?', '<p>Nobody at your employer. Reports show groups of at least ten people.</p>']] },
   'addactivity-geolocation': { title: 'Checking in by location', questions: [['When does a check-in end?', '<p>When you tap “I’m Done”, two minutes after you leave, or after three hours. The app may be closed meanwhile.</p>']] },
   'addactivity-geolocation-geolist': { title: 'Facilities near you', questions: [['Why is a facility gray?', '<p>Visits there are not part of your program.</p>']] },

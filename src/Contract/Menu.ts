@@ -3,6 +3,7 @@ import type { BrandRecord } from './Branding'
 import type { Constants } from './Constants'
 import type { BenefitDetails } from './Plan'
 import type { StateName } from './states'
+import type { SurveyType } from './Surveys'
 
 /** A member's programme: what the organisation offers the group of people the member belongs to. */
 export interface FeatureSet {
@@ -193,7 +194,7 @@ export interface RootData {
   Categories?: { CategoryID: number; Category: string }[]
   WishlistTypes?: { WishlistTypeID: number; Type: string; Icon: string; ExternalSurveyIDLong?: string }[]
   EventTypes?: { EventTypeID: number; Title: string; ImageUrl: string; OccurrenceNounPlural: string; ReservationGerund: string }[]
-  SurveyTypes?: { [member: string]: unknown }[]
+  SurveyTypes?: SurveyType[]
   IntegrationTypes?: { [member: string]: unknown }[]
   HelpContentVariables?: Record<string, unknown>
   ChallengeTemplateBillingTypes?: string[]

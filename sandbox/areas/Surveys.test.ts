@@ -1,0 +1,33 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { SurveyAnswers } from '#contract/Surveys'
+import type { Call } from '../answers'
+import { personByEmail } from '../data/people'
+import { sampleSurveys, surveyIDLong } from '../data/surveys'
+import { resetAll } from '../state'
+import { answers } from './Surveys'
+
+const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} }) as unknown as Call
+const submit = (id: number, given: SurveyAnswers, email = 'member@example.com', startTime = 'now') =>
+  answers['Surveys\\SubmitSurvey']!({ surveyIDLong: surveyIDLong(id), answers: given, startTime, score: null }, callOf(email))
+const { assessment, pulse, commute, spring } = sampleSurveys
+const profile = { 101: 66, 102: 'notsure', 104: '0', 107: ['Walking'], 109: '3', 110: '10' }
+
+beforeEach(resetAll)
+
+test.each<[string, number, SurveyAnswers, string?]>([
+  ['a question of a page that applies is left out', assessment, { ...profile, 104: '1' }],
+  ['too many ticks', assessment, { ...profile, 107: ['Walking', 'Cycling', 'Swimming'] }],
+  ['a number out of bounds', assessment, { ...profile, 101: 0 }],
+  ['a special answer that is not offered', assessment, { ...profile, 110: 'notsure' }],
+  ['the survey of another organization', assessment, profile, 'sso@harbortransit.test'],
+  ['a survey that is over', commute, { 1001: 'By car' }],
+  ['a survey that has not begun', spring, { 1101: 'Hiking' }, 'admin@example.com'],
+])('refused: %s', async (_, id, given, email) => expect(await submit(id, given, email)).toMatchObject({ success: false }))
+
+test('a run that is sent twice is one submission, and its results are for the member alone', async () => {
+  const { payload } = await submit(pulse, { 201: '3', 202: '1' })
+  expect((await submit(pulse, { 201: '3', 202: '1' })).payload).toEqual(payload)
+  expect(await submit(pulse, { 201: '3', 202: '1' }, undefined, 'later')).toMatchObject({ success: false })
+  const results = async (email: string) => (await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, callOf(email))).success
+  expect([await results('member@example.com'), await results('admin@example.com')]).toEqual([true, false])
+})

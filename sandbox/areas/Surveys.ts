@@ -1,0 +1,87 @@
+import type { Individual } from '#contract/Menu'
+import type { SurveyKind, SurveyLists } from '#contract/Surveys'
+import { ok, refuse, type Answers, type Call } from '../answers'
+import { countBadge } from '../badges'
+import { surveyByID, surveyByLongID, surveys, surveyTypes } from '../data/surveys'
+import { addSubmission, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
+import { moment } from '../dates'
+import { shareOfMenu } from '../menuShares'
+import { maySee, pagesOf, questionsOf, surveyFor } from '../surveys/access'
+import { answersRefusal, scoreOf } from '../surveys/answers'
+import { resultsOf } from '../surveys/results'
+import { addTodos } from '../todos'
+import { individual, may, realIndividual } from '../who'
+
+const notFound = 'This survey could not be found.'
+const closed = 'This survey is not open to you.'
+
+function listsOf(member: Individual, type: SurveyKind): SurveyLists {
+  const visible = surveys.current.filter((each) => each.Type === type && maySee(member, each)).map((each) => surveyFor(member, each))
+  const Completed = submissionsOf(member).toReversed().map(({ SurveySubmissionIDLong: submissionID, SubmissionDateTime, SurveyID }) => {
+    return { submissionID, SubmissionDateTime, Survey: surveyFor(member, surveyByID(SurveyID)!) }
+  })
+  return {
+    Available: visible.filter((each) => each.Available),
+    Completed: Completed.filter((each) => each.Survey.Type === type),
+    Past: visible.filter((each) => each.IsPast && !each.Submissions!.length),
+  }
+}
+
+/** The survey that a call names, if the member may know of it. Our staff may open and try any. */
+function find(surveyIDLong: string, call: Call) {
+  const [member, stored] = [individual(call)!, surveyByLongID(surveyIDLong)]
+  const isStaff = may(realIndividual(call), 'kestrova-admin-tools')
+  if (!stored || !(isStaff || maySee(member, stored))) return undefined
+  const survey = surveyFor(member, stored)
+  return { member, stored, survey, isOpen: isStaff || (survey.Joinable && survey.Available) }
+}
+
+const waitingFor = (member: Individual) => listsOf(member, 'survey').Available.filter((each) => each.Joinable && !each.Submissions!.length)
+
+shareOfMenu('Surveys', () => ({ SurveyTypes: surveyTypes }))
+countBadge('app.surveys', (member) => waitingFor(member).length)
+addTodos('Surveys', (member) =>
+  waitingFor(member).map(({ SurveyID, SurveyIDLong, Name }) => ({
+    TaskID: 9000 + SurveyID,
+    Title: `Take the survey “${Name}”`,
+    Description: 'It only takes a few minutes.',
+    LinkedURL: `/surveys/${SurveyIDLong}`,
+    CallToAction: 'Answer',
+  })),
+)
+
+export const answers: Answers = {
+  'Surveys\\SurveyList': ({ type }, call) => ok(listsOf(individual(call)!, type)),
+
+  'Surveys\\SurveySingle': ({ surveyIDLong }, call) => {
+    const found = find(surveyIDLong, call)
+    return found ? ok(found.survey) : refuse(notFound)
+  },
+
+  'Surveys\\GetSurveyInfo': ({ surveyIDLong }, call) => {
+    const found = find(surveyIDLong, call)
+    if (!found?.isOpen) return refuse(found ? closed : notFound)
+    return ok({ Survey: found.survey, Pages: pagesOf(found.stored), SurveyQuestions: questionsOf(found.stored), StartTime: moment(0) })
+  },
+
+  'Surveys\\SubmitSurvey': ({ surveyIDLong, answers, startTime, score }, call) => {
+    const found = find(surveyIDLong, call)
+    if (!found) return refuse(notFound)
+    const { member, stored } = found
+    // Whoever lost our reply sends the same run again.
+    const earlier = submissionsOf(member, stored.SurveyID).find((each) => each.StartTime === startTime)
+    if (!earlier && !found.isOpen) return refuse(closed)
+    if (!startTime || (score !== null && !(score >= 0 && score <= 1))) return refuse('The submission is not complete.')
+    const reason = answersRefusal(stored, answers)
+    if (reason) return refuse(reason)
+    const run = { SurveyID: stored.SurveyID, EmployeeID: member.EmployeeID, StartTime: startTime, answers, score: scoreOf(stored, answers) }
+    const submission = earlier ? Object.assign(earlier, run) : addSubmission(run)
+    return ok({ SubmissionID: submission.SurveySubmissionIDLong }, { UpdateBadgeCount: true })
+  },
+
+  'Surveys\\GetSurveyResults': (params, call) => {
+    const [member, submission] = [individual(call)!, submissionByLongID(params.surveySubmissionID)]
+    if (submission?.EmployeeID !== member.EmployeeID) return refuse('These results could not be found.')
+    return ok(resultsOf(member, submission, (params as { tz?: string }).tz ?? 'UTC'))
+  },
+}

@@ -1,0 +1,58 @@
+import type { Individual } from '#contract/Menu'
+import type { SurveyAnswers } from '#contract/Surveys'
+import { day, moment } from '../dates'
+import { opaqueID } from '../ids'
+import { remembered } from '../state'
+import { personByEmail } from './people'
+import { sampleSurveys } from './surveys'
+
+export interface Submission {
+  SurveySubmissionIDLong: string
+  SurveyID: number
+  EmployeeID: number
+  StartTime: string
+  SubmissionDateTime: string
+  answers: SurveyAnswers
+  /** From 0 to 1; null where no question has a right answer. */
+  score: number | null
+}
+
+type Sample = [email: string, SurveyID: number, daysAgo: number, answers: SurveyAnswers]
+
+const samples = (): Sample[] => [
+  ['member@example.com', sampleSurveys.assessment, 380, { 101: 66, 102: 163.5, 104: '1', 105: 4, 107: ['Walking'], 109: '2', 110: '6' }],
+  ['member@example.com', sampleSurveys.assessment, 200, { 101: 66, 102: 'notsure', 104: '0', 107: ['Walking', 'Cycling'], 109: 'noresponse', 110: '7' }],
+  ['member@example.com', sampleSurveys.canteen, 40, { 901: '4', 902: ['Salad bar', 'Soup'] }],
+  [
+    'member@example.com', sampleSurveys.assessment, 30,
+    { 101: 66, 102: 151.2, 103: day(-75), 104: '0', 107: ['Running', 'Cycling'], 108: '3 to 6 miles', 109: '4', 110: '8', 111: 'Be outside more often.' },
+  ],
+  ...Array.from({ length: 60 }, (_, month): Sample => {
+    const hours = { 17: 'notsure', 41: 'noresponse' }[month] ?? Number((6.2 + month / 45 + Math.sin(month) / 2).toFixed(1))
+    return ['years@example.com', sampleSurveys.checkIn, Math.round((60 - month) * 30.4), { 801: hours, 802: month % 7 < 2 ? '0' : '1' }]
+  }),
+]
+
+/** The oldest first. */
+export const submissions = remembered((): Submission[] =>
+  samples().map(([email, SurveyID, daysAgo, answers], index) => ({
+    SurveySubmissionIDLong: opaqueID('submission', index),
+    SurveyID,
+    EmployeeID: personByEmail(email)!.EmployeeID,
+    StartTime: moment(-daysAgo),
+    SubmissionDateTime: moment(-daysAgo),
+    answers,
+    score: null,
+  })),
+)
+
+export const submissionsOf = ({ EmployeeID }: Individual, SurveyID?: number) =>
+  submissions.current.filter((each) => each.EmployeeID === EmployeeID && (!SurveyID || each.SurveyID === SurveyID))
+
+export const submissionByLongID = (long: string) => submissions.current.find((each) => each.SurveySubmissionIDLong === long)
+
+export function addSubmission(submission: Omit<Submission, 'SurveySubmissionIDLong' | 'SubmissionDateTime'>) {
+  const added = { ...submission, SurveySubmissionIDLong: opaqueID('submission', submissions.current.length), SubmissionDateTime: moment(0) }
+  submissions.current.push(added)
+  return added
+}
