@@ -34,6 +34,7 @@ function openTarget(target: string, isSameMember: () => boolean) {
   else if (target === 'challenge' || target === 'my-challenges') open('app.challenges')
   else if (target.includes('my-challenges/')) open('app.challenge', { challengeIDLong: target.slice('my-challenges/'.length) })
   else if (target.includes('self-report')) openAndReport(`/${target}`, isSameMember)
+  else if (target.startsWith('surveys/')) void navigation.goToPath(`/${target}`)
   else if (target === 'checkin') open('app.addactivitydone')
   else service('PageServ').GoTo(target)
 }

@@ -1,0 +1,83 @@
+import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
+import type { SurveyAnswers, SurveyInfo } from '#contract/Surveys'
+import { asText } from '#app/Services/UIKit/asText'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { service } from '#framework/modules'
+import { setUpHotkeys } from './hotkeys'
+import { startRun, type SurveyRun } from './run'
+
+export interface SurveyAttributes {
+  /** Read once: for another survey, create the element anew. */
+  surveyIdLong: string | undefined
+  /** Answers to start from. Unless it is empty, the host finds every later answer in it. */
+  prefilledQuestions?: SurveyAnswers
+  hidePrivacy?: boolean
+}
+
+interface Host {
+  element: Readonly<ShallowRef<HTMLElement | null>>
+  compact?: boolean
+  /** Whether the answers go out as soon as a page moves on by itself. */
+  submitsAtOnce?: () => boolean
+  onCompleted(submissionID: string): void
+}
+
+const noReply = 'We did not hear back from the server. Your answers may have arrived, and they are still here: please check your connection and send them again.'
+
+/** Takes a member through one survey, for the full element and the compact one. */
+export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions }: SurveyAttributes, host: Host) {
+  const info: Load = useLoad('Surveys\\GetSurveyInfo', { params: () => ({ surveyIDLong }), show: setUpForm })
+  const runner = shallowReactive({
+    /** Nothing until the survey has loaded. */
+    run: undefined as SurveyRun | undefined,
+    /** The answers are on their way, or have arrived. */
+    isSent: false,
+    info,
+    submitSurveyWrapper,
+  })
+  let isAsking = false
+
+  if (surveyIDLong) void info.load()
+  setUpHotkeys(() => host.element.value, () => (runner.isSent ? undefined : runner.run))
+  watch(() => runner.run && `${runner.run.currentIndex} ${runner.run.form.submitPage}`, (_, before) => showPage(!!before), { flush: 'post' })
+  onScopeDispose(() => runner.run?.end())
+  return runner
+
+  function setUpForm(payload: SurveyInfo | undefined) {
+    if (!payload?.Survey || !payload.Pages?.length) return void (info.failed = true)
+    const onAdvance = () => void (host.submitsAtOnce?.() && submitSurvey())
+    runner.run = startRun(payload.Survey, payload, { prefilled: prefilledQuestions, compact: host.compact, onAdvance })
+  }
+
+  /** Brings the top of a new page into sight. What had the focus has gone with the page before. */
+  function showPage(wasTurned: boolean) {
+    const element = host.element.value
+    const area = element?.closest('.modal-body, .screen')
+    if (!element || !area) return
+    const above = area.getBoundingClientRect().top + 24 - element.getBoundingClientRect().top
+    if (above > 0) area.scrollTop -= above
+    if (wasTurned) element.querySelector<HTMLElement>('[tabindex="-1"]')?.focus({ preventScroll: true })
+  }
+
+  async function submitSurveyWrapper() {
+    if (isAsking || runner.isSent) return
+    isAsking = true
+    const isFinished = await service('UI').Confirm("Are you sure you're finished?", `Submit ${asText(runner.run!.survey.Name)}`)
+    isAsking = false
+    if (isFinished) await submitSurvey()
+  }
+
+  async function submitSurvey() {
+    if (runner.isSent) return
+    runner.isSent = true
+    const { form, survey, startTime } = runner.run!
+    const reply = await maskedCall(
+      'Surveys\\SubmitSurvey',
+      { surveyIDLong, answers: JSON.parse(JSON.stringify(form.answersToSend())) as SurveyAnswers, startTime, score: form.score },
+      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: noReply, changes: ['surveysChanged'] },
+    )
+    if (reply?.success) host.onCompleted(reply.payload!.SubmissionID)
+    else runner.isSent = false
+  }
+}
