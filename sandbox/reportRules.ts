@@ -1,7 +1,7 @@
 import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
-import { attestationQuestions } from './data/activities'
+import { attestationRefusal } from './attestations'
 import { unitByID } from './data/units'
 import { moment } from './dates'
 import { may, mayActAs } from './who'
@@ -48,12 +48,4 @@ function propertiesRefusal(properties: ActivityProperty[], type: ActivityType, e
     // A converted limit may be off by its last digits.
     if (maximum && Value > convertUnits(maximum.most, asked, unit) * (1 + 1e-9)) return 'The amount of the activity is too large.'
   }
-}
-
-function attestationRefusal({ attestationForm, signatureObj }: ReportActivityParams, entries: IPAT[]) {
-  const questions = entries.flatMap((entry) => attestationQuestions.current[entry.PlanActivityTypeID] ?? [])
-  if (!questions.length) return undefined
-  if (!signatureObj?.data?.startsWith('<svg')) return 'The attestation is not signed.'
-  const isAnswered = questions.every(({ AttestationQuestionID }) => !!attestationForm?.model?.[AttestationQuestionID])
-  return isAnswered ? undefined : 'The attestation is not complete.'
 }

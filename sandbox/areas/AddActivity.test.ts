@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
+import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../answers'
 import { personByEmail } from '../data/people'
 import { followClock, moment } from '../dates'
@@ -30,6 +31,12 @@ test('a report is on record, counted, and earns once a day', async () => {
 })
 
 const properties = (BaseUnitID: number, Value: number) => [{ BaseUnitID, Value, Title: null }, walk.properties[1]!]
+const pledge = (model: SurveyAnswers): Partial<ReportActivityParams> => ({
+  activityTypeID: 11,
+  properties: [{ BaseUnitID: 2, Value: 1, Title: null }],
+  signatureObj: { data: '<svg/>' },
+  attestationForm: { questions: [], model },
+})
 
 test.each<[string, Partial<ReportActivityParams>, string?]>([
   ['an activity outside the plan', { activityTypeID: 99 }],
@@ -41,7 +48,11 @@ test.each<[string, Partial<ReportActivityParams>, string?]>([
   ['nothing', { properties: properties(4, 0) }],
   ['a unit of another measure', { properties: properties(9, 1) }],
   ['a missing amount', { properties: [] }],
-  ['an unsigned attestation', { activityTypeID: 11, properties: [{ BaseUnitID: 2, Value: 1, Title: null }] }],
+  ['an unsigned attestation', { ...pledge({ 1: '1', 2: 'For this year at least' }), signatureObj: {} }],
+  ['half an attestation', pledge({ 1: '1' })],
+  ['an attestation that is denied', pledge({ 1: '0', 2: 'For this year at least' })],
+  ['an attestation with a wrong option', pledge({ 1: '1', 2: 'I have not decided yet' })],
+  ['an attestation with every option', pledge({ 1: '1', 2: ['For this year at least', 'I have not decided yet'] })],
   ['others without the right to', { reportingType: 'AdminReported', empIDs: [201] }],
   ['people of another organization', { reportingType: 'AdminReported', empIDs: [109] }, 'admin@example.com'],
 ])('%s is refused', async (_, more, email = 'member@example.com') => {

@@ -39,7 +39,7 @@ export const answers: Answers = {
       ...origins[report.reportingType],
       ...(report.reportingType !== 'SelfReported' && { AdminReportedID: real.EmployeeID }),
       ...(report.signatureObj && { AttestationSignature: report.signatureObj.data }),
-      ...(report.attestationForm && { AttestationItemSubmissions: answersIn(report.attestationForm, member) }),
+      ...(report.attestationForm && { AttestationItemSubmissions: answersIn(report.attestationForm, entries, member) }),
     }
     const [activity] = members.map((each) => addRecord(each, type, report.whenOccur, report.properties, origin))
     return ok(activity)

@@ -1,3 +1,4 @@
+import type { Question, SurveyAnswers } from './Surveys'
 import type { DocRequirementLists } from './DocRequirements'
 
 /** An activity type of the organisation. Each role names the unit that plays it; a maximum counts in that unit. */
@@ -64,13 +65,7 @@ export interface IPAT extends DocRequirementLists {
 /** A question that a report of a plan entry must answer. The form adds how far the member has come with it. */
 export interface AttestationQuestion {
   AttestationQuestionID: number
-  SurveyQuestion: {
-    Question: string
-    Subtext?: string
-    Type: string
-    AnswerOptions?: { name: string; correct?: boolean; notes?: string }[]
-    [member: string]: unknown
-  }
+  SurveyQuestion: Question
   answered?: boolean
   /** Nothing where no answer is wrong. */
   answerCorrect?: boolean
@@ -79,7 +74,7 @@ export interface AttestationQuestion {
 export interface AttestationForm {
   questions: AttestationQuestion[]
   /** The answers by AttestationQuestionID. */
-  model: Record<string, unknown>
+  model: SurveyAnswers
   answerCount?: number
   surveyLength?: number
 }

@@ -53,7 +53,8 @@ export default function AddActivitySelfReportCtrl() {
     /** What the report must answer, when its plan entry asks for an attestation. */
     get questions(): AttestationQuestion[] | undefined {
       const first = screen.ipats[0]
-      return first && screen.attestationQuestions[first.PlanActivityTypeID]
+      const questions = first && screen.attestationQuestions[first.PlanActivityTypeID]
+      return questions?.length ? questions : undefined
     },
 
     ConvertFromToUnits: convertUnits,
@@ -67,7 +68,8 @@ export default function AddActivitySelfReportCtrl() {
 
   // Loaded again, the form would lose what has been entered.
   onContext(() => void (screen.loaded || activities.load()))
-  watch(() => [screen.data.activityDate, screen.reportableBaseUnits], follow, { deep: true })
+  // Not the signature: a message that goes would move the pad between two strokes.
+  watch(() => [screen.data.activityDate, screen.reportableBaseUnits, screen.questions], follow, { deep: true })
   return screen
 
   function show({ ipats: all = [], attestationQuestions = {} }: AvailableActivities) {

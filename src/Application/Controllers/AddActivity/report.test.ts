@@ -77,7 +77,7 @@ test('a report counts for a day within the last year and the eligibility', () =>
 })
 
 test('an attestation is signed first, then answered, then right', () => {
-  const question = { AttestationQuestionID: 1, SurveyQuestion: { Question: '', Type: 'yes_no' } }
+  const question = { AttestationQuestionID: 1, SurveyQuestion: { Question: '', Type: 'yes_no' as const } }
   const signed = { data: '<svg/>' }
   expect(attestationError([question], {})).toBe('Please sign the attestation')
   expect(attestationError([question], signed)).toBe('Please answer all attestation questions')

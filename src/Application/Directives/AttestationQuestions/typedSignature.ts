@@ -1,0 +1,28 @@
+import type { Font, PathCommand } from 'opentype.js'
+import { settings } from '#settings'
+
+const fontSize = 72
+let font: Promise<Font | undefined> | undefined
+
+/** The script font; nothing when it can't be loaded, and then the next call tries again. */
+export const scriptFont = () => (font ??= fetchFont().catch(() => (font = undefined)))
+
+async function fetchFont() {
+  const [{ parse }, answer] = await Promise.all([import('opentype.js'), fetch(`${settings.contentOrigin}/fonts/Allura-Regular.ttf`)])
+  return parse(await answer.arrayBuffer())
+}
+
+/** The library's own writer turns some coordinates into "NaN", where the drawing then ends. */
+function pathData(command: PathCommand) {
+  const { x1, y1, x2, y2, x, y } = command as Partial<Record<'x1' | 'y1' | 'x2' | 'y2' | 'x' | 'y', number>>
+  return command.type + [x1, y1, x2, y2, x, y].flatMap((figure) => figure?.toFixed(2) ?? []).join(' ')
+}
+
+/** A name as a drawing of its outlines. */
+export function GetSVGFromText(font: Font, name: string) {
+  const scale = fontSize / font.unitsPerEm
+  const [width, height] = [font.getAdvanceWidth(name, fontSize), (font.ascender - font.descender) * scale].map((size) => Number(size.toFixed(2)))
+  const outlines = font.getPath(name, 0, font.ascender * scale, fontSize).commands.map(pathData).join('')
+  const frame = `viewBox="0 0 ${width} ${height}" xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"`
+  return `<svg ${frame}><path fill="black" stroke="black" d="${outlines}"/></svg>`
+}
