@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { Call } from '../answers'
+import { activityTypeByID } from '../data/activities'
+import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
+import { balancesOf } from '../data/payouts'
+import { personByEmail } from '../data/people'
+import { units } from '../data/units'
+import { sum } from '../plans/amounts'
+import { resetAll } from '../state'
+import { answers } from './MyBenefits'
+
+const person = (name: string) => personByEmail(`${name}@example.com`)!
+const callOf = (name?: string, actingAs?: string) =>
+  ({ session: { employeeID: name && person(name).EmployeeID }, cookies: { ai: actingAs && person(actingAs).EncryptedEmployeeID } }) as unknown as Call
+
+beforeEach(resetAll)
+
+test('activities earn by thresholds, steps and maxima, and a requirement holds points back while it is unmet', () => {
+  const member = person('points')
+  const report = (typeID: number, BaseUnitID: number, Value: number, DateAdded = '2015-03-10 12:00:00') =>
+    addRecord(member, activityTypeByID(typeID)!, '2015-03-10 08:00:00', [{ BaseUnitID, Value, Title: null }], { DateAdded })
+  const earned = (typeID: number, unit: number, ...values: number[]) => values.map((value) => report(typeID, unit, value).BenefitAmount)
+  expect(earned(2, units.mile, 4, 3, 1)).toEqual([0, 10, 5])
+  expect(earned(6, units.minute, 59, 1, 60)).toEqual([0, 100, 0])
+  expect(earned(5, units.step, 19000, 22000)).toEqual([0, 50])
+  expect(earned(7, units.glass, 5, 5, 5)).toEqual([2.5, 1.5, 0])
+
+  const rides = [report(4, units.mile, 5, '2015-03-18 00:00:00'), report(4, units.mile, 15), report(3, units.mile, 15)]
+  const state = () => rides.map((each) => [each.BenefitAmount, each.LockedValue ?? 0])
+  expect(state()).toEqual([[0, 0], [0, 30], [0, 10]])
+  const physical = report(8, units.time, 1)
+  expect(state()).toEqual([[0, 0], [30, 0], [10, 0]])
+  dropRecord(physical)
+  expect(state()).toEqual([[0, 0], [0, 30], [0, 10]])
+})
+
+test('periods add up from their weeks, and balances from periods and payments', async () => {
+  const ask = async (forDate?: number) => (await answers['MyBenefits\\EarningsDetails']!({ forDate }, callOf('points'))).payload!
+  const years = await Promise.all((await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(parseInt(Start))).EarningsDetails!))
+  const weeks = [1, 2, 3].reduce((periods) => periods.flatMap((each) => each.timespanBreakdown!), years)
+  const total = sum(recordsOf(person('points')), (each) => each.BenefitAmount)
+  expect([years.length, weeks[0]!.timespan]).toEqual([3, 'week'])
+  expect([years, weeks].map((periods) => sum(periods, (each) => each.benefitAmount))).toEqual([total, total])
+  // The payment that failed is pending again.
+  expect(sum(balancesOf(person('points')), (each) => each.Balance)).toBeCloseTo(total - 900 - 450 - 600 - 250)
+})
+
+test('only staff delete a payment, and only one that may go; only a public plan is open to all', async () => {
+  const deletes = async (employeePaymentID: number, call: Call) => (await answers['MyBenefits\\PaymentDelete']!({ employeePaymentID }, call)).success
+  const staff = callOf('staff', 'points')
+  expect([await deletes(723, callOf('points')), await deletes(721, staff), await deletes(723, staff), await deletes(723, staff)]).toEqual([false, false, true, false])
+
+  const reads = async (planID: number | undefined, name?: string) => (await answers['MyBenefits\\BenefitDetails']!({ planID }, callOf(name))).success
+  expect([await reads(1), await reads(2), await reads(undefined), await reads(2, 'member'), await reads(2, 'points')]).toEqual([true, false, false, false, true])
+})
