@@ -29,6 +29,7 @@ test('a report and its deletion show in the earnings, to the cent', async ({ pag
   await page.getByRole('button', { name: 'Add Activity', exact: true }).click()
   await expect(page).toHaveURL('/add-activity/done')
   await page.getByRole('main').getByText('Timeline').click()
+  await expect(page.getByRole('heading', { name: 'Activities' })).toBeVisible()
   await openByMenu(page, 'My Rewards')
   await expect(total(page)).toHaveAttribute('aria-valuetext', `$${(before + 0.5).toFixed(2)}`)
 
@@ -113,7 +114,7 @@ test('whoever comes back from the settings finds the pending rewards', async ({ 
   await expect(page.locator('.payout h3')).toHaveText(['Merchandise Mall Balance', 'Direct Deposit', 'Direct Deposit', 'Direct Deposit'])
   await expect(page.getByText("Please add your bank account by clicking 'Change Settings'")).toBeVisible()
   await expect(page.getByText('Delete Payment')).toHaveCount(0)
-  expect(await seriousFaults(page, 'main.rewards')).toEqual([])
+  expect(await seriousFaults(page, '#tabRewards')).toEqual([])
   await page.getByRole('button', { name: 'Change Settings' }).first().click()
   await expect(page).toHaveURL('/reward-settings')
   await page.goBack()

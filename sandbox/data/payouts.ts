@@ -11,8 +11,8 @@ import { planOf } from './plans'
 
 const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType
-export const payroll = 3
-export const foodBank = 11
+const payroll = 3
+const foodBank = 11
 
 type Way = Omit<EmployeePaymentPref, 'DistributionPercentage' | 'Balance' | 'BalanceFormatted'>
 

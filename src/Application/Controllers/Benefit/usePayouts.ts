@@ -13,26 +13,33 @@ declare module '#framework/events' {
 }
 
 /** The lists are missing until they have been loaded; payments come newest first. */
-export interface Payouts extends Omit<BenefitsPaymentPrefs, 'EmployeePaymentPrefs'> {
-  EmpPaymentPrefs?: EmployeePaymentPref[]
+export interface Payouts extends BenefitsPaymentPrefs {
+  readonly EmpPaymentPrefs?: EmployeePaymentPref[]
   /** A direct deposit has no bank account to go to. */
   needpaymentconnect?: boolean
 }
 
 /** What waits for the member and what was paid, loaded under the mask of one element. */
 export function usePayouts(mask: string | false) {
-  const payouts = shallowReactive<Payouts>({})
+  const payouts: Payouts = shallowReactive({
+    // The root data, which know the mall, may come later than the list.
+    get EmpPaymentPrefs() {
+      return payouts.EmployeePaymentPrefs && inDisplayOrder(payouts.EmployeePaymentPrefs, root.RootData?.Constants?.DisbursementType.CatalogAPI)
+    },
+  })
   const loader = useLoad('MyBenefits\\BenefitsPaymentPrefs', { cacheSeconds: 600, mask, show })
   return { payouts, loader }
 
-  function show({ PlanObjectives = [], EmployeePaymentPrefs = [], PaymentHistory = [], HasFulfillmentChoices }: BenefitsPaymentPrefs = {}) {
-    const EmpPaymentPrefs = inDisplayOrder(EmployeePaymentPrefs, root.RootData?.Constants?.DisbursementType.CatalogAPI)
-    Object.assign(payouts, { PlanObjectives, EmpPaymentPrefs, PaymentHistory: [...PaymentHistory].reverse(), HasFulfillmentChoices, needpaymentconnect: false })
-    for (const pref of EmpPaymentPrefs) if (pref.IsDirectDepositType) void checkBank(EmpPaymentPrefs)
+  function show(payload?: BenefitsPaymentPrefs) {
+    const prefs = [...(payload?.EmployeePaymentPrefs ?? [])]
+    const { PlanObjectives, HasFulfillmentChoices } = payload ?? {}
+    const PaymentHistory = [...(payload?.PaymentHistory ?? [])].reverse()
+    Object.assign(payouts, { PlanObjectives, HasFulfillmentChoices, EmployeePaymentPrefs: prefs, PaymentHistory, needpaymentconnect: false })
+    for (const pref of prefs) if (pref.IsDirectDepositType) void checkBank(prefs)
   }
 
   async function checkBank(prefs: EmployeePaymentPref[]) {
     const reply = await maskedCall('RewardSettings\\GetPaymentInfo', {}, { mask: false, quiet: true, onFailure: false })
-    if (reply?.payload && prefs === payouts.EmpPaymentPrefs) payouts.needpaymentconnect = !reply.payload.fundingsourcename
+    if (reply?.payload && prefs === payouts.EmployeePaymentPrefs) payouts.needpaymentconnect = !reply.payload.fundingsourcename
   }
 }

@@ -1,8 +1,9 @@
-import { computed, onScopeDispose, reactive, shallowRef, watchEffect } from 'vue'
+import { computed, reactive, shallowRef, watchEffect } from 'vue'
 import type { BenefitDetails, PlanObjectID } from '#contract/Plan'
 import { setupIPATBunches } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { layOut } from './layout'
@@ -23,8 +24,7 @@ const unavailable = 'Sorry, we were unable to fetch your benefit details. Please
 export function planViewerCtrl(props: PlanViewerProps, element: () => Element | undefined) {
   const loaded = shallowRef<BenefitDetails>()
   const failed = shallowRef(false)
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
+  const isInView = useInView()
 
   const plan = computed(() => {
     const record = props.plan ?? loaded.value
@@ -39,10 +39,10 @@ export function planViewerCtrl(props: PlanViewerProps, element: () => Element | 
     const lasts = noteContext()
     const params = { ...(props.planid && { planID: props.planid }), ...(props.placement === 'product-rewards' && { isConfiguring: true }) }
     const reply = await maskedCall('MyBenefits\\BenefitDetails', params, { cacheSeconds: 600, mask: element(), quiet: true, onFailure: false })
-    if (isGone || !lasts()) return
+    if (!lasts()) return
     loaded.value = (reply?.success && reply.payload) || undefined
     failed.value = !loaded.value
-    if (failed.value) service('UI').ShowAlert(reply?.success ? reply.message : reply?.message || unavailable)
+    if (failed.value && isInView()) service('UI').ShowAlert(reply?.success ? reply.message : reply?.message || unavailable)
   }
 
   return { plan, layout, failed, useOrGetPlan }
