@@ -10,7 +10,15 @@ export interface Settings {
   serviceDomain: string
   /** Letters, digits and blanks; the server holds the same. */
   signingKey: string
+  /** Where the web app's own pictures live. */
+  webAppOrigin: string
+  /** Who draws the maps: the provider's script, or the app over the tiles and places of `googleMapsOrigin`, as the sandbox serves them. */
+  maps: 'google' | 'tiles'
   googleMapsOrigin: string
+  /** Where a map opens that has no position. */
+  defaultMapCenter: { lat: number; lng: number }
+  /** Shows a PDF in a phone's browser. */
+  documentViewerOrigin: string
   googleSignInOrigin: string
   googleSignInClientId: string
   /** Google's OAuth2 user-info endpoint, version 1. */
@@ -43,7 +51,11 @@ export const settings: Settings = {
   contentOrigin: ownOrigin,
   serviceDomain: 'kestrova.test',
   signingKey: 'sandbox key for Kestrova 01',
+  webAppOrigin: ownOrigin,
+  maps: 'tiles',
   googleMapsOrigin: ownOrigin,
+  defaultMapCenter: { lat: 45.5202, lng: -122.6742 },
+  documentViewerOrigin: 'https://viewer.kestrova.test',
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
   googleUserInfo: `${ownOrigin}/sandbox/google/userinfo`,

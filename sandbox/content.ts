@@ -46,12 +46,15 @@ function drawn(path: string): string | undefined {
   const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
   if (accountIcon) return drawn(iconUrl(accountIcons[accountIcon] ?? ''))
   const [, kind, colour, name] = /^\/content\/(icons|activities)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
-  const symbol = name && symbols[`symOutlined${pascal(name)}` as keyof typeof symbols]
+  const symbol = name && symbolOf(name)
   if (!symbol) return undefined
-  const [shape, box] = (symbol as string).split('|')
+  const [shape, box] = symbol.split('|')
   if (kind === 'icons') return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}"><path d="${shape}"/></svg>`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48"><circle cx="24" cy="24" r="24" fill="#${colour}"/>
     <svg x="10" y="10" width="28" height="28" viewBox="${box}"><path fill="#fff" d="${shape}"/></svg></svg>`
 }
+
+/** A symbol's path and its view box, joined by "|". */
+export const symbolOf = (name: string) => symbols[`symOutlined${pascal(name)}` as keyof typeof symbols] as string | undefined
 
 const pascal = (name: string) => name.split('_').map((word) => word.slice(0, 1).toUpperCase() + word.slice(1)).join('')

@@ -1,4 +1,7 @@
+import { findPlaces } from '../data/towns'
 import type { PageAnswer, PageCall } from './index'
+import { poster } from './poster'
+import { tile } from './tiles'
 
 type Point = [latitude: number, longitude: number]
 
@@ -24,4 +27,6 @@ function staticMap({ url }: PageCall): PageAnswer {
   return { type: 'image/svg+xml', data }
 }
 
-export const map = { '/maps/api/staticmap': staticMap }
+const places = ({ form }: PageCall): PageAnswer => ({ type: 'application/json', data: JSON.stringify(findPlaces(form.get('text') ?? '')) })
+
+export const map = { '/maps/api/staticmap': staticMap, '/maps/tile': tile, '/maps/places': places, '/content/poster': poster }

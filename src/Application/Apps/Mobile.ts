@@ -24,7 +24,7 @@ export class Mobile extends AbstractApp {
   appConfig = () => {
     navigation.state('app.corporate_rates', {
       url: '/corporate-rates',
-      views: { menuContent: { templateUrl: 'Templates/map.app' } },
+      views: { menuContent: { templateUrl: 'Templates/map.app', controller: 'CorporateRatesCtrl' } },
     })
     navigation.state('app.login', {
       url: '/login/{reset}/{email}',

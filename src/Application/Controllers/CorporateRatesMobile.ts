@@ -2,10 +2,10 @@ import { AbstractController } from '#framework/components'
 
 export class CorporateRatesMobile extends AbstractController {
   static moduleName = 'kestrova.controllers.corporaterates'
-  static requires: string[] = []
+  static requires = ['kestrova.controllers', 'kestrova.services', 'kestrova.services.geo']
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).controller('CorporateRatesCtrl', () => import('./CorporateRates/CorporateRatesCtrl'))
   }
 }

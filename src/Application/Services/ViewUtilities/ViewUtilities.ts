@@ -22,9 +22,9 @@ async function logOut(afterRefusal?: () => void) {
 }
 
 async function leave() {
+  // What the member's screens have asked for is late from now on, even the first word on who is signed in.
+  beginContext()
   if (Environment.purpose === 'mobile') {
-    // What the member's screens have asked for is late from now on, even the first word on who is signed in.
-    beginContext()
     await wait(500)
     service('MobileTransitions').LogOutComplete()
     return

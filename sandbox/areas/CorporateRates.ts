@@ -1,0 +1,29 @@
+import { ok, refuse, type Answers } from '../answers'
+import { corporateRates } from '../data/corporateRates'
+import { findPlaces } from '../data/towns'
+import { metresBetween, metresInMile, pointIn, pointOf } from '../ground'
+import { addPages } from '../pages/index'
+
+export const answers: Answers = {
+  'CorporateRates\\GetFacilitiesWithCoords'({ lat, lng, rad, keywords }) {
+    const here = pointIn(lat, lng)
+    if (!here || !(Number(rad) > 0)) return refuse('This is no area to search in.')
+    const found = corporateRates.current
+      .filter(({ Whitelist }) => Whitelist.Title!.toLowerCase().includes((keywords ?? '').trim().toLowerCase()))
+      .map((facility) => ({ facility, miles: metresBetween(here, pointOf(facility.Whitelist)) / metresInMile }))
+      .filter(({ miles }) => miles <= Number(rad))
+    return ok(found.sort((one, other) => one.miles - other.miles).map(({ facility }) => facility))
+  },
+
+  'CorporateRates\\GeocodeFromAddress': ({ address }) => ok({ results: findPlaces(decodeURIComponent(address)) }),
+}
+
+function stars(rating: number) {
+  const row = [0, 1, 2, 3, 4].map((place) => `M${place * 18 + 8} 0l2.4 5.3 5.6.6-4.2 3.9 1.2 5.7-5-2.9-5 2.9 1.2-5.7-4.2-3.9 5.6-.6z`).join('')
+  const data = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 88 16" width="88" height="16"><path fill="#dfe5df" d="${row}"/>
+    <svg width="${rating * 18 - 1}"><path fill="#e08a00" d="${row}"/></svg></svg>`
+  return { type: 'image/svg+xml', data }
+}
+
+const ratings = Array.from({ length: 11 }, (_, halves) => halves / 2)
+addPages(Object.fromEntries(ratings.map((rating) => [`/common/img/yelp/large_${rating}.png`, () => stars(rating)])))

@@ -1,0 +1,80 @@
+import type { LatLng, Place } from '#contract/Places'
+import { root } from '#framework/root'
+import { settings } from '#settings'
+
+export interface Pin {
+  /** Unique on its map. */
+  id: string
+  position: LatLng
+  title: string
+  /** It is blue and bounces. */
+  chosen?: boolean
+}
+
+export interface MapOptions {
+  zoom: number
+  minZoom: number
+  maxZoom?: number
+  /** The provider's rules for what is drawn how. */
+  style: object[]
+  streetView?: boolean
+  /** Pixels; a pin stands on the middle of its lower edge. */
+  pinSize: [width: number, height: number]
+  pinsDrop?: boolean
+}
+
+export interface MapSight {
+  center: LatLng
+  northEast: LatLng
+}
+
+export interface MapEvents {
+  /** The map has come to rest: after it was drawn, after the app has moved it, or after the member has. */
+  settled(sight: MapSight, byMember: boolean): void
+  tap(): void
+  pinTap(id: string): void
+  infoClosed(): void
+}
+
+export interface DrawnMap {
+  center(): LatLng
+  moveTo(center: LatLng): void
+  fit(points: LatLng[]): void
+  /** Pins that stay, stay as they are, with their focus and their info window. */
+  setPins(pins: Pin[]): void
+  openInfo(pin: Pin, content: HTMLElement): void
+  closeInfo(): void
+  resized(): void
+  remove(): void
+}
+
+export interface PlaceSuggestion {
+  label: string
+  place(): Promise<Place>
+}
+
+/** What the screens need of a provider of maps. */
+export interface Maps {
+  draw(element: HTMLElement, center: LatLng, options: MapOptions, events: MapEvents): DrawnMap
+  suggestPlaces(text: string): Promise<PlaceSuggestion[]>
+}
+
+export const pinImage = ({ chosen }: Pin) => (chosen ? 'img/marker_blue.png' : 'img/marker_red.png')
+
+export const mapsKey = () => root.RootData?.Config?.Google_JS_Key
+
+const patience = 10_000
+let loading: Promise<Maps> | undefined
+
+/** The provider that the settings choose. Fails without a key, and where its code doesn't come; the next call tries again. */
+export async function loadMaps(): Promise<Maps> {
+  const key = mapsKey()
+  if (!key) throw new Error('There is no key for maps.')
+  loading ??= load(key).catch((error: unknown) => {
+    loading = undefined
+    throw error
+  })
+  return Promise.race([loading, new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The maps did not load in time.')))])
+}
+
+const load = async (key: string) => (settings.maps === 'google' ? (await import('./googleMaps')).loadGoogleMaps(key) : (await import('./tileMaps')).tileMaps)
