@@ -61,6 +61,10 @@ test('a member walks down the categories to a provider and its deals', async ({ 
   await expect(page.getByText('CRATE15')).toBeVisible()
   await expect(map(page)).toBeHidden()
   expect(loads).toMatchObject([{ discountAffiliateID: '4', lat: 45.520247, lng: -122.674195 }])
+
+  // Its facilities in Seattle and around Portland don't fit on one map.
+  await page.goto('/discount/1')
+  await expect(map(page).getByRole('button', { name: 'Ironwood Fitness Portland' })).toBeInViewport()
 })
 
 test('the list follows the map, and a map that has settled asks for nothing', async ({ page }) => {

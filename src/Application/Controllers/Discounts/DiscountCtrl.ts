@@ -52,6 +52,7 @@ export default function DiscountCtrl() {
     /** No search has been answered yet. */
     loading: true,
     changeLocation: false,
+    mapInitialized: search.showMap,
 
     /** Null at the top, nothing where the path names no category. */
     get currentCategoryID(): number | null | undefined {
@@ -68,7 +69,10 @@ export default function DiscountCtrl() {
     findCategoryFromSlug,
     getDiscounts,
     toggleLocation: (): boolean => (screen.changeLocation = !screen.changeLocation),
-    displayMap: () => (search.showMap = !search.showMap),
+    displayMap() {
+      search.showMap = !search.showMap
+      screen.mapInitialized = true
+    },
     changeLoc,
     mapChangeFinished,
   })
