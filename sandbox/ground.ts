@@ -9,7 +9,8 @@ export const metresInMile = 1609.344
 export function metresBetween(one: Point, other: Point) {
   const radians = Math.PI / 180
   const haversine = (degrees: number) => Math.sin((degrees * radians) / 2) ** 2
-  const arc = haversine(other.latitude - one.latitude) + Math.cos(one.latitude * radians) * Math.cos(other.latitude * radians) * haversine(other.longitude - one.longitude)
+  const narrowing = Math.cos(one.latitude * radians) * Math.cos(other.latitude * radians)
+  const arc = haversine(other.latitude - one.latitude) + narrowing * haversine(other.longitude - one.longitude)
   return 2 * 6_371_000 * Math.asin(Math.sqrt(arc))
 }
 

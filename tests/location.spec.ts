@@ -44,6 +44,18 @@ for (const app of ['open', 'in the background', 'closed']) {
   })
 }
 
+test('who stays to the cap earns, and is followed no further', async ({ page, phone }) => {
+  await checkIn(page)
+  await phone.send('timePasses', { minutes: 181 })
+  await expect(page.getByRole('status').filter({ hasText: 'Way to go!' })).toBeVisible()
+  await expect(page.getByText('$2.50')).toBeVisible()
+  const posts = sent(page, '/ajax/drovane/')
+  await phone.send('locationChanges', atHome)
+  await page.getByRole('link', { name: 'Timeline' }).last().click()
+  await expect(page).toHaveURL(/timeline/)
+  expect(posts).toEqual([])
+})
+
 test('after a log-out the phone moves on, and nothing is posted', async ({ page, phone }) => {
   await checkIn(page)
   // The service has outlived the app, whose tracker doesn't run.

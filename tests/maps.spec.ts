@@ -89,6 +89,21 @@ test('the list follows the map, and a map that has settled asks for nothing', as
   expect(searches[2]!.lng).toBeLessThan(searches[1]!.lng as number)
 })
 
+test('on the console search and map stay while one walks the categories', async ({ page, port }) => {
+  await page.goto(`http://localhost:${port + 1}/discounts?collectionType=featured`)
+  await expect(page.getByRole('listitem').filter({ has: page.locator('img[src*=poster]') })).toHaveCount(3)
+  await page.getByRole('link', { name: 'Back to Discounts' }).click()
+  await expect(tile(page, 'Still Water Yoga')).toBeVisible()
+  await page.getByRole('button', { name: 'View Map' }).click()
+  await expect(map(page).getByRole('button')).not.toHaveCount(0)
+  await unmasked(page)
+  await page.getByRole('textbox', { name: 'Search' }).fill('sauna')
+  await page.getByRole('link', { name: 'Fitness', exact: true }).click()
+  await expect(page.getByRole('link', { name: 'Gyms' })).toBeVisible()
+  await expect(map(page).getByRole('button', { name: 'Ironwood Fitness Portland' })).toBeVisible()
+  await expect(tile(page, 'Still Water Yoga')).toBeHidden()
+})
+
 for (const build of ['phone', 'console']) {
   test(`the place goes with its member on the ${build}`, async ({ page, port }) => {
     const origin = `http://localhost:${build === 'phone' ? port : port + 1}`

@@ -20,8 +20,14 @@ type Facility = ActivityWhitelist & { Title: string; interruptnote?: string; blo
 
 /** Neighbors of the gyms with a code, where a check-in comes with a word or not at all. */
 const neighbors: Facility[] = [
-  { ActivityWhitelistID: 11, Title: 'Old Town Yoga', Address: '88 NW Couch St', Latitude: 45.5239, Longitude: -122.6718, interruptnote: 'Only classes count at Old Town Yoga, not the open studio.' },
-  { ActivityWhitelistID: 12, Title: 'Steel Bridge Spa', Address: '5 NW Glisan St', Latitude: 45.5262, Longitude: -122.6709, interruptnote: 'Spa visits are not part of your program.', blockattendance: true },
+  {
+    ActivityWhitelistID: 11, Title: 'Old Town Yoga', Address: '88 NW Couch St', Latitude: 45.5239, Longitude: -122.6718,
+    interruptnote: 'Only classes count at Old Town Yoga, not the open studio.',
+  },
+  {
+    ActivityWhitelistID: 12, Title: 'Steel Bridge Spa', Address: '5 NW Glisan St', Latitude: 45.5262, Longitude: -122.6709,
+    interruptnote: 'Spa visits are not part of your program.', blockattendance: true,
+  },
 ]
 
 function facilitiesNear(here: Point) {

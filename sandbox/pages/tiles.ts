@@ -14,7 +14,8 @@ export function tile({ url }: PageCall): PageAnswer {
   const world = size * 2 ** z
   const [left, top] = [x * size, y * size]
   /** The numbers of the lines, `step` pixels apart, that come near this tile; none where they would be too dense. */
-  const near = (start: number, step: number) => (step < 16 ? [] : Array.from({ length: Math.ceil(size / step) + 3 }, (_, index) => Math.floor(start / step) + index - 1))
+  const near = (start: number, step: number) =>
+    step < 16 ? [] : Array.from({ length: Math.ceil(size / step) + 3 }, (_, index) => Math.floor(start / step) + index - 1)
 
   /** Lines from top to bottom and from left to right, which sway by a share of their distance. */
   function lines(step: number, sway: number, across = true) {

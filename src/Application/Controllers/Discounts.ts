@@ -14,7 +14,7 @@ export class Discounts extends AbstractController {
       .run(keepPlaceToMember)
     if (Environment.purpose === 'api') return
     this.registerScreen('app.discounts', { templateUrl: 'Templates/discounts', controller: 'DiscountCtrl', sticky: true })
-    this.registerScreen('app.discount', { templateUrl: 'Templates/discount_affiliate', controller: 'DiscountItemCtrl', sticky: true, params: { discountAffiliate: null } })
+    this.registerScreen('app.discount', { templateUrl: 'Templates/discount_affiliate', controller: 'DiscountItemCtrl', sticky: true })
   }
 }
 

@@ -26,6 +26,7 @@ export default function DiscountCtrl() {
 
   const tree: Load = useLoad('Discounts\\GetDiscountCategories', {
     cacheSeconds: 3600,
+    onFailure: 'An error occurred. Please try again.',
     show: (payload) => (screen.categories = payload?.DiscountCategories ?? []),
   })
   const list: Load = useLoad('Discounts\\GetDiscounts', {

@@ -14,6 +14,7 @@ const draw: Maps['draw'] = (element, center, options, events) => {
   L.tileLayer(`${settings.googleMapsOrigin}/maps/tile?z={z}&x={x}&y={y}`).addTo(map)
   const info = L.popup({ offset: [0, 10 - pinSize[1]], closeOnClick: false })
   const pins = createPinLayer(map, options, events.pinTap)
+  const roomForPins: L.FitBoundsOptions = { animate: false, maxZoom: 15, paddingTopLeft: [32, pinSize[1] + 8], paddingBottomRight: [56, 16] }
 
   let isOwnMove = false
   /** Without an animation a move is over when it returns. */
@@ -35,7 +36,7 @@ const draw: Maps['draw'] = (element, center, options, events) => {
   return {
     center: () => plain(map.getCenter().wrap()),
     moveTo: (to) => ownMove(() => map.setView(to, map.getZoom(), { animate: false })),
-    fit: (points) => ownMove(() => map.fitBounds(L.latLngBounds(points), { animate: false, maxZoom: 15, paddingTopLeft: [32, pinSize[1] + 8], paddingBottomRight: [56, 16] })),
+    fit: (points) => ownMove(() => map.fitBounds(L.latLngBounds(points), roomForPins)),
     setPins: pins.set,
     openInfo: ({ position }, content) => void info.setLatLng(position).setContent(content).openOn(map),
     closeInfo: () => void map.closePopup(),

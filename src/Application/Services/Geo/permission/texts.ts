@@ -14,7 +14,8 @@ const inBackground = (how: string) => ({
   title: 'Background GPS Permission',
   body: body(
     `The Kestrova app needs access to your background location data to work with check-ins. ${how}`,
-    "This setting is the only way our app can track your check-in while your phone screen is off, when you are using another app, or when you've minimized the Kestrova app after checking in.",
+    "This setting is the only way our app can track your check-in while your phone screen is off, " +
+      "when you are using another app, or when you've minimized the Kestrova app after checking in.",
     privacy('fitness facility'),
   ),
 })
