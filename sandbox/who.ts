@@ -1,5 +1,6 @@
 import type { Individual } from '#contract/Menu'
 import type { Call } from './answers'
+import { organizationOf } from './data/organizations'
 import { people, personByID } from './data/people'
 
 /** The person signed in. */
@@ -20,4 +21,12 @@ export function individual(call: Call): Individual | undefined {
   const other = people.current.find((each) => call.cookies.ai && each.EncryptedEmployeeID === call.cookies.ai)
   if (!real || !other || other === real || !mayActAs(real, other)) return real
   return { ...other, SpoofedByAdmin: true }
+}
+
+/** Whether the person signed in has a permission over an organisation: their own, one of their partner's, or as staff any. */
+export function mayManage(call: Call, EmployerID: number | undefined, permission = 'org-admin') {
+  const real = realIndividual(call)
+  const organization = organizationOf(EmployerID)
+  if (!organization || !may(real, permission)) return false
+  return may(real, 'kestrova-admin-tools') || real!.EmployerID === EmployerID || (may(real, 'partner-admin') && real!.PartnerID === organization.PartnerID)
 }

@@ -138,7 +138,7 @@ test('groups open and ticks are set by keyboard, and the ticks outlast a reload 
   await page.keyboard.press('Tab')
   await page.keyboard.press('Tab')
   await page.keyboard.press('Space')
-  const person = row(page, 3).getByRole('checkbox')
+  const person = row(page, 2).getByRole('checkbox')
   await expect(person).toBeChecked()
 
   await page.locator('.ag-header-cell').click()

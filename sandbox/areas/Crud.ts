@@ -1,10 +1,9 @@
 import { ok, type Answers, type Call } from '../answers'
-import { audience } from '../data/audiences'
 import { externalLinks } from '../data/externalLinks'
 import { people } from '../data/people'
 import { webEvents } from '../data/webEvents'
 import { table } from '../tables/table'
-import { individual, may, realIndividual } from '../who'
+import { may, realIndividual } from '../who'
 
 const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
@@ -43,15 +42,6 @@ export const answers: Answers = {
     },
     mayRead: isStaff,
     rows: webEvents,
-  }),
-
-  ...table('CRUD\\CyberFilters', {
-    columns: { AudienceID: 'key', Group: 'text', Employee: 'record' },
-    mayRead: (call) => isStaff(call) || may(individual(call), 'org-admin'),
-    rows: () => audience.current,
-    textOf: ({ Employee, Group, AudienceID }, column) =>
-      column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
-    group: (Group) => ({ AudienceID: Group, Group, Employee: { FirstName: Group, LastName: '', isSelected: Group === 'Offices' } }),
   }),
 
   'Samples\\FindPeople': ({ searchText }) => ok(people.current.filter(({ FullName }) => searchText.split(' ').every((word) => FullName?.toLowerCase().includes(word)))),

@@ -1,16 +1,31 @@
-import type { AudienceRow } from '#contract/Crud'
+import type { AudienceKind, CyberFilter } from '#contract/Audiences'
+import type { Individual } from '#contract/Menu'
 import { remembered } from '../state'
-import { people } from './people'
+import { personByEmail } from './people'
+import { groupOf } from './population'
 
-const groups = ['Everybody', 'Offices', 'Production', 'Retail']
+type ObjectID = string | number
 
-/** Organisation 1's people in groups; the first group and one person are chosen already. */
-export const audience = remembered(() =>
-  people.current
-    .filter(({ EmployerID }) => EmployerID === 1)
-    .flatMap(({ EmployeeID, FirstName, LastName, IsActive }, index): AudienceRow[] => {
-      const Employee = { FirstName: FirstName ?? '', LastName: LastName ?? '', isSelected: !IsActive, notActive: !IsActive }
-      const own = groups[1 + (index % 3)]!
-      return ['Everybody', own].map((Group) => ({ AudienceID: `${Group} ${EmployeeID}`, Group, Employee }))
-    }),
-)
+export const groupKey = (group: string) => `group ${group}`
+export const memberKey = (EmployeeID: number) => `member ${EmployeeID}`
+
+/** The groups and members to whom an object is limited. */
+const stored = remembered(() => new Map([['Resource standing-desks', new Set([groupKey('Offices'), memberKey(personByEmail('inactive@example.com')!.EmployeeID)])]]))
+
+export const audienceOf = (kind: AudienceKind, id: ObjectID): ReadonlySet<string> => stored.current.get(`${kind} ${id}`) ?? new Set()
+
+/** Adds and removes the rows named; the grid never saw the others. */
+export function saveAudience(kind: AudienceKind, id: ObjectID, rows: CyberFilter[] = []) {
+  const audience = new Set(audienceOf(kind, id))
+  for (const { AudienceID, deleteThis } of rows) audience[deleteThis ? 'delete' : 'add'](AudienceID)
+  stored.current.set(`${kind} ${id}`, audience)
+}
+
+/** What is limited to nobody is for everybody. */
+export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
+  const audience = audienceOf(kind, id)
+  return !audience.size || audience.has(groupKey(groupOf(member))) || audience.has(memberKey(member.EmployeeID))
+}
+
+/** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */
+export const owners: Partial<Record<AudienceKind, (id: ObjectID) => number | undefined>> = {}

@@ -97,6 +97,9 @@ const everything = {
 
 const active = { CurrentStatus: { Status: 'Active', StatusStart: day(-400) }, PendingStatus: null }
 
+/** Has 5,000 members in 60 groups. */
+export const largeOrganization = 20
+
 export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 1,
@@ -153,6 +156,15 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 2,
     BrandingID: 1,
     FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything }],
+  },
+  {
+    EmployerID: largeOrganization,
+    Organization: 'Tallgrass Freight',
+    ...active,
+    SmallLogoPath: '',
+    PartnerID: 1,
+    BrandingID: 1,
+    FeatureSets: [{ FeatureSetID: 20, Name: 'Everybody', ...everything }],
   },
 ])
 

@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { day } from '../dates'
 import { opaqueID } from '../ids'
 import { remembered } from '../state'
-import { organizationOf, partners, sourceOfOrganization } from './organizations'
+import { largeOrganization, organizationOf, partners, sourceOfOrganization } from './organizations'
 
 export const samplePassword = 'kestrova'
 
@@ -48,6 +48,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   }],
   ['fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
   ['devices@example.com', 'Devi', 'Marlow', 1],
+  ['large@example.com', 'Lars', 'Greer', largeOrganization, { EmployeePermissionList: orgAdmin }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

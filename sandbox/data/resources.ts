@@ -2,6 +2,7 @@ import type { Resource } from '#contract/Resources'
 import { moment } from '../dates'
 import { opaqueID } from '../ids'
 import { remembered } from '../state'
+import { largeOrganization } from './organizations'
 
 type Sample = Partial<Resource> & Pick<Resource, 'Title' | 'ContentHTML'>
 
@@ -26,6 +27,7 @@ const samples: Sample[] = [
   { Title: 'Console only', ContentHTML: '<p>Shown in the web console.</p>', ShowInMobileApp: false },
   { Title: 'Next month’s menu', ContentHTML: '<p>Not out yet.</p>', StartDate: moment(20) },
   { Title: 'Last year’s menu', ContentHTML: '<p>No longer served.</p>', StartDate: moment(-300), EndDate: moment(-30) },
+  { ResourceIDLong: 'standing-desks', Title: 'Standing desks', ContentHTML: '<p>Everybody in the offices may ask for one.</p>' },
 ]
 
 /** By organisation. */
@@ -44,5 +46,11 @@ export const resourcesOf = remembered(
           ...sample,
         })),
       ],
+      [largeOrganization, [handbook()]],
     ]),
 )
+
+function handbook(): Resource {
+  const text = { Title: 'Driver handbook', ContentHTML: '<p>Rest before you are tired.</p>' }
+  return { ResourceIDLong: 'driver-handbook', ...text, StartDate: moment(-60), EndDate: null, ShowInMobileApp: true, ShowInWebApp: true, SortOrder: 1 }
+}

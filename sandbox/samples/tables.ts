@@ -99,7 +99,7 @@ export const audienceTable = () =>
       { field: 'AudienceID', hide: true },
       { field: 'Group', rowGroup: true, hide: true },
     ],
-    new KestrovaDataSource('CRUD\\CyberFilters', api()),
+    new KestrovaDataSource('CRUD\\CyberFilters', api(), { objectvalue: 'Resource', objectids: ['standing-desks'] }),
   ).gridOptions
 
 interface Competitor {

@@ -12,7 +12,7 @@ export interface Table<Row extends object> {
   columns: Partial<Record<keyof Row & string, ColumnKind>>
   /** The rows that this person may see, under the parameters that the screen sends along. */
   rows(call: Call, params: RowsRequest): Row[]
-  mayRead(call: Call): boolean
+  mayRead(call: Call, params: RowsRequest): boolean
   mayWrite?(call: Call): boolean
   /** Why the row can't be saved. */
   complaint?(row: Row): string | undefined
@@ -22,16 +22,16 @@ export interface Table<Row extends object> {
   /** What a column that holds a record is sorted and searched by. */
   textOf?(row: Row, column: string): string
   /** How the rows of a group show as one. */
-  group?(key: string, rows: Row[]): Row
+  group?(key: string, params: RowsRequest): Row
 }
 
-const noAccess = 'You are not allowed to do this.'
+export const noAccess = 'You are not allowed to do this.'
 
 /** The answer to a table's endpoint: its rows for a grid, and what a grid writes. */
 export function table<Name extends TableName>(name: Name, of: Table<RowOf<Name>>): Answers {
   const answer = (params: RowsRequest | RowWrite<RowOf<Name>>, call: Call) => {
     if ('body' in params) return of.mayWrite?.(call) ? write(of, params as RowWrite<RowOf<Name>>, call) : refuse(noAccess)
-    return of.mayRead(call) ? read(of, params, call) : refuse(noAccess)
+    return of.mayRead(call, params) ? read(of, params, call) : refuse(noAccess)
   }
   return { [name]: answer } as Answers
 }
@@ -62,7 +62,7 @@ function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Cal
     (!search || search.columns.some((column) => column && textIn(valueOf(of, row, column), search.text)))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
-  const shown = column ? grouped(of, rows, column) : rows
+  const shown = column ? grouped(of, rows, column, params) : rows
   const sorted = sort.length ? shown.toSorted(order(of, sort)) : shown
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
@@ -82,12 +82,9 @@ const order = <Row extends object>(of: Table<Row>, sort: NonNullable<RowsRequest
   return 0
 }
 
-function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string) {
+function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string, params: RowsRequest) {
   const keys = [...new Set(rows.map((row) => String(valueOf(of, row, column))))]
-  return keys.map((key) => {
-    const members = rows.filter((row) => String(valueOf(of, row, column)) === key)
-    return of.group?.(key, members) ?? ({ [column]: key } as Row)
-  })
+  return keys.map((key) => of.group?.(key, params) ?? ({ [column]: key } as Row))
 }
 
 function write<Row extends object>(of: Table<Row>, { action, body }: RowWrite<Row>, call: Call) {

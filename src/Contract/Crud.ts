@@ -91,18 +91,10 @@ export interface EmployeeWebEvent {
   DateAdded: string
 }
 
-/** A group of the population or a person in it, to whom something may be limited. */
-export interface AudienceRow {
-  AudienceID: string
-  Group: string
-  Employee: { FirstName: string; LastName: string; isSelected?: boolean; notActive?: boolean }
-}
-
 declare module './endpoints' {
   interface Endpoints {
     'CRUD\\ExternalLinks': CrudEndpoint<ExternalLinkRow>
     'CRUD\\EmployeeWebEvents': CrudEndpoint<EmployeeWebEvent>
-    'CRUD\\CyberFilters': CrudEndpoint<AudienceRow>
     /** Suggestions for the page of samples. */
     'Samples\\FindPeople': { params: { searchText: string }; payload: { EmployeeID: number; FullName?: string }[] }
     /** Whether a member's record may take this text; it travels URI-encoded. */

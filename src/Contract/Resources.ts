@@ -1,12 +1,20 @@
+import type { CyberFilter } from './Audiences'
+import type { CrudEndpoint } from './Crud'
 import type { Published } from './Published'
 
 /** A card of rich content that an organisation publishes for its members. */
 export interface Resource extends Published {
+  /** Empty until it is saved. */
   ResourceIDLong: string
+  CyberFilters?: CyberFilter[]
 }
 
 declare module './endpoints' {
   interface Endpoints {
     'Resources\\GetResources': { params: object; payload: Resource[] }
+    'CRUD\\Resources': CrudEndpoint<Resource>
+    /** New resources that come with the same `draftKey` are one: a save may be sent again after a lost reply. */
+    'CompanySettings\\SaveResource': { params: { resource: Resource; draftKey: string }; payload: Resource }
+    'CompanySettings\\ExportResources': { params: object; payload: object }
   }
 }

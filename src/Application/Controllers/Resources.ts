@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class Resources extends AbstractController {
@@ -9,5 +10,10 @@ export class Resources extends AbstractController {
     this.module(this.config.moduleName, this.config.requires)
       .controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
     this.registerScreen('app.resources', { templateUrl: 'Templates/resources', controller: 'ResourcesCtrl', sticky: true })
+    if (Environment.purpose !== 'web') return
+    this.module(this.config.moduleName)
+      .controller('ResourcesEditCtrl', () => import('./Resources/ResourcesEditCtrl'))
+      .run(staleAfter('resourcesChanged', 'Resources\\GetResources'))
+    this.registerScreen('app.companysettings.products.resources', { templateUrl: 'Templates/companysettings_resources', controller: 'ResourcesEditCtrl' })
   }
 }

@@ -56,7 +56,8 @@ export const administrationScreens: Screens = {
   'app.companysettings.products.learn': organization('/learn', 'Learn'),
   'app.companysettings.products.myhealth': organization('/my-health', 'My Health'),
   'app.companysettings.products.requirements': organization('/requirements', 'Requirements'),
-  'app.companysettings.products.resources': organization('/resources', 'Resources'),
+  // Stands by itself as long as the product settings have no place for it.
+  'app.companysettings.products.resources': organization('^/company-settings/products/resources', 'Resources', { view: 'companysettings_products_resources', parent: 'app' }),
   'app.companysettings.products.rewards': organization('/rewards', 'Rewards'),
   'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
 

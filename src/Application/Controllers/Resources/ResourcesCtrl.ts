@@ -2,6 +2,8 @@ import { reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { Resource } from '#contract/Resources'
+import { on } from '#framework/events'
+import { root } from '#framework/root'
 
 /** What the organisation wants its members to have at hand. */
 export default function ResourcesCtrl() {
@@ -14,7 +16,14 @@ export default function ResourcesCtrl() {
     /** Nothing until the first load. */
     Resources: undefined as Resource[] | undefined,
     list,
+    isOrgAdmin: false,
+    isCreating: false,
+    doAddResource: (goBack = false) => void (screen.isCreating = !goBack),
   })
-  onContext(list.load)
+  onContext(() => {
+    screen.isOrgAdmin = !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('org-admin')
+    void list.load()
+  })
+  on('resourcesChanged', list.load)
   return screen
 }

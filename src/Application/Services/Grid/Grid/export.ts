@@ -1,4 +1,5 @@
 import type { SheetData } from 'write-excel-file/browser'
+import { csvOf } from '#contract/csv'
 import { files } from '#platform/files'
 import type { GridApi } from './types'
 
@@ -22,13 +23,3 @@ export async function saveAsExcel({ headers, rows }: Exported, { fileName, sheet
 }
 
 const excelCell = (value: unknown) => (typeof value === 'number' || typeof value === 'boolean' ? value : { value: String(value ?? ''), type: String })
-
-/** The mark at the start tells spreadsheet programs that the text is UTF-8. */
-export const csvOf = ({ headers, rows }: Exported) => `\uFEFF${[headers, ...rows].map((row) => row.map(csvCell).join(',')).join('\r\n')}\r\n`
-
-function csvCell(value: unknown) {
-  const text = String(value ?? '')
-  // A spreadsheet program would run such a text as a formula.
-  const safe = typeof value === 'string' && /^[=+\-@\t\r]/.test(text) ? `'${text}` : text
-  return /[",\r\n]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe
-}

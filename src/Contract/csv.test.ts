@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { csvOf } from './export'
+import { csvOf } from './csv'
 
 test('a CSV holds texts as texts, whatever they begin with, and numbers as numbers', () => {
   const rows = [['=1+1', -5, '+49 30'], ['@home', '-', 'met "Ben",\nbriefly'], [null, true, 'plain']]

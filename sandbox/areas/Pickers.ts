@@ -1,0 +1,41 @@
+import type { LinkedObject } from '#contract/Pickers'
+import { ok, refuse, type Answers, type Call } from '../answers'
+import { activityTypes } from '../data/activities'
+import { populationOf } from '../data/population'
+import { resourcesOf } from '../data/resources'
+import { noAccess } from '../tables/table'
+import { individual, mayManage } from '../who'
+
+const activityGroups = ['Gyms', 'Gyms with a pool', 'Climbing halls', 'Yoga studios', 'Running clubs'].map((Title, index) => ({ ActivityGroupID: index + 1, Title }))
+
+const linkable = new Map<string, () => LinkedObject[]>([
+  ['ActivityType', () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Title: Type }))],
+  ['Resource', () => [...resourcesOf.current.values()].flat().map(({ ResourceIDLong, Title }) => ({ ResourceIDLong, Title }))],
+])
+
+const holds = (text: string, wanted: string) => text.toLowerCase().includes(wanted.trim().toLowerCase())
+const sorted = (texts: string[]) => [...new Set(texts)].sort()
+
+/** A list about an organisation, by default the one acted for, for those who have the permission there. */
+function listOf<Choice>(call: Call, orgID: number | undefined, list: (EmployerID: number) => Choice[], permission?: string) {
+  const EmployerID = orgID ?? individual(call)!.EmployerID!
+  return mayManage(call, EmployerID, permission) ? ok(list(EmployerID)) : refuse(noAccess)
+}
+const forStaff = <Choice extends { Title: string }>(call: Call, all: Choice[], searchText: string) =>
+  listOf(call, undefined, () => all.filter(({ Title }) => holds(Title, searchText)).slice(0, 20), 'kestrova-admin-tools')
+
+export const answers: Answers = {
+  'Pickers\\CompanyIDs': ({ orgID }, call) => listOf(call, orgID, (id) => sorted(populationOf(id).map((each) => each.UniqueCompanyID))),
+  'Pickers\\EmployeeTags': ({ orgID, isReports }, call) =>
+    listOf(call, orgID, (id) => sorted(populationOf(id).flatMap((each) => (isReports || each.IsActive ? each.Tags.split(', ') : [])))),
+  'Pickers\\ActivityTypes': ({ orgID }, call) => listOf(call, orgID, () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))),
+  'Pickers\\ParentEmployees': ({ searchText }, call) =>
+    listOf(call, undefined, (id) =>
+      populationOf(id)
+        .map(({ EmployeeID, FirstName, LastName }) => ({ EmployeeID, FullName: `${FirstName} ${LastName}` }))
+        .filter(({ FullName }) => holds(FullName, searchText))
+        .slice(0, 20),
+    ),
+  'Pickers\\ActivityGroups': ({ searchText }, call) => forStaff(call, activityGroups, searchText),
+  'Pickers\\LinkedObjects': ({ type, searchText }, call) => forStaff(call, linkable.get(type)?.() ?? [], searchText),
+}

@@ -1,0 +1,44 @@
+import type { MemberListParams, MemberRow } from '#contract/Pickers'
+import { ok, refuse, type Answers, type Call } from '../answers'
+import { populationOf } from '../data/population'
+import { memberListUses } from '../memberLists'
+import { noAccess, table } from '../tables/table'
+import { individual, mayManage } from '../who'
+
+const searched = ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'Tags'] as const
+
+const employerOf = (call: Call, { orgID }: Partial<MemberListParams>) => orgID ?? individual(call)!.EmployerID
+
+function mayList(call: Call, params: Partial<MemberListParams>) {
+  const use = memberListUses.get(params.action ?? '')
+  return !!use && mayManage(call, employerOf(call, params), use.permission)
+}
+
+/** The active members in whose columns each word of `searchText` stands. */
+function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] {
+  const { lock } = memberListUses.get(params.action!)!
+  const locked = new Set(lock?.members(params as MemberListParams))
+  const words = String(params.searchText ?? '').toLowerCase().split(' ')
+  return populationOf(employerOf(call, params))
+    .filter((member) => member.IsActive && words.every((word) => searched.some((column) => member[column].toLowerCase().includes(word))))
+    .map((member) => ({ ...member, ...(lock && { [lock.flag]: locked.has(member.EmployeeID) }) }))
+}
+
+export const answers: Answers = {
+  ...table('CRUD\\SelectEmployees', {
+    columns: { EmployeeID: 'key', ...Object.fromEntries(searched.map((column) => [column, 'text'])), Joined: 'flag', Registered: 'flag', Completed: 'flag' },
+    mayRead: mayList,
+    rows: membersFor,
+  }),
+
+  'SelectEmployees\\Choosable'(params, call) {
+    if (!mayList(call, params)) return refuse(noAccess)
+    return ok(membersFor(call, params).filter((member) => !params.lock || !member[params.lock]).map((member) => member.EmployeeID))
+  },
+
+  'SelectEmployees\\LookupUsers'(params, call) {
+    if (!mayList(call, params)) return refuse(noAccess)
+    const byName = new Map(membersFor(call, params).flatMap((member) => [member.Email, member.UniqueID].filter(Boolean).map((name) => [name.toLowerCase(), member])))
+    return ok(params.entries.map((entry) => byName.get(entry.toLowerCase()) ?? null))
+  },
+}

@@ -1,0 +1,61 @@
+import { reactive, watch } from 'vue'
+import type { CellParams } from '#app/Services/Grid/Grid/types'
+import type { Resource } from '#contract/Resources'
+import { formatDate } from '#framework/dates'
+import { on } from '#framework/events'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { useResourceForm } from './useResourceForm'
+
+const asDate = { filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
+const asFlag = { width: 120, filter: 'booleanFilter', valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No') }
+
+/** The organisation's resources in a grid, and the form of one of them. */
+export default function ResourcesEditCtrl() {
+  const KestrovaTable = service('KestrovaTable')
+  const { gridOptions } = new KestrovaTable<Resource>(
+    'readonly',
+    [
+      { field: 'ResourceIDLong', hide: true },
+      { colId: 'Edit', headerName: '', width: 90, sortable: false, filter: false },
+      { field: 'Title', width: 320 },
+      { field: 'StartDate', headerName: 'Start Date', ...asDate },
+      { field: 'EndDate', headerName: 'End Date', ...asDate },
+      { field: 'ShowInMobileApp', headerName: 'Mobile', ...asFlag },
+      { field: 'ShowInWebApp', headerName: 'Web', ...asFlag },
+      { field: 'SortOrder', headerName: 'Sort Order', width: 150, filter: 'number', sort: 'asc' },
+    ],
+    new KestrovaDataSource('CRUD\\Resources', service('UnifyAPI')),
+    { rowHeight: 35, headerHeight: 38, paginationPageSize: 20, noRowsMessage: 'There are no resources yet.' },
+  )
+  gridOptions.datasource!.search = { columns: ['Title', 'ContentHTML'] }
+
+  const form = useResourceForm(() => void (screen.editMode = false))
+  const screen = reactive({
+    form,
+    ResourcesGrid: gridOptions,
+    editMode: false,
+    searchText: '',
+
+    onEditResource(resource?: Resource) {
+      form.open(resource)
+      screen.editMode = true
+    },
+    back() {
+      form.messagebad = ''
+      screen.editMode = false
+    },
+    searchGrid: (text: string) => gridOptions.search(text),
+    exportResources: () => service('UnifyAPI').RequestDownload('CompanySettings\\ExportResources'),
+  })
+
+  on('resourcesChanged', gridOptions.refresh)
+  watch(
+    () => root.RootData?.Individual?.EmployerID,
+    () => {
+      screen.back()
+      gridOptions.refresh()
+    },
+  )
+  return screen
+}

@@ -1,0 +1,22 @@
+import { AbstractDirective } from '#framework/components'
+
+/** What the console's forms and filters share. */
+export class ConsoleElements extends AbstractDirective {
+  static moduleName = 'kestrova.services'
+  static requires: string[] = []
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .directive('selectCompanyId', { templateUrl: 'Partials/pickers/company-id' })
+      .directive('selectEmployeeTags', { templateUrl: 'Partials/pickers/employee-tags' })
+      .directive('selectActivityTypeIds', { templateUrl: 'Partials/pickers/activity-type-ids' })
+      .directive('selectEmployeeGroupParents', { templateUrl: 'Partials/pickers/employee-group-parents' })
+      .directive('selectActivityGroupId', { templateUrl: 'Partials/pickers/activity-group-id' })
+      .directive('individualTypeahead', { templateUrl: 'Partials/pickers/individual' })
+      .directive('linkedObjectTypeahead', { templateUrl: 'Partials/pickers/linked-object' })
+      .directive('s3File', { templateUrl: 'Templates/directives/s3_file' })
+      .directive('cyberFilters', { templateUrl: 'Partials/cyber-filters' })
+      .directive('selectEmployees', { templateUrl: 'Templates/directives/selectemployees' })
+  }
+}

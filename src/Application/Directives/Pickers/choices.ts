@@ -1,0 +1,38 @@
+import { shallowRef, watch } from 'vue'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
+
+type ListName = Extract<EndpointName, `Pickers\\${string}`>
+
+/** A picker stands in a form that must stay: without an answer it offers nothing, and says nothing. */
+export async function askChoices<Name extends ListName>(endpoint: Name, params: ParamsOf<Name>) {
+  const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
+  return ((reply?.success && reply.payload) || []) as PayloadOf<Name>
+}
+
+/** The choices for the parameters as they are now. */
+export function useChoices<Name extends ListName>(endpoint: Name, params: () => ParamsOf<Name>) {
+  const choices = shallowRef<PayloadOf<Name>[number][]>([])
+  watch(
+    params,
+    async (asked, _, onCleanup) => {
+      let isLatest = true
+      onCleanup(() => (isLatest = false))
+      const found = await askChoices(endpoint, asked)
+      if (isLatest) choices.value = found
+    },
+    { immediate: true },
+  )
+  return choices
+}
+
+export const contains = (text: string, wanted: string) => text.toLowerCase().includes(wanted.trim().toLowerCase())
+
+const mostTags = 20
+
+/** With `allowNew` the typed text comes first, unless it is a tag already. */
+export function tagChoices(tags: string[], typed: string, allowNew: boolean) {
+  const text = typed.trim()
+  const isNew = allowNew && !!text && !tags.some((tag) => tag.toLowerCase() === text.toLowerCase())
+  return [...(isNew ? [text] : []), ...tags.filter((tag) => contains(tag, text))].slice(0, mostTags)
+}
