@@ -6,6 +6,8 @@ export interface Settings {
   webAppHost: string
   /** The origin of shared drawings and documents. */
   contentOrigin: string
+  /** The path there of the picture for a kind of event that has none. */
+  defaultEventPicture: string
   /** Resources are trusted from this domain and those below it. */
   serviceDomain: string
   /** Letters, digits and blanks; the server holds the same. */
@@ -49,6 +51,7 @@ export const settings: Settings = {
   apiOrigin: ownOrigin,
   webAppHost: 'app.kestrova.test',
   contentOrigin: ownOrigin,
+  defaultEventPicture: '/content/activities/55635a/event.svg',
   serviceDomain: 'kestrova.test',
   signingKey: 'sandbox key for Kestrova 01',
   webAppOrigin: ownOrigin,

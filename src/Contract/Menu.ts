@@ -1,6 +1,7 @@
 import type { ActivityType, BaseUnit } from './AddActivity'
 import type { BrandRecord } from './Branding'
 import type { Constants } from './Constants'
+import type { EventType } from './Events'
 import type { BenefitDetails } from './Plan'
 import type { StateName } from './states'
 import type { SurveyType } from './Surveys'
@@ -193,7 +194,7 @@ export interface RootData {
   UsersByPermission?: Record<string, { EmployeeID: number; FullName: string }[]>
   Categories?: { CategoryID: number; Category: string }[]
   WishlistTypes?: { WishlistTypeID: number; Type: string; Icon: string; ExternalSurveyIDLong?: string }[]
-  EventTypes?: { EventTypeID: number; Title: string; ImageUrl: string; OccurrenceNounPlural: string; ReservationGerund: string }[]
+  EventTypes?: EventType[]
   SurveyTypes?: SurveyType[]
   IntegrationTypes?: { [member: string]: unknown }[]
   HelpContentVariables?: Record<string, unknown>

@@ -1,11 +1,28 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
+
+declare module '#framework/events' {
+  interface Events {
+    eventsChanged: []
+  }
+}
 
 export class Events extends AbstractController {
   static moduleName = 'kestrova.controllers.events'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.controllers', 'kestrova.services']
+  static apps = ['web', 'mobile', 'api']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .controller('EventsCtrl', () => import('./Events/EventsCtrl'))
+      .controller('EventCtrl', () => import('./Events/EventCtrl'))
+      .run(staleAfter('eventsChanged', 'Events\\EventList', 'Events\\EventSingle'))
+    if (Environment.purpose === 'mobile') {
+      this.registerScreen('app.events', { templateUrl: 'Templates/events.app', controller: 'EventsCtrl', phoneUrl: '/events/', cache: false, params: { completed: null } })
+      this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl', phoneUrl: '/events/{eventSeriesIDLong}/{noback}', cache: false })
+    } else if (Environment.purpose === 'web') {
+      this.registerScreen('app.events', { templateUrl: 'Templates/events', controller: 'EventsCtrl', params: { completed: false, eventsListRefreshRequired: false } })
+      this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl' })
+    }
   }
 }

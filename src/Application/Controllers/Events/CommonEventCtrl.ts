@@ -1,0 +1,53 @@
+import { reactive, watch } from 'vue'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import type { EventSeries } from '#contract/Events'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { loadedSeries, type LoadedSeries } from './series'
+
+/** What a host does with each series that the server sends. */
+export interface EventHooks {
+  LoadInvitees?(series: LoadedSeries): void
+  LoadCommunications?(series: LoadedSeries): void
+}
+
+export interface Booking {
+  /** The member has asked for another time. */
+  changeAppointment: boolean
+  /** The time that is tapped and not yet confirmed. */
+  pendingOccurrenceID: number | null
+}
+
+/** What every screen of one series shares: it loads the series that the address names, if it names one. */
+export default function CommonEventCtrl(hooks: EventHooks = {}) {
+  const { eventSeriesIDLong = '' } = stateParams<{ eventSeriesIDLong: string }>()
+  const single: Load = useLoad('Events\\EventSingle', { params: () => ({ eventSeriesIDLong }), cacheSeconds: 600, show: processEventPayload })
+
+  const screen = reactive({
+    eventSeriesIDLong,
+    eventSeries: undefined as LoadedSeries | undefined,
+    loading: true,
+    eventSeriesFail: false,
+    hasMultipleOccurrences: false,
+    vm: { changeAppointment: false, pendingOccurrenceID: null } as Booking,
+    processEventPayload,
+    load,
+  })
+
+  // Once for each member: another load would take back the tick at the terms.
+  watch(() => root.RootData?.Individual?.EmployeeID, (member) => member && eventSeriesIDLong && load(), { immediate: true })
+  return screen
+
+  async function load() {
+    await single.load()
+    screen.loading = single.loading
+    screen.eventSeriesFail = single.failed
+  }
+
+  function processEventPayload(payload: EventSeries) {
+    screen.eventSeries = loadedSeries(payload)
+    screen.hasMultipleOccurrences = payload.EventOccurrences.length > 1
+    hooks.LoadInvitees?.(screen.eventSeries)
+    hooks.LoadCommunications?.(screen.eventSeries)
+  }
+}

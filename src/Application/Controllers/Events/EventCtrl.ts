@@ -1,0 +1,63 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import type { ParamsOf } from '#contract/endpoints'
+import type { ReservationState } from '#contract/Events'
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import CommonEventCtrl from './CommonEventCtrl'
+
+const noAnswer = 'We could not confirm this. Please check your connection and try again.'
+
+/** One series as a member sees it: registering, and reserving its times. */
+export default function EventCtrl() {
+  const screen = CommonEventCtrl()
+  const { eventSeriesIDLong } = screen
+  const showList = (replace: boolean) => navigation.go('app.events', { completed: true }, { reload: true, replace })
+  if (!eventSeriesIDLong) void showList(true)
+
+  /** Whether the server agreed; then the mask stays for `linger` milliseconds more. */
+  async function write<Name extends 'Events\\EventSeriesRegister' | 'Events\\EventOccurrenceReserve'>(endpoint: Name, params: ParamsOf<Name>, linger = 0) {
+    const lasts = noteContext()
+    screen.loading = true
+    const reply = await service('UI').masked(async () => {
+      const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
+      // Also after a refusal, which shows that what we have is old.
+      broadcast('eventsChanged')
+      if (!reply?.success || !reply.payload) return reply
+      screen.processEventPayload(reply.payload)
+      await new Promise((resolve) => setTimeout(resolve, linger))
+      return reply
+    })
+    screen.loading = false
+    if (!reply?.success && lasts()) service('UI').ShowAlert(reply ? reply.message : noAnswer)
+    return !!reply?.success
+  }
+
+  function isWithinLimit() {
+    const { EventSeriesRegistrants = [], MaxOccurrencesPerEmployee } = screen.eventSeries!
+    return EventSeriesRegistrants.filter((each) => each.EmployeeID === root.RootData?.Individual?.EmployeeID).length <= (MaxOccurrencesPerEmployee ?? 0)
+  }
+
+  return Object.assign(screen, {
+    /** The screen is the first of its history. */
+    NoBack: stateParams<{ noback: string }>().noback === 'true',
+
+    async EventSeriesRegister(eventSeriesIDLong: string) {
+      if (!screen.loading) await write('Events\\EventSeriesRegister', { eventSeriesIDLong }, 1000)
+    },
+
+    async EventOccurrenceReserve(eventOccurrenceIDLong: string, reservationState: ReservationState) {
+      if (screen.loading) return
+      const isTaken = await write('Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState })
+      screen.vm.pendingOccurrenceID = null
+      if (isTaken && isWithinLimit()) screen.vm.changeAppointment = false
+    },
+
+    EventEdit: () => navigation.go('app.events.edit', { eventSeriesIDLong }),
+    runAgain: () => navigation.go('app.events.create', { eventSeries: screen.eventSeries }),
+    EventShowCompleted: () => showList(false),
+  })
+}

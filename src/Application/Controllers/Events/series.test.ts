@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest'
+import { calendarDate } from '#app/Utility/calendarDate'
+import type { EventOccurrence, EventSeries } from '#contract/Events'
+import { formatEventSeriesForSave, isFull, loadedSeries, occurrenceControls, startPattern } from './series'
+
+const at = (start: string, more: Partial<EventOccurrence> = {}) => ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
+const seriesOf = (EventOccurrences: EventOccurrence[], more = {}) => loadedSeries({ Name: 'Yoga', LocationDescription: 'Roof', EventOccurrences, ...more } as EventSeries)
+
+test('days and times stand in the order in which they first occur, without the deleted', () => {
+  const series = seriesOf([at('05 14:00'), at('06 09:00'), at('06 14:00'), at('06 14:00'), at('07 08:00', { IsDeleted: true })], { Unknown: 7 })
+  expect(Object.keys(series.EventOccurrencesGroupedByDay)).toEqual(['Monday Jan 5, 2026', 'Tuesday Jan 6, 2026'])
+  expect(Object.keys(series.EventOccurrencesGroupedByTime)).toEqual(['2:00 pm', '9:00 am'])
+  expect(series.EventOccurrencesGroupedByDayTime['Tuesday Jan 6, 2026']).toMatchObject({ '9:00 am': { length: 1 }, '2:00 pm': { length: 2 } })
+  expect(series).toMatchObject({ NumActiveOccurrences: 5, Unknown: 7 })
+  expect(series.EventOccurrences[0]!.EndDate).toBe('Jan 5, 2026 3:00:00 pm')
+})
+
+test.each([
+  ['one day', [at('05 13:30')], {}, '1/5/2026 1:30 pm-2:30 pm'],
+  ['several days, a deleted one among them', [at('08 13:30', { IsDeleted: true }), at('05 13:30')], {}, '1/5/2026 1:30 pm - 1/8/2026 2:30 pm'],
+  ['its own words', [at('05 13:30')], { DateDescription: 'Mondays' }, 'Mondays'],
+  ['no times', [], {}, undefined],
+])('a series is saved with its dates in words: %s', (_, occurrences, more, words) => {
+  expect(formatEventSeriesForSave(seriesOf(occurrences, more)).DateDescription).toBe(words)
+})
+
+test('an edited end becomes the duration, and what is empty comes from the series', () => {
+  const series = seriesOf([at('05 13:30', { Title: 'First' }), at('06 11:45')])
+  series.EventOccurrences[0]!.EndDate = '2026-01-05 13:45:00'
+  expect(formatEventSeriesForSave(series).EventOccurrences).toMatchObject([
+    { Duration: 900, Title: 'First', LocationDescription: 'Roof' },
+    { Duration: 3600, Title: 'Yoga' },
+  ])
+})
+
+test('only a maximum above 0 fills a time, and never for whoever has it', () => {
+  const cases: Partial<EventOccurrence>[] = [{ MaxMembers: 2 }, { MaxMembers: 3 }, { MaxMembers: 0 }, {}, { MaxMembers: 2, ReservationState: 1 }]
+  expect(cases.map((more) => isFull(at('05 09:00', { ReservedCount: 2, ...more })))).toEqual([true, false, false, false, false])
+})
+
+test.each([
+  [1, 0, true, undefined],
+  [2, 0, false, 'list'],
+  [2, 1, false, undefined],
+  [2, 1, true, 'table'],
+])('%i times, a limit of %i, registered %s: %s', (count, MaxOccurrencesPerEmployee, Registered, controls) => {
+  expect(occurrenceControls(seriesOf([at('05 09:00'), at('06 09:00')].slice(0, count), { MaxOccurrencesPerEmployee, Registered }))).toBe(controls)
+})
+
+test('a start reads in words while it is less than a week away', () => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 8, 23, 0) })
+  const texts = ['05', '09', '14', '15'].map((day) => calendarDate(`2026-01-${day} 09:00:00`, startPattern))
+  vi.useRealTimers()
+  expect(texts).toEqual(['Last Monday at 9:00 AM', 'Tomorrow at 9:00 AM', 'Wednesday at 9:00 AM', '9:00am Thursday Jan 15th 2026'])
+})

@@ -1,0 +1,87 @@
+import type { EventOccurrence, EventSeries } from '#contract/Events'
+import { dayjs, formatDate } from '#framework/dates'
+import { root } from '#framework/root'
+
+type Grouped<T = EventOccurrence[]> = Record<string, T>
+
+/** A series with what the screens add to it. */
+export interface LoadedSeries extends EventSeries {
+  EventOccurrencesGroupedByDay: Grouped
+  EventOccurrencesGroupedByTime: Grouped
+  EventOccurrencesGroupedByDayTime: Grouped<Grouped>
+  NumActiveOccurrences: number
+  TermsAgree?: boolean
+  TermsShow?: boolean
+  TermsFullText?: boolean
+}
+
+/** How a start reads that is not near today. */
+export const startPattern = 'h:mma dddd MMM Do YYYY'
+const endPattern = 'MMM D, YYYY h:mm:ss a'
+
+export const managesEvents = () => !!root.RootData?.Individual?.EmployeePermissionList?.includes('event-management')
+
+export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.filter((each) => !each.IsDeleted)
+export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1
+
+/** Never for whoever has a place in it. */
+export const isFull = (occurrence: EventOccurrence) => !!occurrence.MaxMembers && (occurrence.ReservedCount ?? 0) >= occurrence.MaxMembers && !isReserved(occurrence)
+
+/** What a member answers with: toggles in a list of the occurrences, a table of times, or nothing but the registration. */
+export function occurrenceControls({ EventOccurrences, MaxOccurrencesPerEmployee, Registered }: EventSeries) {
+  if (EventOccurrences.length < 2) return undefined
+  if (!MaxOccurrencesPerEmployee) return 'list'
+  return Registered ? 'table' : undefined
+}
+
+export function generateEndDatesFromDurations<Series extends EventSeries>(series: Series) {
+  for (const each of series.EventOccurrences) each.EndDate = dayjs(each.StartDate).add(each.Duration ?? 0, 'second').format(endPattern)
+  return series
+}
+
+/** Keys stand in the order in which they first occur. */
+function byStart(occurrences: EventOccurrence[], pattern: string) {
+  const groups: Grouped = {}
+  for (const each of occurrences) (groups[formatDate(each.StartDate, pattern)] ??= []).push(each)
+  return groups
+}
+
+const byTime = (occurrences: EventOccurrence[]) => byStart(occurrences, 'h:mm a')
+
+/** A copy of the server's record, with all its members, for a screen to work on. */
+export function loadedSeries(payload: EventSeries): LoadedSeries {
+  const series = generateEndDatesFromDurations({ ...payload, EventOccurrences: payload.EventOccurrences.map((each) => ({ ...each })) })
+  const days = byStart(liveOccurrences(series), 'dddd MMM D, YYYY')
+  return {
+    ...series,
+    EventOccurrencesGroupedByDay: days,
+    EventOccurrencesGroupedByTime: byTime(liveOccurrences(series)),
+    EventOccurrencesGroupedByDayTime: Object.fromEntries(Object.entries(days).map(([day, occurrences]) => [day, byTime(occurrences)])),
+    NumActiveOccurrences: series.EventOccurrences.length,
+  }
+}
+
+/** An end as it was worked out here, or as a date field gives it. */
+function readEnd(text: string) {
+  const own = dayjs(text, endPattern, true)
+  return own.isValid() ? own : dayjs(text)
+}
+
+/** Turns ends back into durations and fills what was left empty, in place. */
+export function formatEventSeriesForSave<Series extends EventSeries>(series: Series) {
+  const moments: [start: number, end: number][] = []
+  for (const each of series.EventOccurrences) {
+    each.Title ||= series.Name
+    each.LocationDescription ||= series.LocationDescription
+    if (!each.EndDate) continue
+    const [start, end] = [dayjs(each.StartDate), readEnd(each.EndDate)]
+    each.Duration = end.diff(start, 'second')
+    moments.push([+start, +end])
+  }
+  if (!series.DateDescription && moments.length) {
+    const first = dayjs(Math.min(...moments.map(([start]) => start)))
+    const last = dayjs(Math.max(...moments.map(([, end]) => end)))
+    series.DateDescription = first.format('M/D/YYYY h:mm a') + last.format(last.isSame(first, 'day') ? '-h:mm a' : ' - M/D/YYYY h:mm a')
+  }
+  return series
+}

@@ -1,0 +1,85 @@
+/** A kind of event, with its picture and its words. */
+export interface EventType {
+  EventTypeID: number
+  Title: string
+  ImageUrl: string
+  /** What its occurrences are called, as "sessions". */
+  OccurrenceNounPlural: string
+  /** What taking part is called, as "attending". */
+  ReservationGerund: string
+}
+
+export type ReservationState = 0 | 1
+
+export interface EventOccurrence {
+  /** Null until it is saved. */
+  EventOccurrenceID: number | null
+  EventOccurrenceIDLong: string
+  Title?: string
+  StartDate: string
+  /** Seconds. */
+  Duration?: number
+  /** The client's own, worked out from the duration. */
+  EndDate?: string
+  LocationDescription?: string
+  Address?: string
+  Neighborhood?: string
+  City?: string
+  State?: string
+  ZipCode?: string
+  Country?: string
+  /** None, or 0, for no limit. */
+  MaxMembers?: number | null
+  ReservedCount?: number
+  /** The member's answer, if there is one. */
+  ReservationState?: ReservationState | null
+  IsDeleted: boolean
+}
+
+/** What the list tells of a series. */
+export interface EventSummary {
+  EventSeriesIDLong: string
+  Name: string
+  EventType: EventType
+  DateDescription?: string
+  NextEventOccurrence?: EventOccurrence | null
+  Registrants: number
+  Registered: boolean
+  /** The member may register now. */
+  Registerable: boolean
+  Completed: boolean
+}
+
+/** One event, held at one or more times. The editor sends it back whole. */
+export interface EventSeries extends EventSummary {
+  /** Null until it is saved. */
+  EventSeriesID: number | null
+  DescriptionHTML?: string
+  RulesHTML?: string
+  TermsHTML?: string
+  TermsURL?: string
+  LocationDescription?: string
+  Contact?: string
+  /** Members don't see the series before. */
+  InviteDate: string
+  ServerDate: string
+  InviteOnly?: boolean
+  InviteeIDs?: number[]
+  Invited: boolean
+  /** None, or 0, for no limit. */
+  MaxOccurrencesPerEmployee?: number | null
+  EventSeriesRegistrants?: { EmployeeID: number }[]
+  RegisteredCount?: number
+  HideInviteColumn?: boolean
+  IsFree?: boolean
+  EventOccurrences: EventOccurrence[]
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'Events\\EventList': { params: object; payload: EventSummary[] }
+    'Events\\EventSingle': { params: { eventSeriesIDLong: string }; payload: EventSeries }
+    'Events\\EventSeriesRegister': { params: { eventSeriesIDLong: string }; payload: EventSeries }
+    'Events\\EventOccurrenceReserve': { params: { eventOccurrenceIDLong: string; reservationState: ReservationState }; payload: EventSeries }
+  }
+}
