@@ -7,8 +7,8 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { useResourceForm } from './useResourceForm'
 
-const asDate = { filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
-const asFlag = { width: 120, filter: 'booleanFilter', valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No') }
+const asDate = { minWidth: 175, filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
+const asFlag = { width: 100, minWidth: 100, filter: 'booleanFilter', valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No') }
 
 /** The organisation's resources in a grid, and the form of one of them. */
 export default function ResourcesEditCtrl() {
@@ -17,13 +17,13 @@ export default function ResourcesEditCtrl() {
     'readonly',
     [
       { field: 'ResourceIDLong', hide: true },
-      { colId: 'Edit', headerName: '', width: 90, sortable: false, filter: false },
+      { colId: 'Edit', headerName: '', width: 66, sortable: false, filter: false },
       { field: 'Title', width: 320 },
       { field: 'StartDate', headerName: 'Start Date', ...asDate },
       { field: 'EndDate', headerName: 'End Date', ...asDate },
       { field: 'ShowInMobileApp', headerName: 'Mobile', ...asFlag },
       { field: 'ShowInWebApp', headerName: 'Web', ...asFlag },
-      { field: 'SortOrder', headerName: 'Sort Order', width: 150, filter: 'number', sort: 'asc' },
+      { field: 'SortOrder', headerName: 'Order', width: 110, minWidth: 110, filter: 'number', sort: 'asc' },
     ],
     new KestrovaDataSource('CRUD\\Resources', service('UnifyAPI')),
     { rowHeight: 35, headerHeight: 38, paginationPageSize: 20, noRowsMessage: 'There are no resources yet.' },
