@@ -8,7 +8,7 @@ test.use({ viewport: { width: 1280, height: 900 } })
 
 const editor = '/company-settings/products/resources'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true })
+const tick = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name, exact: true })
 
 async function openConsole(page: Page, port: number, email: string, path: string) {
   await signIn(page, email)
@@ -95,14 +95,14 @@ test('a resource that is limited to one group is gone for a member of another', 
 })
 
 test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save those in closed groups', async ({ page, port }) => {
-  const scrollTo = async (share: number, name: string) => {
+  const scrollTo = async (share: number, name: string | RegExp) => {
     await expect(async () => {
       await page.locator('.cyber-filters .ag-row').first().evaluate((row, share) => {
         let frame = row.parentElement!
         while (!/auto|scroll/.test(getComputedStyle(frame).overflowY)) frame = frame.parentElement!
         frame.scrollTop = share * frame.scrollHeight
       }, share)
-      await expect(tick(page, name)).toBeVisible({ timeout: 2000 })
+      await expect(tick(page, name).first()).toBeVisible({ timeout: 2000 })
     }).toPass()
   }
   const save = async () => {
@@ -120,9 +120,17 @@ test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save
   await save()
 
   await tick(page, 'Depot 02').check()
-  await button(page, 'Depot 01').click()
+  // Enough rows for the grid to let go of the first ones.
+  await scrollTo(0.5, 'Depot 30')
+  for (let depot = 30; depot > 3; depot--) {
+    const group = button(page, `Depot ${String(depot).padStart(2, '0')}`)
+    await group.click()
+    await expect(group).toHaveAttribute('aria-expanded', 'true')
+  }
+  await scrollTo(0.6, /^[A-Z]\w+ \w+ \d+$/)
   await scrollTo(1, 'Depot 60')
   await scrollTo(0, 'Depot 01')
+  await expect(tick(page, 'Depot 02')).toBeChecked()
   await save()
 
   await expect(tick(page, 'Depot 02')).toBeChecked()
@@ -135,7 +143,7 @@ test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save
   await expect(tick(page, driver)).toBeChecked()
 })
 
-test('the member picker keeps its choice across searches, and takes a pasted list', async ({ page }) => {
+test('the member picker keeps its choice across searches, takes a pasted list, and leaves locked members alone', async ({ page }) => {
   await page.goto('/sandbox/samples/?only=members')
   const invitees = page.locator('output')
   await tick(page, 'Select all').click()
@@ -156,6 +164,13 @@ test('the member picker keeps its choice across searches, and takes a pasted lis
   await expect(page.getByText('3 of 4 matched. 1 could not be matched')).toBeVisible()
   await expect(list).toHaveValue('driver1')
   await expect(invitees).toHaveText('2')
+
+  await page.goto('/sandbox/samples/?only=invitees')
+  await page.getByRole('searchbox').fill('Ad')
+  await tick(page, 'Select all').click()
+  await expect(tick(page, 'Nadia Petrova')).toBeChecked()
+  await expect(tick(page, 'Ada Winter')).toBeDisabled()
+  await expect(tick(page, 'Ada Winter')).not.toBeChecked()
 })
 
 test('pickers write into their holder, and a typeahead only what its text names', async ({ page }) => {

@@ -37,6 +37,7 @@ const samples = (): Sample[] => [
   { Name: 'Spring fun run', EventType: outing, DateDescription: 'Two months ago', times: [at(-60, '09:00')], registered: [101, 201, 202] },
   { Name: 'Sleep better', EventType: talk, DateDescription: 'Three weeks ago', times: [at(-21, '12:00')], registered: [203] },
   {
+    EventSeriesIDLong: 'lunchtime-yoga',
     Name: 'Lunchtime yoga',
     EventType: course,
     DateDescription: 'Once a week, at noon',

@@ -129,7 +129,6 @@ const samples: Record<string, Sample> = {
   'addactivity-geolocation-manualactivity': { title: 'Another facility', questions: [['What if mine is not listed?', '<p>Type its name and check in. We look at it within three days, and your visit counts once it is approved.</p>']] },
   discounts: { title: 'Discounts', questions: [['Which discounts do I see?', '<p>Those around the place at the top, and those that you can use online. Tap the place to choose another.</p>']] },
   resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
-  events: { title: 'Events', questions: [['Who sees a new event?', '<p>Everybody whom you invite, from the invitation date on.</p>']] },
   'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, or the groups and people that you select, from the start date to the end date, where you choose to show it.</p>']] },
   myaccount: { title: 'Your account', questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']] },
   ...deviceHelp,

@@ -7,7 +7,7 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { useResourceForm } from './useResourceForm'
 
-const asDate = { minWidth: 175, filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
+const asDate = { minWidth: 190, filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
 const asFlag = { width: 100, minWidth: 100, filter: 'booleanFilter', valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No') }
 
 /** The organisation's resources in a grid, and the form of one of them. */
