@@ -1,3 +1,5 @@
+import type { EarningsDetails } from './MyBenefits'
+
 export type ChallengeType = 'challenge' | 'goal' | 'requirement'
 
 /** How the teams of a challenge come about. */
@@ -177,6 +179,7 @@ declare module './endpoints' {
     'Challenges\\ChallengeProgressBars': About<ChallengeProgressBar[]>
     'Challenges\\ChallengeLeaderboard': About<Standings, { compact: boolean }>
     'Challenges\\ChallengeCalendar': About<ChallengeCalendarEvent[]>
+    'Challenges\\ChallengeEarnings': About<EarningsDetails, { challengePlanID: number }>
     /** Cancels a goal. */
     'Challenges\\ChallengeDelete': About<undefined>
 

@@ -7,7 +7,7 @@ export class Challenges extends AbstractController {
   static apps = ['*']
 
   override register() {
-    const results = ['Challenges\\ChallengeProgressBars'] as const
+    const results = ['Challenges\\ChallengeProgressBars', 'Challenges\\ChallengeEarnings'] as const
     this.module(this.config.moduleName, this.config.requires)
       .controller('ChallengesCtrl', () => import('./Challenges/ChallengesCtrl'))
       .controller('ChallengeCtrl', () => import('./Challenges/ChallengeCtrl'))
@@ -22,5 +22,15 @@ export class Challenges extends AbstractController {
     this.registerScreen('app.challenge', { ...single, phoneUrl: '/my-challenges/{challengeIDLong}/{templateIDLong}/{noback}', cache: false, sticky: true })
     this.registerScreen('app.goal', single)
     this.registerScreen('app.requirement', single)
+    if (Environment.purpose === 'api') this.registerEmbeddedBoard()
+  }
+
+  registerEmbeddedBoard() {
+    this.module(this.config.moduleName, this.config.requires).controller('EmbeddableLeaderboardCtrl', () => import('./Challenges/EmbeddableLeaderboardCtrl'))
+    this.registerAvailableRouteState('app.embeddable_challenge_leaderboard', {
+      url: '/challenge-leaderboard/:challengeIDLong',
+      pageTitle: 'Kestrova - Challenge Leaderboard',
+      views: { 'challenge_leaderboard@app': { templateUrl: 'Templates/embeddable_challenge_leaderboard', controller: 'EmbeddableLeaderboardCtrl' } },
+    })
   }
 }

@@ -1,7 +1,8 @@
 import type { CalendarOptions } from 'fullcalendar'
 import { markRaw, reactive, shallowRef, toRefs } from 'vue'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
-import type { ChallengeCalendarEvent, ChallengeProgressBar } from '#contract/Challenges'
+import type { ChallengeCalendarEvent, ChallengePlan, ChallengeProgressBar } from '#contract/Challenges'
+import type { EarningsDetails } from '#contract/MyBenefits'
 import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
@@ -9,14 +10,14 @@ import { isState } from '#framework/states'
 import { calendarOptions } from './calendar'
 import { cancelGoal } from './changes'
 import { CommonChallengeCtrl } from './CommonChallengeCtrl'
-import { hasProgress, hasResults, hasStandings, meetsGoal, placesOf, type Places, type ShownChallenge } from './record'
+import { hasProgress, hasResults, hasStandings, meetsGoal, periodAt, placesOf, type Places, type ShownChallenge } from './record'
 import { followTabs, tabList } from './tabs'
 
 export type ChallengeScreen = ReturnType<typeof ChallengeCtrl>
 
 /** One challenge, goal or requirement, as a member sees it. */
 export default function ChallengeCtrl() {
-  const results = { LoadLeaderboard, LoadProgressBars, LoadCalendar }
+  const results = { LoadLeaderboard, LoadProgressBars, LoadCalendar, LoadChallengeEarnings }
   const common = CommonChallengeCtrl(results)
   const { challengeIDLong } = common
   const beside = { mask: false, params: () => ({ challengeIDLong }) } as const
@@ -24,6 +25,13 @@ export default function ChallengeCtrl() {
   const places: Load = useLoad('Challenges\\ChallengeLeaderboard', { mask: false, quiet: true, params: () => ({ challengeIDLong, compact: true }), show: showPlaces })
   const progress: Load = useLoad('Challenges\\ChallengeProgressBars', { ...beside, cacheSeconds: 60, show: showProgress })
   const calendar: Load = useLoad('Challenges\\ChallengeCalendar', { ...beside, show: (events) => (screen.CalendarEvents = [markRaw({ events })]) })
+  let periodAsked: ChallengePlan
+  const breakdown: Load = useLoad('Challenges\\ChallengeEarnings', {
+    mask: false,
+    cacheSeconds: 600,
+    params: () => ({ challengeIDLong, challengePlanID: periodAsked.ChallengePlanID }),
+    show: (earnings) => Object.assign(screen, { earnings, periodShown: periodAsked.ChallengePlanID }),
+  })
 
   const screen = reactive({
     ...toRefs(common),
@@ -33,6 +41,11 @@ export default function ChallengeCtrl() {
     CalendarOptions: shallowRef<CalendarOptions>(),
     CalendarEvents: undefined as { events: ChallengeCalendarEvent[] }[] | undefined,
     calendar,
+    earnings: undefined as EarningsDetails | undefined,
+    /** The `ChallengePlanID` that `earnings` belongs to. */
+    periodShown: undefined as number | undefined,
+    breakdown,
+    LoadChallengeEarnings,
     showPlaces,
     GoalDelete,
 
@@ -70,6 +83,13 @@ export default function ChallengeCtrl() {
     if (!challenge.ShowCalendar || !hasResults(challenge)) return
     screen.CalendarOptions = calendarOptions(challenge)
     void calendar.load()
+  }
+
+  /** Unless a period is chosen, the one that runs by the device's clock, or else the last. */
+  function LoadChallengeEarnings(challenge: ShownChallenge, period = challenge.ChallengePlans.at(periodAt(challenge.ChallengePlans))) {
+    if (!period || !hasStandings(challenge)) return
+    periodAsked = period
+    void breakdown.load()
   }
 
   /** The list takes the goal's place in the history, since there is nothing to come back to. */

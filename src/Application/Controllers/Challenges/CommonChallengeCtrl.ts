@@ -43,7 +43,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
     challengeIDLong,
     challenge: undefined as ShownChallenge | undefined,
     challengeFail: computed((): boolean => record.failed),
-    /** Counts the changes that the server has taken. */
+    /** Counts what may have changed the standings. */
     changes: 0,
     roster,
     challengeSingle,

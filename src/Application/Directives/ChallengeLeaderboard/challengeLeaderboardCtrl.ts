@@ -1,0 +1,69 @@
+import { h, watch } from 'vue'
+import { hasStandings } from '#app/Controllers/Challenges/record'
+import { isMember } from '#app/Controllers/Challenges/rights'
+import { KestrovaTable } from '#app/Services/Grid/Grid/KestrovaTable'
+import type { ColumnDef } from '#app/Services/Grid/Grid/types'
+import { useLoad } from '#app/Services/UIKit/useLoad'
+import type { Challenge, LeaderboardRow, Standings } from '#contract/Challenges'
+
+export interface LeaderboardProps {
+  challenge: Challenge
+  gridtype: 'individual' | 'team'
+  /** Those of a later load of the host's; they take the place of what is shown. */
+  standings?: Standings
+}
+
+type Column = ColumnDef<LeaderboardRow>
+
+const inLocale = (maximumFractionDigits: number) => ({ value }: { value: unknown }) =>
+  typeof value === 'number' && Number.isFinite(value) ? value.toLocaleString(undefined, { maximumFractionDigits }) : ''
+
+const individualColumns = (points: Column, IsTeam?: boolean): Column[] => [
+  IsTeam
+    ? { field: 'Place', headerName: '', flex: 1, minWidth: 48, cellRenderer: ({ data }) => h('b', data.Place) }
+    : { colId: 'Place', headerName: '', flex: 1, minWidth: 48, cellRenderer: 'leaderboardRenderer' },
+  { field: 'FullName', headerName: 'Name', flex: 5 },
+  { ...points, flex: 3, sort: 'desc' },
+  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 3, valueFormatter: inLocale(3) },
+]
+
+const teamColumns = (points: Column): Column[] => [
+  { colId: 'Team', headerName: 'Team Standings', wrapHeaderText: true, flex: 2, showRowGroup: 'TeamName', cellRenderer: 'leaderboardRenderer' },
+  { field: 'TeamName', rowGroup: true, hide: true },
+  { field: 'TeamPlace', headerName: 'Place', hide: true, sort: 'asc' },
+  { ...points, flex: 1, aggFunc: 'sum' },
+  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 1, aggFunc: 'avg', valueFormatter: inLocale(2) },
+]
+
+/** The standings as the server ranks them. They are loaded once; a host that wants fresh ones makes the element anew, or hands them over. */
+export function challengeLeaderboardCtrl(props: LeaderboardProps, loaded: (standings: Standings) => void) {
+  let ChallengeBaseUnit = ''
+  const points: Column = { field: 'Points', headerValueGetter: () => ChallengeBaseUnit, valueFormatter: inLocale(3) }
+  const columns = props.gridtype === 'team' ? teamColumns(points) : individualColumns(points, props.challenge.IsTeam)
+  const { gridOptions: ChallengeLeaderboardGrid } = new KestrovaTable('readonlyfrontend', columns, null, {
+    noRowsMessage: 'There are no standings yet.',
+    isGroupOpenByDefault: ({ leaves }) => leaves.some((row) => isMember(row.EmployeeID)),
+    getRowStyle: ({ data }) => (isMember(data.EmployeeID) ? { background: '#dff0d8' } : undefined),
+  })
+
+  const own = useLoad('Challenges\\ChallengeLeaderboard', {
+    mask: false,
+    quiet: true,
+    params: () => ({ challengeIDLong: props.challenge.ChallengeIDLong, compact: false }),
+    show(standings) {
+      show(standings)
+      loaded(standings)
+    },
+  })
+  if (hasStandings(props.challenge)) void own.load()
+  else ChallengeLeaderboardGrid.setRows([])
+  watch(() => props.standings, (standings) => standings && show(standings))
+  return { ChallengeLeaderboardGrid, own }
+
+  function show({ BaseUnit, Leaderboard = [] }: Standings) {
+    ChallengeBaseUnit = BaseUnit
+    own.failed = false
+    ChallengeLeaderboardGrid.setRows(Leaderboard)
+    ChallengeLeaderboardGrid.api?.refreshHeader()
+  }
+}

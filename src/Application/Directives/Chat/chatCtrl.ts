@@ -1,0 +1,83 @@
+import { reactive } from 'vue'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { escapeHTML } from '#app/Utility/texts'
+import type { Chat, ChatMessage } from '#contract/Chat'
+import { root } from '#framework/root'
+
+export type ChatModel = ReturnType<typeof chatCtrl>
+
+/** The phone's fields take plain text; the console's editor writes markup itself. */
+const asMarkup = (text: string) => (Environment.purpose === 'mobile' ? escapeHTML(text.trim()).replace(/\r?\n/g, '<br>') : text)
+
+/** One chat, page by page. It changes only by what the member does in it. */
+export function chatCtrl(chatIDLong: string) {
+  let wanted = 1
+  const first: Load = useLoad('Chat\\GetChat', { mask: false, quiet: true, params: () => ({ chatIDLong, page: 1 }), show })
+  const paging: Load = useLoad('Chat\\GetChatMessages', {
+    mask: false,
+    quiet: true,
+    params: () => ({ chatIDLong, page: wanted }),
+    show({ Messages }) {
+      chat.Chat.Messages = Messages
+      chat.currentPage = wanted
+    },
+  })
+
+  const chat = reactive({
+    Chat: { Messages: [], totalPages: 0 } as Chat,
+    currentPage: 1,
+    first,
+    paging,
+    posting: false,
+    /** What is being written; all reply forms share one text. */
+    vm: { newMessage: '', newReply: '' },
+    /** The phone's form for a post is open. */
+    showsPost: false,
+    /** The post whose reply form is open. */
+    replyTo: undefined as ChatMessage | undefined,
+    nextPage: (): void => turnTo(chat.currentPage + 1),
+    prevPage: (): void => turnTo(chat.currentPage - 1),
+    PostNewMessage,
+    DeleteMessage,
+  })
+  if (chatIDLong) void first.load()
+  return chat
+
+  function show({ Chat }: { Chat: Chat }): void {
+    Object.assign(chat, { Chat, currentPage: 1 })
+  }
+
+  function turnTo(page: number) {
+    wanted = page
+    void paging.load()
+  }
+
+  async function PostNewMessage(text: string, post?: ChatMessage): Promise<void> {
+    if (!text.trim() || chat.posting) return
+    Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
+    const params = { chatIDLong, messageHTML: asMarkup(text), parentMessageIDLong: post?.ChatMessageIDLong }
+    const reply = await maskedCall('Chat\\SaveChatMessage', params, { onFailure: 'Your message could not be sent. Please check your connection and try again.' })
+    chat.posting = false
+    if (!reply?.success) return
+    show(reply.payload!)
+    // What stands in the other field has not been sent.
+    chat.vm[post ? 'newReply' : 'newMessage'] = ''
+  }
+
+  async function DeleteMessage(message: ChatMessage, post?: ChatMessage): Promise<void> {
+    const params = { chatIDLong, messageIDLong: message.ChatMessageIDLong, parentMessageIDLong: post?.ChatMessageIDLong }
+    const reply = await maskedCall('Chat\\DeleteChatMessage', params, { onFailure: 'The message could not be deleted. Please check your connection and try again.' })
+    if (reply?.success) show(reply.payload!)
+  }
+}
+
+/** In which capacity the member is offered to delete a message, if at all. */
+export function deletesAs({ EnableUserMessageDeletes }: Chat, message: ChatMessage): 'member' | 'staff' | undefined {
+  const { EmployeeID, EmployeePermissionList } = root.RootData?.Individual ?? {}
+  const isPost = !message.ParentMessageID
+  if (!EnableUserMessageDeletes || (isPost && message.IsDeleted)) return undefined
+  const isOwn = (isPost ? message.Individual : message).EmployeeID === EmployeeID
+  if (isOwn || EmployeePermissionList?.includes('chat-moderation')) return 'member'
+  return root.ShowKestrovaAdminTools ? 'staff' : undefined
+}
