@@ -1,5 +1,6 @@
 import type { Standings } from '#contract/Challenges'
 import { ok, refuse, type Answers } from '../answers'
+import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
 import { awaitsApproval, changed, listOf, manages, viewOf, visit, type Visit } from '../challenges/view'
@@ -30,6 +31,11 @@ export const answers: Answers = {
   'Challenges\\ChallengeCalendar': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok(calendarOf(at.challenge, at.member.EmployeeID))),
   'Challenges\\ChallengeLeaderboard': ({ challengeIDLong, compact }, call) =>
     visit(challengeIDLong, call, (at) => (at.challenge.ShowLeaderboard ? ok(standings(at, compact)) : refuse('This challenge has no leaderboard.'))),
+  'Challenges\\ChallengeEarnings': ({ challengeIDLong, challengePlanID }, call) =>
+    visit(challengeIDLong, call, ({ challenge, member }) => {
+      const period = challenge.periods.find((each) => each.ChallengePlanID === challengePlanID)
+      return period ? ok(breakdownOf(challenge, period, member.EmployeeID)) : refuse('This challenge has no such period.')
+    }),
 
   'Challenges\\ChallengeDelete': ({ challengeIDLong }, call) =>
     visit(challengeIDLong, call, ({ challenge, member }) => {
