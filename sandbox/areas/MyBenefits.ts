@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import type { PlanPeriod } from '#contract/MyBenefits'
 import { sameID } from '#contract/Plan'
 import { ok, refuse, type Answers } from '../answers'
+import { challengePlanByID } from '../challenges/plans'
 import { recordsOf } from '../data/activityRecords'
 import { organizationOf } from '../data/organizations'
 import { accountOf, balancesOf } from '../data/payouts'
@@ -23,6 +24,8 @@ export const answers: Answers = {
   'MyBenefits\\BenefitDetails': ({ planID }, call) => {
     const member = individual(call)
     if (!planID) return member ? ok(explain(rewardPlanOf(member))) : refuse('Please sign in.')
+    const ofChallenge = member && challengePlanByID(planID, call)
+    if (ofChallenge) return ok(explain(ofChallenge))
     const plan = planByID(planID)
     const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? [])]
     const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || may(realIndividual(call), 'kestrova-admin-tools')

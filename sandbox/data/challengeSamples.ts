@@ -62,7 +62,7 @@ function running() {
     }),
     challenge('Eight Glasses', [-40], byDays(7), 30, { members: [maya, ...colleagues(10, 6)], ShowCalendar: true, HeaderHTML: '<p>Each day with enough water is a point.</p>' }),
     challenge('Early Birds', [-8, 22], byVisits, 8, { members: colleagues(2, 6), JoinMinutesPastStart: 0 }),
-    challenge('My Own Pace', [-3, 11], byDays(2, 3), 6, { InviteeIDs: [maya], CreatorID: maya, members: [maya], ShowLeaderboard: false, ShowProgressBarChart: true }),
+    challenge('My Own Pace', [-3, 11], byDays(2, 3, 6), 6, { InviteeIDs: [maya], CreatorID: maya, members: [maya], ShowLeaderboard: false, ShowProgressBarChart: true }),
     challenge('Depot Dash', [-6, 24], bySteps, 50_000, { EmployerID: 2, members: [idOf('ssodetails@harbortransit.test')], ShowProgressBarChart: true }),
   ]
 }

@@ -66,7 +66,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   onContext(challengeSingle)
   // After a change without a reply, a kept screen learns at the next visit what became of it.
   on('challengesChanged', () => (isOutdated = true))
-  onActivated(() => isOutdated && challengeSingle())
+  onActivated(() => (isOutdated || record.failed) && challengeSingle())
   onScopeDispose(() => (hasEnded = true))
   return screen
 
