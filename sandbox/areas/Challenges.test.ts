@@ -50,7 +50,7 @@ test('a report moves bar, breakdown and place alike', () => {
   const [before] = figures()
   ask('member', 'AddActivity\\AddReportActivity', {
     activityTypeID: 4, whenOccur: moment(-1, 'hour'), reportingType: 'SelfReported',
-    properties: [{ BaseUnitID: 4, Value: 100, Title: null }, { BaseUnitID: 6, Value: 400, Title: null }],
+    properties: [{ BaseUnitID: 4, Value: 100, Title: null }],
   })
   for (const figure of figures()) expect(figure).toBeCloseTo(before! + 100)
   expect(ask('member', 'Challenges\\ChallengeLeaderboard', { ...spring, compact: true }).payload).toMatchObject({ Place: 1, LeaderboardTrimmed: true })

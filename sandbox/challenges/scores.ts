@@ -87,7 +87,7 @@ export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
   const days = Math.max(1, Math.ceil(daysSoFar(challenge)))
   const scored = challenge.members.map(({ EmployeeID, ChallengeTeamID }) => {
     const Points = isOfCrowd(EmployeeID) ? stepsOfDay(EmployeeID) * days : pointsOf(challenge, activities.get(EmployeeID) ?? [])
-    return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: Points / days }
+    return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: Math.round((Points / days) * 10) / 10 }
   })
   const rows = ranked(scored).map(([row, Place]) => ({ ...row, Place }))
   if (!challenge.IsTeam) return rows

@@ -27,6 +27,13 @@ const habits: [typeID: number, unit: number, value: number][] = [
 ]
 const restEvery = 13
 
+/** Colleagues do a little more or less than the habit, so that a ranking of them has few ties. */
+function effortOf({ EmployeeID }: Individual, usual: number) {
+  if (EmployeeID <= 200 || usual === 1) return usual
+  const amount = usual * (0.75 + ((EmployeeID * 7) % 23) / 40)
+  return Number.isInteger(usual) ? Math.round(amount) : Math.round(amount * 10) / 10
+}
+
 const lastID = remembered(() => ({ value: 5000 }))
 
 /** Everybody's activities, in the order in which they were recorded. */
@@ -49,7 +56,7 @@ const records = remembered(() => {
       const type = activityTypeByID(habit[0])!
       const Title = type.AttendanceUnitID === habit[1] ? knownPlaces[member.EmployeeID % knownPlaces.length]! : null
       const origin = habit[1] === units.step ? { IsSelfReported: false, IsDeviceReported: true, Sources: ['Health app'] } : {}
-      add(member, type, when, [{ BaseUnitID: habit[1], Value: habit[2], Title }], { DateAdded: when, ...origin })
+      add(member, type, when, [{ BaseUnitID: habit[1], Value: effortOf(member, habit[2]), Title }], { DateAdded: when, ...origin })
     }
   }
   // A physical and a gym membership in each year but this one, in which some points are therefore locked.

@@ -20,8 +20,8 @@ const inLocale = (maximumFractionDigits: number) => ({ value }: { value: unknown
 
 const individualColumns = (points: Column, IsTeam?: boolean): Column[] => [
   IsTeam
-    ? { field: 'Place', headerName: '', flex: 1, minWidth: 48, cellRenderer: ({ data }) => h('b', data.Place) }
-    : { colId: 'Place', headerName: '', flex: 1, minWidth: 48, cellRenderer: 'leaderboardRenderer' },
+    ? { field: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: ({ data }) => h('b', data.Place) }
+    : { colId: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: 'leaderboardRenderer' },
   { field: 'FullName', headerName: 'Name', flex: 5 },
   { ...points, flex: 3, sort: 'desc' },
   { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 3, valueFormatter: inLocale(3) },
