@@ -14,7 +14,8 @@ export function calendarOptions({ StartDate, EndDate, ServerDate }: Challenge): 
     headerToolbar: hasMonths && { start: 'title', end: 'prev,next' },
     fixedWeekCount: false,
     editable: false,
-    height: 350,
+    // A fixed height would cut off the weeks that have icons.
+    height: 'auto',
     toolbarTitleClass: 'month',
     eventClass: ({ event }) => (iconsOf(event).length ? 'with-icons' : ''),
     eventContent: ({ event }) => iconRow(event.title, iconsOf(event)) ?? true,

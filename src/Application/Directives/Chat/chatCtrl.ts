@@ -10,6 +10,12 @@ export type ChatModel = ReturnType<typeof chatCtrl>
 /** The phone's fields take plain text; the console's editor writes markup itself. */
 const asMarkup = (text: string) => (Environment.purpose === 'mobile' ? escapeHTML(text.trim()).replace(/\r?\n/g, '<br>') : text)
 
+/** An editor in which nothing stands may still hold an empty heading or list. */
+function isEmpty(markup: string) {
+  const { body } = new DOMParser().parseFromString(markup, 'text/html')
+  return !body.textContent?.trim() && !body.querySelector('img, hr, table')
+}
+
 /** One chat, page by page. It changes only by what the member does in it. */
 export function chatCtrl(chatIDLong: string) {
   let wanted = 1
@@ -54,9 +60,10 @@ export function chatCtrl(chatIDLong: string) {
   }
 
   async function PostNewMessage(text: string, post?: ChatMessage): Promise<void> {
-    if (!text.trim() || chat.posting) return
+    const messageHTML = asMarkup(text)
+    if (isEmpty(messageHTML) || chat.posting) return
     Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
-    const params = { chatIDLong, messageHTML: asMarkup(text), parentMessageIDLong: post?.ChatMessageIDLong }
+    const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
     const reply = await maskedCall('Chat\\SaveChatMessage', params, { onFailure: 'Your message could not be sent. Please check your connection and try again.' })
     chat.posting = false
     if (!reply?.success) return

@@ -3,7 +3,7 @@ import { AbstractService } from '#framework/components'
 export class CellRenderers extends AbstractService {
   static moduleName = 'kestrova.services.cellrenderers'
   static requires = ['kestrova.services']
-  static apps = ['web', 'mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -4,7 +4,7 @@ import { KestrovaTable } from './Grid/KestrovaTable'
 export class Grid extends AbstractService {
   static moduleName = 'kestrova.services.grid'
   static requires = ['kestrova.services', 'kestrova.services.celleditors']
-  static apps = ['web', 'mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
