@@ -14,8 +14,8 @@ beforeEach(async () => {
 
 const helpIcon = 'help-icon'
 
-function show(html: string, values?: object) {
-  const app = createApp(ServerHtml, { html, values })
+function show(html: string, values?: object, lifeless = false) {
+  const app = createApp(ServerHtml, { html, values, lifeless })
   app.component(helpIcon, (given: object) => JSON.stringify(given))
   const place = document.createElement('div')
   app.mount(place)
@@ -66,4 +66,9 @@ test('a page of another site stands in a frame that can’t reach ours', () => {
 test('our own elements come to life with written values', () => {
   const text = show(`<help-icon data="'faq-help'" extra="{View: 'worker', Categories: [1]}" onclick="run()"></help-icon><progress-bar value="1">x</progress-bar>`)
   expect(text.textContent).toBe('{"data":"faq-help","extra":{"View":"worker","Categories":[1]}}x')
+})
+
+test('what members write to each other keeps its formatting, and nothing in it is live', () => {
+  const html = '<p class="mask" style="color: red">{{ name }} <a href="/help">Help</a></p><help-icon data="goals"></help-icon><iframe src="https://videos.test"></iframe>'
+  expect(show(html, { name: 'Maya' }, true).innerHTML).toBe('<p style="color: red">{{ name }} <a href="/help">Help</a></p>')
 })

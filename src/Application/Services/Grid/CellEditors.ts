@@ -3,7 +3,7 @@ import { AbstractService } from '#framework/components'
 export class CellEditors extends AbstractService {
   static moduleName = 'kestrova.services.celleditors'
   static requires = ['kestrova.services']
-  static apps = ['web', 'mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
