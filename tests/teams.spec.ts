@@ -146,8 +146,8 @@ test('a board in another site, opened before the start, shows the standings at t
   await signIn(page, 'member@example.com')
   await page.clock.install()
   const board = `http://localhost:${port + 2}/challenge-leaderboard/${idOf('Ten-Day Streak')}`
-  await page.route('**/intranet', (route) => route.fulfill({ contentType: 'text/html', body: `<iframe src="${board}" width="380" height="800"></iframe>` }))
-  await page.goto('/intranet')
+  await page.goto('/sandbox/mail')
+  await page.setContent(`<iframe src="${board}" width="380" height="800"></iframe>`)
   const frame = page.frameLocator('iframe')
   await expect(frame.getByText('There are no standings yet.')).toBeVisible()
 
