@@ -30,7 +30,8 @@ test('sixty answers in five years can be read on a phone', async ({ page }) => {
     const labels = page.getByRole('img', { name }).locator('svg text')
     await expect(labels.nth(5)).toBeAttached()
     const boxes = await labels.evaluateAll((all) => all.map((each) => each.getBoundingClientRect().toJSON() as DOMRect))
-    const covers = (one: DOMRect, other: DOMRect) => one !== other && one.left < other.right && other.left < one.right && one.top + 2 < other.bottom && other.top + 2 < one.bottom
+    const covers = (one: DOMRect, other: DOMRect) =>
+      one !== other && one.left < other.right && other.left < one.right && one.top + 2 < other.bottom && other.top + 2 < one.bottom
     expect(boxes.filter((one) => boxes.some((other) => covers(one, other)))).toEqual([])
   }
   const chart = page.getByRole('img', { name: /hours do you sleep/ })

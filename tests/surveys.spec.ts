@@ -92,7 +92,10 @@ test.describe('east of Greenwich', () => {
     await answerBox(page, 'Yes')
     await press(page, 'Your Body')
     await expect(page.locator('li.chosen')).toContainText('3/1/2024')
-    const answers = { 101: 66.5, 102: 150.1, 103: '2024-02-29T23:00:00.000Z', 104: '1', 105: 0, 106: '03/04/2019', 107: ['Cycling', 'Walking'], 109: 'noresponse', 110: '10' }
+    const answers = {
+      101: 66.5, 102: 150.1, 103: '2024-02-29T23:00:00.000Z', 104: '1', 105: 0, 106: '03/04/2019',
+      107: ['Cycling', 'Walking'], 109: 'noresponse', 110: '10',
+    }
     expect(sent).toEqual([expect.objectContaining({ answers, score: null })])
   })
 })

@@ -188,7 +188,11 @@ const ofBrightwater = () => {
     ),
     survey(
       sampleSurveys.canteen, 'survey', 'The New Canteen Menu', { ...own, StartDate: moment(-60) },
-      page('', ask(901, 'fivescale', 'How do you like it?', { SubType: 'satisfaction' }), ask(902, 'multicheck', 'What have you tried?', options('Salad', 'Salad bar', 'Soup'))),
+      page(
+        '',
+        ask(901, 'fivescale', 'How do you like it?', { SubType: 'satisfaction' }),
+        ask(902, 'multicheck', 'What have you tried?', options('Salad', 'Salad bar', 'Soup')),
+      ),
     ),
     survey(
       sampleSurveys.commute, 'survey', 'Your Way to Work', { ...own, StartDate: moment(-120), EndDate: moment(-90) },

@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { reactive } from 'vue'
 import type { Survey } from '#contract/Surveys'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -29,8 +29,7 @@ export default function SurveySingleCtrl() {
   const kind = (): Survey['Type'] | undefined => screen.surveySingle?.SurveyType.Type
   const isInView = useInView()
 
-  // A run outlasts a refresh of the context, but is not handed on to somebody else.
-  watch(() => root.RootData?.Individual?.EmployeeID, () => (screen.surveyStarted = false), { flush: 'sync' })
+  // Loading again would mask a run, and might lead away from it.
   onContext(() => void (screen.surveyStarted || single.load()))
   return screen
 

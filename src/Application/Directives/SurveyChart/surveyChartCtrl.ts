@@ -33,6 +33,7 @@ function timeline(answers: PreviousAnswer[], type: string): ChartConfig {
   const text = (each: PreviousAnswer) => answerText(each.Type ?? type, each.Answer)
   const connectors: SeriesOption = {
     type: 'bar',
+    silent: true,
     barWidth: 2,
     color: 'silver',
     label: {
@@ -51,7 +52,7 @@ function timeline(answers: PreviousAnswer[], type: string): ChartConfig {
     grid: { left: 32, right: 32, top: 56, bottom: 56 },
     xAxis: { show: false, type: 'category', data: answers.map(dateOf) },
     yAxis: { show: false, min: -1, max: 1 },
-    series: [connectors, { type: 'line', symbol: 'circle', symbolSize: 12, z: 3, data: answers.map(() => 0) }].map((each) => ({ ...each, silent: true }) as SeriesOption),
+    series: [connectors, { type: 'line', silent: true, symbol: 'circle', symbolSize: 12, z: 3, data: answers.map(() => 0) }],
   }
   return { option, table: tableOf(answers, text), height: 200, minWidth: 64 + answers.length * 68 }
 }
