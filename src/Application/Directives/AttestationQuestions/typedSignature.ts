@@ -21,8 +21,11 @@ function pathData(command: PathCommand) {
 /** A name as a drawing of its outlines. */
 export function GetSVGFromText(font: Font, name: string) {
   const scale = fontSize / font.unitsPerEm
-  const [width, height] = [font.getAdvanceWidth(name, fontSize), (font.ascender - font.descender) * scale].map((size) => Number(size.toFixed(2)))
-  const outlines = font.getPath(name, 0, font.ascender * scale, fontSize).commands.map(pathData).join('')
+  const path = font.getPath(name, 0, font.ascender * scale, fontSize)
+  // The flourish of a last letter reaches beyond the room that it takes.
+  const reach = Math.max(font.getAdvanceWidth(name, fontSize), path.getBoundingBox().x2 + 1)
+  const [width, height] = [reach, (font.ascender - font.descender) * scale].map((size) => Number(size.toFixed(2)))
+  const outlines = path.commands.map(pathData).join('')
   const frame = `viewBox="0 0 ${width} ${height}" xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"`
   return `<svg ${frame}><path fill="black" stroke="black" d="${outlines}"/></svg>`
 }
