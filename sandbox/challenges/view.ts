@@ -72,6 +72,17 @@ export const listOf = (type: ChallengeType, member: Individual) =>
     .filter((each) => each.Type === type && (type === 'challenge' ? sees(each, member) : membershipOf(each, member)))
     .map((each) => viewOf(each, member))
 
+/** Goals and requirements, as their lists sort them. */
+export function phasesOf(type: ChallengeType, member: Individual) {
+  const all = listOf(type, member)
+  const open = all.filter((each) => !each.Completed)
+  return {
+    active: open.filter((each) => each.StartDate <= each.ServerDate),
+    upcoming: open.filter((each) => each.StartDate > each.ServerDate),
+    completed: all.filter((each) => each.Completed),
+  }
+}
+
 /** The challenges in which an activity scores. */
 export const challengesFor = (activity: ActivityRecord) =>
   challenges.current.filter((each) => each.Type === 'challenge' && membershipOf(each, activity) && countsFor(each)(activity))

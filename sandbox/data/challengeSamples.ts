@@ -2,6 +2,7 @@ import { captainsChange, teamCreation } from '#contract/Challenges'
 import { day } from '../dates'
 import type { ChallengeDraft } from './challenges'
 import { crowd } from './crowd'
+import { goalOf, levelDrafts } from './goalTemplates'
 import { people, personByEmail } from './people'
 
 const midnight = (fromToday: number) => `${day(fromToday)} 00:00:00`
@@ -29,7 +30,7 @@ const challenge = (Name: string, [start, end]: Days, counting: Counting, Target:
 })
 
 /** Each phase, each way to make teams, and each way to count. */
-export const sampleChallenges = (): ChallengeDraft[] => [...running(), ...coming(), ...over(), ...goals(), ...requirements(), ...large()]
+export const sampleChallenges = (): ChallengeDraft[] => [...running(), ...coming(), ...over(), ...goals(), ...requirements(), ...large(), ...levelDrafts()]
 
 function running() {
   const maya = idOf('member@example.com')
@@ -103,15 +104,17 @@ function over() {
   ]
 }
 
-/** Those of member@example.com. */
+/** Those of member@example.com, and as many as health@example.com may have. */
 function goals() {
-  const maya = idOf('member@example.com')
-  const own = { Type: 'goal' as const, CreatorID: maya, InviteeIDs: [maya], members: [maya], ShowLeaderboard: false, ShowProgressBarChart: true, ShowCalendar: true }
+  const own = goalOf(idOf('member@example.com'))
+  const atLimit = goalOf(idOf('health@example.com'))
   return [
-    challenge('Walk 20 Miles', [-9, 19], { ...byMiles, ActivityTypeIDs: [2] }, 20, { ...own, AccomplishValue: 10 }),
+    challenge('Walk 20 Miles', [-9, 19], { ...byMiles, ActivityTypeIDs: [2] }, 20, { ...own, AccomplishValue: 10, GoalTemplateID: 1 }),
     challenge('Meditate for Two Hours', [4, 32], byMinutes, 120, own),
     challenge('Two Gym Visits', [-40, -12], byVisits, 2, { ...own, AccomplishValue: 7.5 }),
     challenge('Run a Marathon in a Month', [-44, -16], { ...byMiles, ActivityTypeIDs: [3] }, 26.2, own),
+    challenge('Meditate Daily', [-2, 12], byMinutes, 600, atLimit),
+    challenge('Back to the Gym', [7, 35], byVisits, 8, atLimit),
   ]
 }
 

@@ -1,4 +1,5 @@
 import type { Challenge, ChallengePlan } from '#contract/Challenges'
+import type { GoalLevel } from '#contract/Goals'
 import { opaqueID } from '../ids'
 import { remembered } from '../state'
 import { sampleChallenges } from './challengeSamples'
@@ -38,6 +39,10 @@ interface Basics extends Settings {
   InviteeIDs?: number[]
   measure: Measure
   ActivityTypeIDs: number[]
+  /** The template of which this goal is a level, or from which it was started. */
+  GoalTemplateID?: number
+  /** Only a level has it. */
+  GoalTemplateChallenge?: GoalLevel['GoalTemplateChallenge']
 }
 
 /** A challenge, goal or requirement as the server keeps it; `challenges/view.ts` says what a member gets of it. */

@@ -96,6 +96,8 @@ const samples: Record<string, Sample> = {
     ],
   },
   goals: { title: 'Goals', questions: [['What is a good goal?', '<p>One that you can reach on an ordinary week. You can always set the next one higher.</p>']] },
+  'new-goal': brief('Setting a goal', 'Which level is right for me?', 'One a little above what you do now. If it does not fit, cancel the goal and start anew.'),
+  'requirements-active': brief('Requirements', 'What is a requirement?', 'Something that your program asks you to do by a certain day. Open one to see how far you are.'),
   events: { title: 'Events', questions: [['Can I cancel a reservation?', '<p>Yes, until the event begins. Your place then goes to the next person on the list.</p>']] },
   'mybenefits-earnings': { title: 'Your earnings', questions: [['How are my earnings worked out?', '<p>Each activity has its own rule. Open one to see how much it can still bring you.</p>']] },
   'mybenefits-benefitplan': brief('Your rewards plan', 'What does the plan tell me?', 'What each activity earns. Open one to see how to record it and which rules hold.'),

@@ -49,6 +49,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
   ['devices@example.com', 'Devi', 'Marlow', 1],
   ['large@example.com', 'Lars', 'Greer', largeOrganization, { EmployeePermissionList: orgAdmin }],
+  ['health@example.com', 'Helen', 'Sato', 1, { FeatureSetID: 9 }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

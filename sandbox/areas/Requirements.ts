@@ -1,0 +1,11 @@
+import { ok, type Answers } from '../answers'
+import { phasesOf } from '../challenges/view'
+import { moment } from '../dates'
+import { individual } from '../who'
+
+export const answers: Answers = {
+  'Requirements\\RequirementList': (_, call) => {
+    const { active, upcoming, completed } = phasesOf('requirement', individual(call)!)
+    return ok({ Requirements: active, RequirementsUpcoming: upcoming, RequirementsCompleted: completed, ServerDate: moment(0) })
+  },
+}
