@@ -1,6 +1,6 @@
+import { calendarDate } from '#app/Utility/calendarDate'
 import type { Challenge } from '#contract/Challenges'
 import { dateOf } from '#framework/dates'
-import { calendarPhrase } from './phrases'
 import { isBeforeInvitations } from './record'
 import { isManager, isSignedInManager } from './rights'
 
@@ -20,5 +20,5 @@ function advice(challenge: Challenge) {
   const { Type, NeedsApproval, ChallengeCreator, ServerDate, InviteDate } = challenge
   if (NeedsApproval && ChallengeCreator) return 'This challenge is pending approval from an administrator.'
   if (dateOf(ServerDate).isAfter(InviteDate)) return `Please invite yourself to this ${Type} to be able to participate.`
-  return isBeforeInvitations(challenge) ? `Participants cannot see this ${Type} until invitations are sent out on ${calendarPhrase(InviteDate)}.` : ''
+  return isBeforeInvitations(challenge) ? `Participants cannot see this ${Type} until invitations are sent out on ${calendarDate(InviteDate)}.` : ''
 }

@@ -1,6 +1,7 @@
 import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
+import { calendarDate } from '#app/Utility/calendarDate'
 import type { ChallengePlan } from '#contract/Challenges'
-import { dateOf, startOfDay, type ConfigType } from '#framework/dates'
+import { dateOf, serverDate, type ConfigType } from '#framework/dates'
 
 type Period = Pick<ChallengePlan, 'StartDate' | 'EndDate'>
 
@@ -11,18 +12,12 @@ const dayBefore = (date: string) => dateOf(date).subtract(1, 'day')
 const lastsOneDay = (start: string, end: string) => dayBefore(end).isSame(start)
 const lastsWholeDays = (start: string, end: string) => !secondsOfDay(start) && !secondsOfDay(end)
 
-/** "tomorrow at 9:00 am" for a date near today, else "Mar 1, 2026". */
-export function calendarPhrase(date: ConfigType) {
-  const near = ['yesterday', 'today', 'tomorrow'][startOfDay(date).diff(startOfDay(), 'day') + 1]
-  return near ? `${near} at ${dateOf(date).format('h:mm a')}` : asDay(date)
-}
-
 /** When something ran, for a list. */
 export function periodPhrase({ StartDate, EndDate }: Period) {
-  const start = calendarPhrase(StartDate)
+  const start = calendarDate(StartDate)
   if (!EndDate) return `started ${start}`
   if (lastsOneDay(StartDate, EndDate)) return `${start} for one day`
-  return `${start} to ${calendarPhrase(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? dayBefore(EndDate) : EndDate)}`
+  return `${start} to ${calendarDate(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? serverDate(dayBefore(EndDate)) : EndDate)}`
 }
 
 /** When the rules of a period hold. */
