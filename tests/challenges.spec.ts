@@ -27,6 +27,17 @@ test('the list has a challenge in each phase, and its screen says the same', asy
   }
 })
 
+test('a pull at the list asks the server anew', async ({ page }) => {
+  await signIn(page, 'member@example.com')
+  await page.goto('/my-challenges')
+  await page.getByRole('link', { name: 'Spring Miles' }).hover()
+  await page.route('**/Challenges/ChallengeList', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload: [] } }))
+  await page.mouse.down()
+  await page.mouse.move(195, 500, { steps: 10 })
+  await page.mouse.up()
+  await expect(page.getByText("There aren't any challenges for you to join")).toBeVisible()
+})
+
 test('two challenges keep to their own, though the replies of the first come last', async ({ page, port }) => {
   const held: Route[] = []
   await page.route(/Challenge(ProgressBars|Leaderboard)$/, (route) => (route.request().postData()!.includes(idOf('Spring Miles')) ? held.push(route) : route.continue()))
