@@ -48,8 +48,10 @@ test('a single booking moves to the newly confirmed time, and can be let go', as
   await button(page, 'Confirm').click()
   await expect(page.getByText(/\d{4} at /)).toHaveText([/10:00 am$/])
 
-  await button(page, 'Change').click()
-  await button(page, /booked$/).click()
+  for (const name of ['Change', /booked$/]) {
+    await expect(button(page, name)).toBeFocused()
+    await page.keyboard.press('Enter')
+  }
   await button(page, 'Cancel').click()
   await expect(times(page, '10:00 am')).toHaveCount(3)
   await expect(button(page, /booked$/)).toHaveCount(0)
@@ -107,7 +109,7 @@ test('terms stand in a sandboxed frame; a registration whose reply was lost show
   await page.goBack()
   await expect(names(page, 'My Events')).toContainText(['Hike to Eagle Falls'])
   await openEvent(page, 'Hike to Eagle Falls')
-  await expect(button(page, 'All Events')).toBeVisible()
+  await expect(page.getByText('You are registered')).toBeVisible()
   await expect(button(page, 'Register')).toBeHidden()
 })
 

@@ -76,7 +76,7 @@ const samples = (): Sample[] => [
     EventType: outing,
     DateDescription: 'A whole day, in three weeks',
     DescriptionHTML: '<p>Seven miles, one waterfall, and a picnic on us.</p>',
-    TermsURL: '/content/terms.html',
+    TermsURL: '/content/terms-hike.html',
     LocationDescription: 'Main gate',
     Contact: 'Henrik Dahl',
     times: [at(21, '08:00')],
