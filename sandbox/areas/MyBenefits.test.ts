@@ -34,6 +34,17 @@ test('activities earn by thresholds, steps and maxima, and a requirement holds p
   expect(state()).toEqual([[0, 0], [0, 30], [0, 10]])
 })
 
+test('a deletion takes back what a threshold gave, and hands on what a maximum kept', () => {
+  const report = (typeID: number, BaseUnitID: number, Value: number) =>
+    addRecord(person('points'), activityTypeByID(typeID)!, '2015-03-10 08:00:00', [{ BaseUnitID, Value, Title: null }], { DateAdded: '2015-03-10 12:00:00' })
+  const first = [report(2, units.mile, 4), report(7, units.glass, 8)]
+  const second = [report(2, units.mile, 3), report(7, units.glass, 6)]
+  const state = () => second.map((each) => [each.BenefitAmount, !!each.ThresholdNote, !!each.MaxValueNote])
+  expect(state()).toEqual([[10, false, false], [0, false, true]])
+  first.forEach(dropRecord)
+  expect(state()).toEqual([[0, true, false], [3, false, false]])
+})
+
 test('periods add up from their weeks, and balances from periods and payments', async () => {
   const ask = async (forDate?: number) => (await answers['MyBenefits\\EarningsDetails']!({ forDate }, callOf('points'))).payload!
   const years = await Promise.all((await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(parseInt(Start))).EarningsDetails!))

@@ -36,6 +36,9 @@ function effortOf({ EmployeeID }: Individual, usual: number) {
 
 const lastID = remembered(() => ({ value: 5000 }))
 
+/** Those whose reward follows from the plan's rules alone, and so from what was recorded before them. */
+const byTheRules = new WeakSet<ActivityRecord>()
+
 /** Everybody's activities, in the order in which they were recorded. */
 const records = remembered(() => {
   const list: ActivityRecord[] = []
@@ -104,12 +107,27 @@ export const recordsOf = ({ EmployeeID }: Individual) =>
 export const allRecords = () => records.current
 
 export function dropRecord(record: ActivityRecord) {
+  const member = personByID(record.EmployeeID)!
   records.current.splice(records.current.indexOf(record), 1)
-  settle(personByID(record.EmployeeID)!)
+  reckonAfter(record, member)
+  settle(member)
+}
+
+/** A deleted activity frees its share of a maximum and no longer counts toward a threshold. What was paid stays. */
+function reckonAfter(gone: ActivityRecord, member: Individual) {
+  const plan = planOf(member)
+  const own = records.current.filter((each) => each.EmployeeID === member.EmployeeID)
+  for (const [index, later] of own.entries()) {
+    if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid) continue
+    for (const stale of ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue'] as const) delete later[stale]
+    const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
+    Object.assign(later, { ActivityValue: amount }, credit(amount, plan), notes)
+  }
 }
 
 /** Gives a recorded activity another reward, as when a check-in ends. */
 export function setReward(record: ActivityRecord, amount: number) {
+  byTheRules.delete(record)
   Object.assign(record, rewardOf(record, amount), { LockedValue: 0 })
   settle(personByID(record.EmployeeID)!)
 }
@@ -157,6 +175,7 @@ function record(earlier: ActivityRecord[], member: Individual, type: ActivityTyp
     const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier)
     const reward = origin.BenefitAmount ?? amount
     Object.assign(activity, { ActivityValue: reward, HasEarningCondition: true }, credit(reward, plan), notes, origin)
+    if (!isUnknownPlace && origin.BenefitAmount === undefined) byTheRules.add(activity)
   }
   return activity
 }
