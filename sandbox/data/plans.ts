@@ -85,7 +85,7 @@ function moneyPlan(): PlanRecord {
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
         AllowThirdPartyReportedActivity: true, DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
       }),
-      entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], { ...classPass(15), BunchID: 2 }),
+      entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], { ...classPass(15), BunchID: 2, SortOrder: 12 }),
     ],
   }
 }
@@ -107,17 +107,22 @@ function pointsPlan(): PlanRecord {
       entry(102, 4, units.mile, endurance, { ...byHandOrDevice, BunchID: 3 }),
       entry(103, 2, units.mile, [rule('LinearEarning', 5), rule('Threshold', 5, 'month'), ...active], { ...byHandOrDevice, BunchID: 3 }),
       entry(104, 5, units.step, [rule('StepEarningOverTime', 25, 'month', { SecondaryValue: 20000 }), ...active], { AllowDeviceReportActivity: true, BunchID: 3 }),
-      entry(105, 6, units.minute, [rule('FixedEarning', 100), rule('Threshold', 60, 'month'), rule('GracePeriodDays', 0, 'month'), ...all], byHand),
+      entry(105, 6, units.minute, [rule('FixedEarning', 100), rule('Threshold', 60, 'month'), rule('GracePeriodDays', 0, 'month'), ...all], {
+        ...byHand, AllowPeerReportedActivity: true,
+      }),
       entry(106, 7, units.glass, [rule('LinearEarning', 0.5), rule('MaxValue', 4, 'day'), rule('GracePeriodDays', 0, 'day'), ...all], {
         ...byHand, AllowSystemReportedActivity: true, DisplayNoteBottom: '<em>Tea counts, coffee does not.</em>',
       }),
-      entry(107, 12, units.time, community, { ...byHand, HideFromEmployee: true }),
+      entry(107, 12, units.time, community, { AllowGeoLocateActivity: true, HideFromEmployee: true }),
       entry(108, 13, units.time, community, { AllowAdminReportedActivity: true }),
       entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], { ...shoes(109), DocRequirementName: 'gym' }),
       entry(110, 10, units.time, [rule('FixedEarning', 100), once('month'), rule('NoEarningsDays', 3, 'year'), whileMember, ...all], {
         ...byHand, DocName: 'gym membership', DocRequirementName: 'gym membership',
         RequireApproval: true, EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
       }),
+      entry(113, 14, units.visit, [rule('FixedEarning', 15, 'month'), ...all], { AllowQRCodeActivity: true }),
+      entry(114, 30, units.minute, [rule('LinearEarning', 0.002), ...all], { AllowDeviceReportActivity: true }),
+      entry(115, 11, units.point, [rule('LinearEarning', 1), ...all], { AllowSystemReportedActivity: true }),
       entry(111, 8, units.time, [checkup], { ...physical(111), ...byHand }),
       entry(112, 1, units.visit, [atTheGym, whileMember, rule('Threshold', 2, 'month')], {
         ...onTheSpot,
