@@ -133,6 +133,14 @@ test.describe('at a desk', () => {
     await expect(page.getByText(/Change Settings$|Open Merchandise Mall|% of your rewards/)).toHaveCount(0)
   })
 
+  test('when the member could not be loaded, no mask covers the way to try again', async ({ page, port, fault }) => {
+    await signIn(page, 'member@example.com')
+    await fault({ service: 'Menu', kind: 'refuse', message: '' })
+    await page.goto(`http://localhost:${port + 2}/rewards`)
+    await page.getByRole('button', { name: 'Try Again' }).click()
+    await expect(openTab(page)).toHaveText('Earnings')
+  })
+
   test('staff delete a payment, and its amount is pending again', async ({ page, context, port, fault }) => {
     await signIn(page, 'staff@example.com')
     await context.addCookies([{ name: 'kvsuperadmin', value: '1', domain: 'localhost', path: '/' }])

@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { onScopeDispose, reactive, watch } from 'vue'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
@@ -39,6 +39,8 @@ export default function BenefitCtrl() {
       benefit.activeTabSet = true
       chosen()
     })
+    // The frame takes the screen away when the member can't be loaded, and its "Try Again" must be within reach.
+    onScopeDispose(chosen)
   })
   void service('UI').masked(() => choosing)
   if (Environment.purpose === 'mobile') after(500, () => broadcast('entered-benefits'))
