@@ -91,6 +91,7 @@ test('200 times over 30 days scroll in their own frame, and come back after a lo
   await button(page, 'Confirm').click()
   await button(page, 'OK').click()
   await expect(times(page, '3:00 pm').last()).toBeInViewport()
+  await expect(times(page, '3:00 pm').last()).toBeFocused()
   await times(page, '3:00 pm').last().click()
   await button(page, 'Confirm').click()
   await expect(page.getByText(/\d{4} at /)).toHaveText([/3:00 pm$/])

@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import type { ParamsOf } from '#contract/endpoints'
@@ -18,7 +19,7 @@ export default function EventCtrl() {
   const showList = (replace: boolean) => navigation.go('app.events', { completed: true }, { reload: true, replace })
   if (!eventSeriesIDLong) void showList(true)
 
-  /** Whether the server agreed; then the mask stays for `linger` milliseconds more. */
+  /** Once the server has agreed, the mask stays for `linger` milliseconds more. */
   async function write<Name extends 'Events\\EventSeriesRegister' | 'Events\\EventOccurrenceReserve'>(endpoint: Name, params: ParamsOf<Name>, linger = 0) {
     const lasts = noteContext()
     screen.loading = true
@@ -32,8 +33,11 @@ export default function EventCtrl() {
       return reply
     })
     screen.loading = false
+    screen.vm.pendingOccurrenceID = null
+    if (reply?.success && isWithinLimit()) screen.vm.changeAppointment = false
+    // The time has the focus again by then, and gets it back from the alert.
+    await nextTick()
     if (!reply?.success && lasts()) service('UI').ShowAlert(reply ? reply.message : noAnswer)
-    return !!reply?.success
   }
 
   function isWithinLimit() {
@@ -50,10 +54,7 @@ export default function EventCtrl() {
     },
 
     async EventOccurrenceReserve(eventOccurrenceIDLong: string, reservationState: ReservationState) {
-      if (screen.loading) return
-      const isTaken = await write('Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState })
-      screen.vm.pendingOccurrenceID = null
-      if (isTaken && isWithinLimit()) screen.vm.changeAppointment = false
+      if (!screen.loading) await write('Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState })
     },
 
     EventEdit: () => navigation.go('app.events.edit', { eventSeriesIDLong }),
