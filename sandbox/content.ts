@@ -6,7 +6,7 @@ import { extname, join, normalize } from 'node:path'
 
 export const types: Record<string, string> = {
   '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.json': 'application/json', '.svg': 'image/svg+xml',
-  '.png': 'image/png', '.webp': 'image/webp', '.woff2': 'font/woff2', '.wasm': 'application/wasm', '.mp3': 'audio/mpeg',
+  '.png': 'image/png', '.webp': 'image/webp', '.woff2': 'font/woff2', '.wasm': 'application/wasm', '.mp3': 'audio/mpeg', '.webm': 'video/webm',
 }
 
 const folder = join('sandbox', 'content/')
@@ -18,8 +18,12 @@ export async function answerContent(path: string, response: ServerResponse) {
   const stored = path in fonts || (extname(file) && file.startsWith(folder) && existsSync(file))
   const content = drawn(path) ?? (stored ? await readFile(file) : undefined)
   if (!content) return false
-  response.writeHead(200, { 'Content-Type': types[extname(path)] ?? 'application/octet-stream', 'Access-Control-Allow-Origin': '*' })
-  response.end(content)
+  const headers = { 'Content-Type': types[extname(path)] ?? 'application/octet-stream', 'Access-Control-Allow-Origin': '*' }
+  // A player seeks only where it may ask for a part.
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '') ?? []
+  const part = from && Buffer.isBuffer(content) ? content.subarray(Number(from), to ? Number(to) + 1 : undefined) : undefined
+  if (part?.length) response.writeHead(206, { ...headers, 'Content-Range': `bytes ${from}-${Number(from) + part.length - 1}/${content.length}` }).end(part)
+  else response.writeHead(200, headers).end(content)
   return true
 }
 

@@ -4,6 +4,7 @@ import { constants } from '../data/constants'
 import { discountAffiliates, discountCategories, type StoredAffiliate } from '../data/discounts'
 import { nearestCity, towns } from '../data/towns'
 import { metresBetween, metresInMile, pointIn, pointOf } from '../ground'
+import { mentions } from '../mentions'
 
 /** Miles. */
 const usualRadius = 25
@@ -26,8 +27,7 @@ const told = ({ DiscountAffiliateID, Name, ImageURL, AffiliateURL, AffiliateDesc
   DiscountAffiliateID, Name, ImageURL, AffiliateURL, AffiliateDescriptionHTML, ActivityWhitelists, Discounts,
 })
 
-const mentions = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffiliate, text: string) =>
-  [Name, AffiliateDescriptionHTML, ...Discounts.map((each) => each.Name)].some((each) => each?.toLowerCase().includes(text.trim().toLowerCase()))
+const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffiliate) => [Name, AffiliateDescriptionHTML, ...Discounts.map((each) => each.Name)]
 
 export const answers: Answers = {
   'Discounts\\GetDiscountCategories': () => ok({ DiscountCategories: discountCategories.current }),
@@ -41,7 +41,7 @@ export const answers: Answers = {
       const near = all.filter((facility) => metresBetween(here, pointOf(facility)) <= radius * metresInMile)
       return near.length || !all.length ? { ...affiliate, ActivityWhitelists: near } : []
     })
-    const found = around.filter((each) => mentions(each, searchText ?? '') && (!collectionType || each.collections.includes(collectionType)))
+    const found = around.filter((each) => mentions(searchText, ...textsOf(each)) && (!collectionType || each.collections.includes(collectionType)))
     return ok({
       DiscountAffiliates: found.filter((each) => !categoryID || lineOf(each.DiscountCategoryID).includes(categoryID)).map(told),
       Categories: [...new Set(found.flatMap((each) => lineOf(each.DiscountCategoryID)))],

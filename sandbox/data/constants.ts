@@ -69,5 +69,5 @@ export const constants: Constants = {
   SurveyQuestionTypes: [],
   TandrelService: { AcceptableMimeTypes },
   Timespans: ['year', '6 months', 'quarter', 'frontloaded quarter', '1st quarter', '2nd quarter', '3rd quarter', '4th quarter', 'month', 'week', 'day'],
-  WishlistItem: { Statuses: ['Proposed', 'Planned', 'In progress', 'Done', 'Declined'] },
+  WishlistItem: { Statuses: ['proposed', 'accepted', 'in progress', 'completed', 'rejected'] },
 }

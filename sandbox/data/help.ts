@@ -129,6 +129,7 @@ const samples: Record<string, Sample> = {
   'addactivity-geolocation': { title: 'Checking in by location', questions: [['When does a check-in end?', '<p>When you tap “I’m Done”, two minutes after you leave, or after three hours. The app may be closed meanwhile.</p>']] },
   'addactivity-geolocation-geolist': { title: 'Facilities near you', questions: [['Why is a facility gray?', '<p>Visits there are not part of your program.</p>']] },
   'addactivity-geolocation-manualactivity': { title: 'Another facility', questions: [['What if mine is not listed?', '<p>Type its name and check in. We look at it within three days, and your visit counts once it is approved.</p>']] },
+  'learn-library': brief('Wellness Library', 'How do I find something?', 'Open a topic, choose a kind of content under Explore, or search. My Topics holds what your newsletter covers.'),
   discounts: { title: 'Discounts', questions: [['Which discounts do I see?', '<p>Those around the place at the top, and those that you can use online. Tap the place to choose another.</p>']] },
   resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
   'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, or the groups and people that you select, from the start date to the end date, where you choose to show it.</p>']] },

@@ -5,6 +5,7 @@ import type { EventType } from './Events'
 import type { BenefitDetails } from './Plan'
 import type { StateName } from './states'
 import type { SurveyType } from './Surveys'
+import type { WishlistType } from './Wishlist'
 
 /** A member's programme: what the organisation offers the group of people the member belongs to. */
 export interface FeatureSet {
@@ -193,7 +194,7 @@ export interface RootData {
   Organizations?: Pick<Organization, 'EmployerID' | 'Organization'>[]
   UsersByPermission?: Record<string, { EmployeeID: number; FullName: string }[]>
   Categories?: { CategoryID: number; Category: string }[]
-  WishlistTypes?: { WishlistTypeID: number; Type: string; Icon: string; ExternalSurveyIDLong?: string }[]
+  WishlistTypes?: WishlistType[]
   EventTypes?: EventType[]
   SurveyTypes?: SurveyType[]
   IntegrationTypes?: { [member: string]: unknown }[]

@@ -33,7 +33,7 @@ export const memberScreens: Screens = {
   'app.survey': { url: '/surveys/:surveyIDLong', view: 'survey_single', title: 'Survey' },
   'app.surveyresults': { url: '/surveys/results/:surveySubmissionID', view: 'survey_results', title: 'Survey Results' },
   'app.timeline': { url: '/timeline/:tab', title: 'Timeline' },
-  'app.learn': { url: '/learn', title: 'Wellness Library' },
+  'app.learn': { url: '/learn/{learnPath:any}?contentType', title: 'Wellness Library' },
   'app.learnitem': { url: '/learnitem/:learnContentID', view: 'learn_item', title: 'Wellness Library' },
   'app.learnmytopics': { url: '/learn-mytopics', view: 'learn_mytopics', title: 'My Topics' },
   'app.corporate_rates': { url: '/corporate-rates', title: 'Corporate Rates' },

@@ -16,6 +16,8 @@ declare module '#framework/root' {
 
 declare module '#framework/events' {
   interface Events {
+    /** The app goes to the background. */
+    appPaused: []
     /** The app is in front again. */
     appResumed: []
   }
@@ -25,9 +27,14 @@ declare module '#framework/events' {
 const reloading = ['/add-activity/geo', '/add-activity/done', '/timeline', '/dashboard']
 
 export function installPauseAndResume() {
-  lifecycle.onPause(() => service('PageServ').setDeviceIsInBackground(true))
+  lifecycle.onPause(pause)
   lifecycle.onResume(resume)
   lifecycle.onBecameActive(resume)
+}
+
+function pause() {
+  service('PageServ').setDeviceIsInBackground(true)
+  broadcast('appPaused')
 }
 
 function resume() {

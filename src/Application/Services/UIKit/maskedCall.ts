@@ -15,6 +15,8 @@ export interface CallOptions {
   mask?: string | Element | false
   /** The caller shows a refusal itself. */
   quiet?: boolean
+  /** Said of a refusal that brings no message. */
+  refusal?: string
   /**
    * Keeps the screen, and what was typed in it, when the call fails: this text is shown in place of the error screen.
    * With false nothing is shown, for a caller that says so itself.
@@ -31,7 +33,7 @@ export interface CallOptions {
  * also a refusal; nothing after a failure, or once somebody else has signed in.
  */
 export async function maskedCall<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: CallOptions = {}) {
-  const { cacheSeconds, message, mask, quiet, onFailure, isWanted = () => true, changes = [] } = options
+  const { cacheSeconds, message, mask, quiet, refusal, onFailure, isWanted = () => true, changes = [] } = options
   const api = service('UnifyAPI')
   const ui = service('UI')
   const lasts = noteContext()
@@ -46,7 +48,7 @@ export async function maskedCall<Name extends EndpointName>(endpoint: Name, para
 
   if (reply && !reply.success) {
     api.ClearCachedData(endpoint, params)
-    if (!quiet && isWanted()) ui.ShowAlert(reply.message)
+    if (!quiet && isWanted()) ui.ShowAlert(reply.message || refusal)
   } else if (lasts()) {
     for (const fact of changes) broadcast(fact)
   }

@@ -1,0 +1,44 @@
+import type { LearnTag } from '#contract/Learn'
+
+type Topic = LearnTag & { ChildLearnTags: LearnTag[] }
+
+/** A topic with all its sub-topics, and those of them that the filter shows. */
+export interface TopicRow {
+  topic: Topic
+  shown: LearnTag[]
+  isOpen: boolean
+}
+
+/** The ticks of a member, which outlast the filtered lists in which they were set. */
+export function topicChoice() {
+  const known = new Map<number, Topic>()
+
+  function rowOf(sent: LearnTag): TopicRow {
+    const topic = known.get(sent.LearnTagID) ?? { ...sent, ChildLearnTags: [] }
+    known.set(topic.LearnTagID, topic)
+    if (!topic.isDirty) topic.isSubscribed = sent.isSubscribed
+    const shown = (sent.ChildLearnTags ?? []).map((child) => {
+      const held = topic.ChildLearnTags.find(({ LearnTagID }) => LearnTagID === child.LearnTagID)
+      if (!held) topic.ChildLearnTags.push(child)
+      else if (!topic.isDirty) held.isSubscribed = child.isSubscribed
+      return held ?? child
+    })
+    return { topic, shown, isOpen: shown.some(({ isSubscribed }) => isSubscribed) }
+  }
+
+  return {
+    layOver: (list: LearnTag[]) => list.map(rowOf),
+    changed: () => [...known.values()].filter(({ isDirty }) => isDirty),
+  }
+}
+
+export function tickTopic(topic: Topic, isSubscribed: boolean) {
+  for (const each of [topic, ...topic.ChildLearnTags]) Object.assign(each, { isSubscribed, isDirty: true })
+}
+
+/** The server learns of a sub-topic through the record of its topic. */
+export function tickSubTopic(child: LearnTag, topic: Topic, isSubscribed: boolean) {
+  child.isSubscribed = isSubscribed
+  topic.isDirty = true
+  if (!isSubscribed) topic.isSubscribed = false
+}

@@ -1,0 +1,92 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { WishlistItem } from '#contract/Wishlist'
+import { onContext } from '#app/Services/Menu/onContext'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { asMarkup } from '#app/Services/UIKit/asText'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
+import { titleCase } from '#app/Utility/texts'
+import { stateParams } from '#framework/screens'
+import { createWishlistGrid } from './grid'
+import { useProposal } from './proposal'
+
+const voted = 'Vote added successfully! You have also been subscribed to future updates on this feature.'
+const withdrawn = 'Vote removed. You have also been unsubscribed to future updates on this feature.'
+
+/** What members have asked for, of one type or of all, with their votes. */
+export default function WishlistCtrl() {
+  const type = stateParams<{ type: string }>().type || null
+  const WishlistGrid = createWishlistGrid()
+  const voting = new Set<number>()
+  let latest = 0
+  let listFailure = ''
+
+  const proposal = useProposal(type, (sentType) => {
+    successMessage(`Your ${asMarkup(sentType)} request has been logged! The team will review it soon!`)
+    screen.searchText = ''
+    void wishlistGridRefresh()
+  })
+  const screen = reactive({
+    title: type ? titleCase(type) : 'Feature',
+    WishlistGrid,
+    proposal,
+    searchText: '',
+    /** Whether the list has ever come. */
+    list: 'awaited' as 'awaited' | 'shown' | 'failed',
+    /** The message boxes, as markup. */
+    vm: { updateSuccessMsg: '', updateErrorMsg: '' },
+    searchGrid: useSearchAsTyped(500, (text) => void getWishlistItems(text)),
+    wishlistGridRefresh,
+    doUpvote,
+    closeProposal() {
+      proposal.cancelNewItem(false)
+      screen.vm.updateSuccessMsg = ''
+    },
+  })
+
+  onContext(() => void getWishlistItems(screen.searchText || undefined))
+  onScopeDispose(() => latest++)
+  return screen
+
+  function wishlistGridRefresh(): Promise<void> {
+    return getWishlistItems(screen.searchText || null)
+  }
+
+  async function getWishlistItems(searchText?: string | null) {
+    const run = ++latest
+    const lasts = noteContext()
+    if (screen.list === 'failed') screen.list = 'awaited'
+    WishlistGrid.showLoading(true)
+    const reply = await maskedCall('Wishlist\\GetWishlistItems', { type, searchText }, { mask: false, quiet: true, onFailure: false })
+    WishlistGrid.showLoading(false)
+    if (run !== latest || !lasts()) return
+    if (!reply?.success || !reply.payload) {
+      if (screen.list === 'awaited') screen.list = 'failed'
+      return errorMessage((listFailure = reply?.message || 'Something went wrong! Please try again later'))
+    }
+    if (screen.vm.updateErrorMsg === listFailure) screen.vm.updateErrorMsg = ''
+    screen.list = 'shown'
+    WishlistGrid.setRows(reply.payload.WishlistItems)
+    proposal.offer(reply.payload.WishlistTypes)
+  }
+
+  async function doUpvote({ WishlistItemID }: WishlistItem, VoteValue: 0 | 1) {
+    if (voting.has(WishlistItemID)) return
+    voting.add(WishlistItemID)
+    const lasts = noteContext()
+    const reply = await maskedCall('Wishlist\\UpvoteWishlistItem', { WishlistItemID, IsSubscribed: VoteValue, VoteValue }, { mask: false, quiet: true, onFailure: false })
+    if (!lasts()) return
+    if (reply?.success) successMessage(VoteValue ? voted : withdrawn)
+    else errorMessage(reply?.message)
+    await wishlistGridRefresh()
+    voting.delete(WishlistItemID)
+  }
+
+  function successMessage(text: string) {
+    screen.vm = { updateSuccessMsg: text, updateErrorMsg: '' }
+  }
+
+  function errorMessage(text?: string) {
+    screen.vm = { updateSuccessMsg: '', updateErrorMsg: text || 'Something went wrong. Please refresh and try again.' }
+  }
+}

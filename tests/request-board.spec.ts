@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const votes = (page: Page, title = '') => page.getByRole('button', { name: `Vote for ${title}` })
+
+test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
+
+test('a member reads a request and votes, and the search stays; also on the api pages', async ({ page, port, fault }) => {
+  await page.goto(`http://localhost:${port + 2}/wishlistitems/device`)
+  await expect(votes(page)).toHaveText(['65', '23', '6'])
+  await button(page, 'Details of Bathroom scales').click()
+  await expect(page.getByRole('region', { name: 'Bathroom scales' })).toContainText(/\w{3} \d+, \d{4}: You can connect yours under <Apps and Devices>\./)
+  expect(await seriousFaults(page)).toEqual([])
+
+  await page.getByPlaceholder('Search...').fill('rowing')
+  await expect(votes(page)).toHaveText(['23'])
+  await votes(page, 'Rowing').click()
+  await expect(page.getByText('Vote added successfully!')).toBeVisible()
+  await expect(votes(page)).toHaveText(['24'])
+  await expect(votes(page)).toHaveAttribute('aria-pressed', 'true')
+
+  await fault({ service: 'Wishlist\\UpvoteWishlistItem', kind: 'refuse', message: '<b>Closed</b><img src="x" onerror="document.title = 1">' })
+  await votes(page, 'Rowing').click()
+  await expect(page.locator('.bad b')).toHaveText('Closed')
+  await expect(page.locator('[onerror]')).toHaveCount(0)
+})
+
+test('a proposal of a chosen type survives a lost reply, and arrives once', async ({ page, fault }) => {
+  await page.goto('/wishlistitems/')
+  await button(page, 'Request a new Feature').click()
+  await page.getByPlaceholder('Title...').blur()
+  await expect(page.getByText('A title is required.')).toBeVisible()
+  await button(page, 'discount').click()
+  await expect(page.getByLabel('What would you do with it?')).toBeHidden()
+  await page.getByPlaceholder('Title...').fill('Ice rinks')
+  await page.getByLabel('What would you do with it?').fill('Skate')
+  await button(page, 'Often').click()
+  expect(await seriousFaults(page)).toEqual([])
+  if (await button(page, 'Next').isVisible()) await button(page, 'Next').click()
+  await fault({ service: 'Wishlist\\ProposeWishlistItem', kind: 'lost' })
+  await button(page, 'Submit Proposal').click()
+  await button(page, 'Yes').click()
+  await button(page, 'Send Again').click()
+  await expect(page.getByText('Your discount request has been logged! The team will review it soon!')).toBeVisible()
+  await expect(votes(page, 'Smart rings')).toBeVisible()
+
+  await page.goto('/dashboard/')
+  await expect(page.getByText('Ice rinks')).toHaveCount(1)
+})
+
+test('markup in the address shows as text, and a failed list can be tried again', async ({ page, port, fault }) => {
+  await fault({ service: 'Wishlist\\GetWishlistItems', kind: 'status', status: 500 })
+  await page.goto(`http://localhost:${port + 1}/wishlistitems/${encodeURIComponent('<u>x</u>')}`)
+  await expect(page.getByText('Something went wrong! Please try again later')).toBeVisible()
+  await button(page, 'Try Again').click()
+  await expect(page.getByRole('heading', { name: '<u>x</u> Requests' })).toBeVisible()
+  await button(page, 'Request a new <u>x</u>').click()
+  await expect(page.getByRole('heading', { name: 'Propose a <u>x</u>' })).toBeVisible()
+  await expect(page.locator('main u')).toHaveCount(0)
+})
