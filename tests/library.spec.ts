@@ -84,6 +84,15 @@ test('a video counts the seconds that it has played', async ({ page }) => {
   await expect.poll(() => views(page)).toEqual([[2, updates / 4]])
 })
 
+test('a finished quiz leads home, and starts anew when it is opened again', async ({ page }) => {
+  await page.goto('/learn/back-care')
+  await open(page, 'Quiz: Lifting Safely')
+  for (const name of ['Your legs', 'True', 'Submit Quiz', 'Yes']) await button(page, name).click()
+  await expect(tiles(page)).toHaveCount(13)
+  await open(page, 'Quiz: Lifting Safely')
+  await expect(button(page, 'Your legs')).toBeVisible()
+})
+
 test('a refused bell goes back, and a saved one shows in the settings, which the floating button saves', async ({ page, fault }) => {
   await page.goto('/learnitem/4')
   await button(page, 'Select Newsletter Topics').click()

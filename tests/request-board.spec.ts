@@ -12,7 +12,7 @@ test('a member reads a request and votes, and the search stays; also on the api 
   await page.goto(`http://localhost:${port + 2}/wishlistitems/device`)
   await expect(votes(page)).toHaveText(['65', '23', '6'])
   await button(page, 'Details of Bathroom scales').click()
-  await expect(page.getByRole('region', { name: 'Bathroom scales' })).toContainText(/\w{3} \d+, \d{4}: You can connect yours under <Apps and Devices>\./)
+  await expect(page.getByRole('gridcell', { name: 'Weight without typing it in.' })).toContainText(/\w{3} \d+, \d{4}: You can connect yours under <Apps and Devices>\./)
   expect(await seriousFaults(page)).toEqual([])
 
   await page.getByPlaceholder('Search...').fill('rowing')
@@ -39,7 +39,7 @@ test('a proposal of a chosen type survives a lost reply, and arrives once', asyn
   await page.getByLabel('What would you do with it?').fill('Skate')
   await button(page, 'Often').click()
   expect(await seriousFaults(page)).toEqual([])
-  if (await button(page, 'Next').isVisible()) await button(page, 'Next').click()
+  await button(page, 'Next').click()
   await fault({ service: 'Wishlist\\ProposeWishlistItem', kind: 'lost' })
   await button(page, 'Submit Proposal').click()
   await button(page, 'Yes').click()
