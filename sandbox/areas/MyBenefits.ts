@@ -68,8 +68,6 @@ export const answers: Answers = {
     }
     return ok()
   },
-
-  'RewardSettings\\GetPaymentInfo': (_, call) => ok({ fundingsourcename: accountOf(individual(call)!).bank?.name ?? '' }),
 }
 
 /** The years of the member's eligibility up to this one, oldest first. */

@@ -10,6 +10,7 @@ import { maySee, pagesOf, questionsOf, surveyFor } from '../surveys/access'
 import { answersRefusal, scoreOf } from '../surveys/answers'
 import { resultsOf } from '../surveys/results'
 import { addTodos } from '../todos'
+import { creditAssessment } from '../surveys/credit'
 import { individual, may, realIndividual } from '../who'
 
 const notFound = 'This survey could not be found.'
@@ -76,6 +77,7 @@ export const answers: Answers = {
     if (reason) return refuse(reason)
     const run = { SurveyID: stored.SurveyID, EmployeeID: member.EmployeeID, StartTime: startTime, answers, score: scoreOf(stored, answers) }
     const submission = earlier ? Object.assign(earlier, run) : addSubmission(run)
+    if (!earlier && stored.Type === 'myhealth') creditAssessment(member)
     return ok({ SubmissionID: submission.SurveySubmissionIDLong }, { UpdateBadgeCount: true })
   },
 

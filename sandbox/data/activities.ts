@@ -31,6 +31,7 @@ export const activityTypes = remembered(() => [
   type(13, 'Health Fair', 'storefront', 'a3365f', { ActionUnitID: units.time }),
   type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', { CountUnitID: units.dollar, CountUnitMax: 1000 }),
   type(30, 'Sleep', 'bedtime', '3b4a9c', { DurationUnitID: units.hour, DurationUnitMax: 24 }),
+  type(31, 'Health Assessment', 'monitor_heart', 'b3261e', { ActionUnitID: units.time }),
 ])
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)

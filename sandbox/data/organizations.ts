@@ -115,7 +115,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
       { FeatureSetID: 1, Name: 'All employees', ...everything },
       { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, AllowBenefit: false, AllowBiometrics: false },
       { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
-      { FeatureSetID: 9, Name: 'Complete health', ...everything, AllowRequirements: true, HasCompleteHealth: true, HasHRAs: true, MaxAllowedActiveGoals: 2 },
+      { FeatureSetID: 9, Name: 'Complete health', ...everything, PlanID: 3, AllowRequirements: true, HasCompleteHealth: true, HasHRAs: true, MaxAllowedActiveGoals: 2 },
     ],
   },
   {

@@ -11,17 +11,28 @@ import { planOf } from './plans'
 
 const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType
-const payroll = 3
-const foodBank = 11
+export const payroll = 3
+export const payrollType = 4
+export const foodBank = 11
+const [healthSavings, giftCard, trails, reading] = [4, 5, 12, 13]
 
 type Way = Omit<EmployeePaymentPref, 'DistributionPercentage' | 'Balance' | 'BalanceFormatted'>
+
+const charity = (DisbursementTypeID: number, Type: string): Way => ({
+  DisbursementTypeID, FulfillmentTypeID: CharitableDonation, Type, PaymentNoun: 'donation', SettlementOffsetAccurate: true,
+})
 
 /** The ways in which a member can be paid. */
 export const ways: Way[] = [
   { DisbursementTypeID: EFT, FulfillmentTypeID: ACH, Type: 'Direct Deposit', IsDirectDepositType: true, PaymentNoun: 'deposit', SettlementOffsetDays: 3 },
   { DisbursementTypeID: CatalogAPI, FulfillmentTypeID: RewardMall, Type: 'Redeem in the Merchandise Mall', IsMerchType: true, SettlementOffsetAccurate: true },
-  { DisbursementTypeID: payroll, FulfillmentTypeID: 4, Type: 'Payroll', PaymentNoun: 'paycheck', SettlementOffsetAccurate: true, SettlementOffsetDays: 10 },
-  { DisbursementTypeID: foodBank, FulfillmentTypeID: CharitableDonation, Type: 'Riverside Food Bank', PaymentNoun: 'donation', SettlementOffsetAccurate: true },
+  { DisbursementTypeID: payroll, FulfillmentTypeID: payrollType, Type: 'Payroll', PaymentNoun: 'paycheck', SettlementOffsetAccurate: true, SettlementOffsetDays: 10 },
+  { DisbursementTypeID: healthSavings, FulfillmentTypeID: payrollType, Type: 'Health Savings Account', PaymentNoun: 'contribution', SettlementOffsetAccurate: true },
+  // No longer offered.
+  { DisbursementTypeID: giftCard, FulfillmentTypeID: 5, Type: 'Gift Card', PaymentNoun: 'card', SettlementOffsetAccurate: true },
+  charity(foodBank, 'Riverside Food Bank'),
+  charity(trails, 'Friends of the Forest Trails'),
+  charity(reading, 'Books for Every Child'),
 ]
 
 export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmount'> {
@@ -32,11 +43,18 @@ export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmoun
 }
 
 export interface PayoutAccount {
-  /** Percent of all earnings, by DisbursementTypeID. */
+  /** Percent of the earnings, by DisbursementTypeID. */
   split: Record<number, number>
+  /** What earlier splits have given to each way; the present one shares out the rest. */
+  allotted?: Record<number, number>
   /** Oldest first; an order in the mall is one too. */
   payments: PaymentRecord[]
-  bank?: { name: string; issue?: string }
+  bank?: { name: string; since?: string; issue?: string }
+  /** The payment processor doesn't know the member yet. */
+  needsSetup?: boolean
+  lacksEscrow?: boolean
+  /** Activity types whose rewards the employer pays in a way of its own. */
+  paidOtherwise?: number[]
   /** Markup that stands in place of the balances. */
   objectives?: string[]
 }
@@ -72,6 +90,15 @@ const samples = (): Record<string, PayoutAccount> => ({
       paid(725, 2, 250, { DisbursementTypeID: foodBank, DisplayName: 'Riverside Food Bank' }),
     ],
   },
+  'bank@example.com': {
+    split: { [EFT]: 60, [CatalogAPI]: 25, [trails]: 15 },
+    bank: { name: 'Checking ending in 0417', since: day(-210) },
+    paidOtherwise: [9, 10],
+    payments: [paid(731, 25, 8, settled(22))],
+  },
+  'setup@example.com': { split: { [EFT]: 100 }, needsSetup: true, payments: [] },
+  'noescrow@example.com': { split: { [EFT]: 50, [payroll]: 50 }, lacksEscrow: true, payments: [] },
+  'several@example.com': { split: { [CatalogAPI]: 20, [payroll]: 40, [healthSavings]: 30, [giftCard]: 10 }, payments: [] },
   'fresh@example.com': {
     split: { [EFT]: 50, [CatalogAPI]: 50 },
     payments: [],
@@ -90,19 +117,33 @@ export function accountOf(member: Individual): PayoutAccount {
 
 const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 
-/** What waits on each of the member's ways: its share of all that was earned, less what went that way. */
+/** What each way has been given of all that was earned, by DisbursementTypeID. */
+function allottedTo(member: Individual) {
+  const { split, allotted = {} } = accountOf(member)
+  const open = sum(recordsOf(member), (each) => each.BenefitAmount) - sum(Object.values(allotted), (amount) => amount)
+  let percentSoFar = 0
+  const entries = ways.map(({ DisbursementTypeID: id }) => {
+    // Rounding the running total loses no cent between the shares.
+    const before = inCents((open * percentSoFar) / 100)
+    percentSoFar += split[id] ?? 0
+    return [id, inCents((allotted[id] ?? 0) + inCents((open * percentSoFar) / 100) - before)] as const
+  })
+  return Object.fromEntries(entries)
+}
+
+/** A new split holds for what is earned from now on. */
+export const changeSplit = (member: Individual, split: PayoutAccount['split']) => void Object.assign(accountOf(member), { allotted: allottedTo(member), split })
+
+/** What waits on each of the member's ways, also on one that gets no more: what it was given, less what went that way. */
 export function balancesOf(member: Individual): EmployeePaymentPref[] {
   const { split, payments, bank } = accountOf(member)
-  const earned = sum(recordsOf(member), (each) => each.BenefitAmount)
+  const allotted = allottedTo(member)
   const issued = dayjs(day(0)).add(1, 'month').startOf('month')
-  let percentSoFar = 0
-  return ways.filter((way) => split[way.DisbursementTypeID]).map((way) => {
-    const DistributionPercentage = split[way.DisbursementTypeID]!
-    // Rounding the running total loses no cent between the shares.
-    const before = inCents((earned * percentSoFar) / 100)
-    percentSoFar += DistributionPercentage
-    const gone = sum(payments.filter((each) => each.DisbursementTypeID === way.DisbursementTypeID && !hasFailed(each)), (each) => each.Amount)
-    const Balance = inCents(inCents((earned * percentSoFar) / 100) - before - gone)
+  const balanceOf = ({ DisbursementTypeID: id }: Way) =>
+    inCents(allotted[id]! - sum(payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)), (each) => each.Amount))
+  return ways.filter((way) => split[way.DisbursementTypeID] || balanceOf(way) > 0).map((way) => {
+    const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
+    const Balance = balanceOf(way)
     return {
       SettlementOffsetAccurate: false,
       ...way,

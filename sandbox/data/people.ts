@@ -50,6 +50,10 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['devices@example.com', 'Devi', 'Marlow', 1],
   ['large@example.com', 'Lars', 'Greer', largeOrganization, { EmployeePermissionList: orgAdmin }],
   ['health@example.com', 'Helen', 'Sato', 1, { FeatureSetID: 9 }],
+  ['bank@example.com', 'Bea', 'Kowalski', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
+  ['setup@example.com', 'Seth', 'Amari', 4, { HasFulfillmentChoices: true }],
+  ['noescrow@example.com', 'Noor', 'Ellis', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
+  ['several@example.com', 'Sven', 'Rivera', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

@@ -134,7 +134,24 @@ function pointsPlan(): PlanRecord {
   }
 }
 
-export const plans = remembered(() => [moneyPlan(), pointsPlan()])
+/** Pays dollars for prevention: by a document, by an assessment, by hand, and for one thing that members don't see. */
+function healthPlan(): PlanRecord {
+  const all = rule('MaxValue', 400, 'year', fromNewYear)
+  const moving = [rule('FixedEarning', 2), once('day'), all]
+  return {
+    PlanID: 3, BaseUnitID: units.dollar, DollarConversionFactor: 1, LongestTimespanName: 'Plan', AllowHomeGyms: 1,
+    IPATs: [
+      entry(201, 31, units.time, [rule('FixedEarning', 25), once('year'), all], { AllowSystemReportedActivity: true, HideFromAddActivity: true }),
+      entry(202, 8, units.time, [rule('FixedEarning', 75), once('year'), all], physical(202)),
+      entry(203, 2, units.mile, moving, byHandOrDevice),
+      entry(204, 3, units.mile, moving, byHandOrDevice),
+      entry(205, 6, units.minute, [rule('FixedEarning', 1), once('day'), all], byHand),
+      entry(206, 13, units.time, [rule('FixedEarning', 10), all], { AllowAdminReportedActivity: true, HideFromEmployee: true }),
+    ],
+  }
+}
+
+export const plans = remembered(() => [moneyPlan(), pointsPlan(), healthPlan()])
 
 export const planByID = (id: PlanObjectID | null | undefined) => plans.current.find((each) => sameID(each.PlanID, id))
 export const planOf = (member: Individual | undefined) => planByID(member?.FeatureSet?.PlanID)

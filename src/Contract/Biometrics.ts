@@ -31,6 +31,8 @@ export interface ReportedBiometric {
 
 declare module './endpoints' {
   interface Endpoints {
+    /** By the name of their group, then by the kind of chart. */
+    'Biometrics\\GetEmployeeBiometrics': { params: object; payload: { BiometricsGrouped: Record<string, Record<string, Biometric>> } }
     'AddActivity\\AvailableBiometricTypes': { params: object; payload: BiometricType[] }
     /** `whenOccur` is a day without a time. */
     'AddActivity\\AddReportBiometric': { params: { biometrics: ReportedBiometric[]; whenOccur: string }; payload: undefined }

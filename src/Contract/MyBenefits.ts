@@ -114,12 +114,6 @@ export interface BenefitsPaymentPrefs {
   HasFulfillmentChoices?: boolean
 }
 
-/** The state of a member's link to a bank. */
-export interface PaymentInfo {
-  /** The name of the linked account. */
-  fundingsourcename?: string | null
-}
-
 declare module './endpoints' {
   interface Endpoints {
     /** Without `planID` the member's own plan. */
@@ -132,6 +126,5 @@ declare module './endpoints' {
     }
     'MyBenefits\\BenefitsPaymentPrefs': { params: object; payload: BenefitsPaymentPrefs }
     'MyBenefits\\PaymentDelete': { params: { employeePaymentID: number }; payload: undefined }
-    'RewardSettings\\GetPaymentInfo': { params: object; payload: PaymentInfo }
   }
 }

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import type { Call } from '../answers'
+import { balancesOf } from '../data/payouts'
+import { personByEmail } from '../data/people'
+import { answers } from './RewardSettings'
+
+async function save(email: string, shares: Record<number, number>) {
+  const empPayPrefsArray = Object.entries(shares).map(([id, DistributionPercentage]) => ({ DisbursementTypeID: Number(id), DistributionPercentage }))
+  const call = { session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} } as Call
+  return (await answers['RewardSettings\\SaveRewardSettings']!({ empPayPrefsArray }, call)).success
+}
+
+test.each<[string, Record<number, number>, boolean]>([
+  ['member@example.com', { 1: 50, 2: 49 }, false],
+  ['member@example.com', { 1: 101, 2: -1 }, false],
+  ['member@example.com', { 5: 100 }, false],
+  ['member@example.com', {}, true],
+  ['several@example.com', { 5: 100 }, true],
+  ['admin@example.com', { 1: 100 }, false],
+  ['admin@example.com', { 3: 100 }, true],
+])('%s saves %o: %s', async (email, shares, isTaken) => expect(await save(email, shares)).toBe(isTaken))
+
+test('a new split leaves what was earned where it is', async () => {
+  const balances = () => balancesOf(personByEmail('bank@example.com')!).filter((each) => each.Balance).map((each) => [each.Type, each.Balance])
+  const before = balances()
+  expect(await save('bank@example.com', { 3: 100 })).toBe(true)
+  expect(before).toHaveLength(3)
+  expect(balances()).toEqual(before)
+})

@@ -1,0 +1,97 @@
+import type { Individual } from '#contract/Menu'
+import { IsValidRoutingNumber, paymentNotes, type FulfillmentPref, type PayoutShare } from '#contract/RewardSettings'
+import { ok, refuse, type Answers } from '../answers'
+import { constants } from '../data/constants'
+import { accountOf, changeSplit, foodBank, payroll, payrollType, ways } from '../data/payouts'
+import { personByID } from '../data/people'
+import { day } from '../dates'
+import { opaqueID } from '../ids'
+import { sum } from '../plans/amounts'
+import { individual } from '../who'
+
+const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
+const { CatalogAPI, EFT } = constants.DisbursementType
+
+const choices: FulfillmentPref[] = [
+  { FulfillmentTypeID: ACH, DisbursementTypeID: EFT, FriendlyName: 'Direct Deposit', IsDirectDepositType: true },
+  { FulfillmentTypeID: payrollType, DisbursementTypeID: payroll, FriendlyName: 'Payroll', IsPayrollType: true },
+  { FulfillmentTypeID: RewardMall, DisbursementTypeID: CatalogAPI, FriendlyName: 'Merchandise Mall', IsMerchType: true },
+  { FulfillmentTypeID: CharitableDonation, DisbursementTypeID: foodBank, FriendlyName: 'Donate to Charity', IsCharityType: true },
+]
+const charities = ways.filter((each) => each.FulfillmentTypeID === CharitableDonation)
+const noEscrow = 'Your employer does not pay rewards into bank accounts.'
+
+export const answers: Answers = {
+  'RewardSettings\\GetSettings': (_, call) => {
+    const member = individual(call)!
+    if (!member.AllowBenefit) return refuse('Your program has no rewards.')
+    const { split, bank, needsSetup, paidOtherwise = [] } = accountOf(member)
+    const empPayPrefs = ways.filter((way) => way.DisbursementTypeID in split).map(({ FulfillmentTypeID, DisbursementTypeID, Type }) => ({
+      FulfillmentTypeID, DisbursementTypeID, Type, DistributionPercentage: split[DisbursementTypeID]!,
+      ...(FulfillmentTypeID === ACH && { DateStarted: bank?.since, APICustomerID: needsSetup ? '' : opaqueID('customer', member.EmployeeID) }),
+    }))
+    return ok({ fulfillPrefs: choices, empPayPrefs, charities, ActivityTypeIDsNotSet: paidOtherwise })
+  },
+
+  'RewardSettings\\SaveRewardSettings': ({ empPayPrefsArray: shares }, call) => {
+    const member = individual(call)!
+    const fault = faultOf(shares, member)
+    if (fault) return refuse(fault)
+    changeSplit(member, Object.fromEntries(shares.map((each) => [each.DisbursementTypeID, each.DistributionPercentage])))
+    return saved(member)
+  },
+
+  'RewardSettings\\GetPaymentInfo': (_, call) => {
+    const { bank, needsSetup = false, lacksEscrow } = accountOf(individual(call)!)
+    if (lacksEscrow) return ok({ hasescrow: 'false' })
+    const wish = needsSetup ? paymentNotes.setUp : paymentNotes.linkAccount
+    const note = bank ? bank.issue && `We can not pay into your bank account: ${bank.issue}` : wish
+    return ok({ hasescrow: 'true', startsetup: needsSetup, fundingsourcename: bank?.name ?? '', note })
+  },
+
+  'RewardSettings\\StartPaymentInfo': (_, call) => {
+    const account = accountOf(individual(call)!)
+    if (account.lacksEscrow) return refuse(noEscrow)
+    account.needsSetup = false
+    return ok()
+  },
+
+  'RewardSettings\\SavePaymentInfo': ({ type, routing, acct }, call) => {
+    const member = individual(call)!
+    const account = accountOf(member)
+    const kind = type === 'checking' ? 'Checking' : type === 'savings' && 'Savings'
+    const areNumbers = typeof routing === 'string' && typeof acct === 'string' && /^\d{9}$/.test(routing) && /^\d{4,17}$/.test(acct)
+    if (account.lacksEscrow) return refuse(noEscrow)
+    if (!kind || !areNumbers || !IsValidRoutingNumber(routing) || !Number(acct)) return refuse('The bank does not know this account.')
+    // The numbers are the processor's to keep.
+    account.bank = { name: `${kind} ending in ${acct.slice(-4)}`, since: day(0) }
+    return saved(member)
+  },
+
+  'RewardSettings\\RemovePaymentInfo': (_, call) => {
+    const member = individual(call)!
+    if (!accountOf(member).bank) return refuse('No bank account is linked.')
+    accountOf(member).bank = undefined
+    return saved(member)
+  },
+}
+
+/** What was saved before may stay, also where it is no longer offered. */
+function faultOf(shares: PayoutShare[], member: Individual) {
+  if (!Array.isArray(shares)) return 'Your choices are missing.'
+  const { split } = accountOf(member)
+  const ids = shares.map((each) => each.DisbursementTypeID)
+  const offered = [...choices, ...charities].map((each) => each.DisbursementTypeID)
+  const isAsBefore = ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
+  if (!member.HasFulfillmentChoices && !isAsBefore) return 'Your employer decides how your rewards are paid.'
+  if (new Set(ids).size < ids.length || ids.some((id) => !offered.includes(id) && !(id in split))) return 'One of your choices is not offered.'
+  if (shares.some(({ DistributionPercentage: share }) => !Number.isInteger(share) || share < 0)) return 'Each share must be a whole percentage.'
+  if (shares.length && sum(shares, (each) => each.DistributionPercentage) !== 100) return 'Your shares must add up to 100%.'
+}
+
+/** The badge and the dashboard's task stay for as long as a direct deposit has nowhere to go. */
+function saved(member: Individual) {
+  const { bank, split } = accountOf(member)
+  if (member.HasFulfillmentChoices) personByID(member.EmployeeID)!.HasDirectDepositSettings = !!bank || !split[EFT]
+  return ok(undefined, { UpdateBadgeCount: true })
+}

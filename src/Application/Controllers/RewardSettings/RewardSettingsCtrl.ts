@@ -1,0 +1,111 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
+import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import type { RewardSettings } from '#contract/RewardSettings'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { bankAccountFault, emptyBankAccount } from './bankAccount'
+import { changed, listToSave, splitOf, type Change, type Split } from './split'
+import { usePayoutSettings } from './usePayoutSettings'
+
+export type RewardSettingsScreen = ReturnType<typeof RewardSettingsCtrl>
+
+const notRemoved = 'We were not able to update your payment information at this time.\nPlease try again later or contact support'
+
+/** How a member's rewards are split, and the bank account that direct deposits go to. */
+export default function RewardSettingsCtrl() {
+  const ui = service('UI')
+  const isInView = useInView()
+  const loaded = usePayoutSettings({ onSettings, onNote: (note) => (screen.messagebad = note) })
+  const writing: CallOptions = {
+    quiet: true,
+    changes: ['payoutsChanged'],
+    onFailure: 'Your changes could not be saved. Please check your connection and try again.',
+    isWanted: isInView,
+  }
+  let loadedSplit: Split = {}
+  let shownMember: number | undefined
+
+  const screen = reactive({
+    loaded,
+    vm: { viewOnly: true, manualBankHidden: true },
+    messagegood: '',
+    messagebad: '',
+    currentSettings: shallowRef<Split>({}),
+    manualBankSettings: emptyBankAccount(),
+    /** A save has no reply yet. */
+    saveButtonDisabled: false,
+    HasFulfillmentChoices: computed(() => !!root.RootData?.Individual?.HasFulfillmentChoices),
+    NotSetActivityTypes: computed(() =>
+      (loaded.settings?.ActivityTypeIDsNotSet ?? []).flatMap((id) => root.RootData?.ActivityTypes?.find((each) => each.ActivityTypeID === Number(id)) ?? []),
+    ),
+
+    changeSettings: (): void => void (screen.vm.viewOnly = false),
+    changeSplit: (change: Change): void => void (screen.currentSettings = changed(screen.currentSettings, change)),
+    saveSettings,
+    redeemMerchMall: () => saveSettings(() => navigation.go('app.rewardsmall', {}, { reload: true })),
+
+    AddBankingInfo: (): void => void (screen.vm.manualBankHidden = false),
+    backManualBank: (): void => void (screen.vm.manualBankHidden = true),
+    saveManualBank,
+    RemovePaymentInfoConfirm: () => ui.Confirm('Are you sure you want to remove your bank account?', 'Connect directly', () => void RemovePaymentInfo()),
+    RewardsGoBack: (): void => void (screen.vm.manualBankHidden ? navigation.back() : screen.backManualBank()),
+  })
+
+  // A fresh context of the same member must not cost them what they have typed.
+  onContext(() => {
+    const { EmployeeID } = root.RootData?.Individual ?? {}
+    if (EmployeeID !== shownMember) void loaded.Load()
+    shownMember = EmployeeID
+  })
+  return screen
+
+  function onSettings(settings: RewardSettings) {
+    screen.currentSettings = loadedSplit = splitOf(settings, root.RootData?.Constants?.FulfillmentType.CharitableDonation)
+    screen.manualBankSettings = emptyBankAccount()
+    screen.vm.manualBankHidden = true
+  }
+
+  function tell(messagegood: string, messagebad: string) {
+    Object.assign(screen, { messagegood, messagebad })
+  }
+
+  /** One write at a time. It clears the notice of the one before, and gives its reply only while the screen shows. */
+  async function write<Reply>(send: () => Promise<Reply>) {
+    if (screen.saveButtonDisabled) return undefined
+    screen.saveButtonDisabled = true
+    tell('', '')
+    const reply = await send()
+    screen.saveButtonDisabled = false
+    return isInView() ? reply : undefined
+  }
+
+  async function saveSettings(callback?: () => unknown) {
+    const empPayPrefsArray = listToSave(screen.currentSettings, loadedSplit, loaded.settings?.empPayPrefs ?? [])
+    const reply = await write(() => maskedCall('RewardSettings\\SaveRewardSettings', { empPayPrefsArray }, writing))
+    if (!reply) return
+    if (reply.success) tell('Your changes have been saved.', '')
+    else tell('', reply.message || 'Your changes could not be saved.')
+    screen.vm.viewOnly = true
+    await Promise.all([loaded.Load(), callback?.()])
+  }
+
+  async function saveManualBank() {
+    const fault = bankAccountFault(screen.manualBankSettings)
+    if (fault) return ui.ShowAlert(fault)
+    const { type, routing, account: acct } = screen.manualBankSettings
+    const reply = await write(() => maskedCall('RewardSettings\\SavePaymentInfo', { type, routing, acct }, writing))
+    if (!reply) return
+    if (!reply.success) return ui.ShowAlert('Your account information is invalid.  Please verify your routing and account numbers.')
+    screen.backManualBank()
+    await loaded.Load()
+  }
+
+  async function RemovePaymentInfo() {
+    const reply = await write(() => maskedCall('RewardSettings\\RemovePaymentInfo', {}, writing))
+    if (reply?.success) await loaded.Load()
+    else if (reply) tell('', reply.message || notRemoved)
+  }
+}

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test'
+import type { PayoutShare } from '#contract/RewardSettings'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+test.use({ viewport: { width: 390, height: 844 } })
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const share = (page: Page, name: string) => page.getByRole('group', { name }).getByLabel('Percentage')
+const saved = 'Your changes have been saved.'
+
+/** Opens the screen, and gives what is sent to one endpoint from then on. */
+async function open<Sent>(page: Page, email: string, endpoint: string) {
+  const sent: Sent[] = []
+  page.on('request', (request) => request.url().endsWith(endpoint) && sent.push(request.postDataJSON() as Sent))
+  await signIn(page, email)
+  await page.goto('/reward-settings')
+  return sent
+}
+
+async function enterAccount(page: Page, routing: string, account: string) {
+  await page.getByLabel('Account Type').selectOption('Savings')
+  await page.getByLabel('Routing Number', { exact: true }).fill(routing)
+  await page.getByLabel('Account Number', { exact: true }).fill(account)
+  await button(page, 'Save').click()
+}
+
+test('a split is ticked, stepped, typed and saved; a refusal then stands alone', async ({ page, fault }) => {
+  await open(page, 'member@example.com', '')
+  await button(page, 'Change Settings').click()
+  await page.getByRole('checkbox', { name: 'Donate to Charity' }).click()
+  await page.getByRole('checkbox', { name: 'Books for Every Child' }).click()
+  await page.getByRole('group', { name: 'Books for Every Child' }).getByRole('button', { name: 'More' }).click()
+  await expect(share(page, 'Direct Deposit')).toHaveValue('45')
+  expect(await seriousFaults(page)).toEqual([])
+  await share(page, 'Merchandise Mall').fill('10')
+  await button(page, 'Save Settings').click()
+  await expect(page.getByText(saved)).toBeInViewport()
+  await expect(page.locator('.share')).toHaveText(['Direct Deposit65%', 'Merchandise Mall10%', 'Books for Every Child25%'])
+
+  await button(page, 'Change Settings').click()
+  await fault({ service: 'RewardSettings\\SaveRewardSettings', kind: 'refuse', message: 'Not today.' })
+  await button(page, 'Save Settings').click()
+  await expect(page.getByText('Not today.')).toBeVisible()
+  await expect(page.getByText(saved)).toHaveCount(0)
+})
+
+test('"Redeem Now" saves the split as it came, with what is no longer offered', async ({ page }) => {
+  const sent = await open<{ empPayPrefsArray: PayoutShare[] }>(page, 'several@example.com', 'SaveRewardSettings')
+  await button(page, 'Redeem Now').click()
+  await expect(page).toHaveURL(/rewards-mall/)
+  expect(sent.map((each) => each.empPayPrefsArray.map((one) => one.DistributionPercentage))).toEqual([[20, 40, 30, 10]])
+})
+
+test('a wrong routing number is not sent, and a refused account leaves form and old account as they are', async ({ page }) => {
+  const sent = await open(page, 'bank@example.com', 'SavePaymentInfo')
+  await button(page, 'Change Settings').click()
+  await button(page, 'different bank account').click()
+  expect(await seriousFaults(page)).toEqual([])
+  await enterAccount(page, '123456789', '0000')
+  await expect(page.getByRole('alertdialog')).toContainText('Invalid routing number')
+  await button(page, 'OK').click()
+  expect(sent).toEqual([])
+
+  await enterAccount(page, '123456780', '0000')
+  await expect(page.getByRole('alertdialog')).toContainText('Your account information is invalid.')
+  await button(page, 'OK').click()
+  await expect(page.getByLabel('Account Number', { exact: true })).toHaveValue('0000')
+  await button(page, 'Back').click()
+  await expect(page.getByText('Checking ending in 0417')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('Checking ending in 0417')).toBeVisible()
+})
+
+test('an account is linked with its zeros, leaves no trace on the device, and is removed', async ({ page, fault }) => {
+  const told: string[] = []
+  page.on('console', async (message) => told.push(JSON.stringify(await Promise.all(message.args().map((each) => each.jsonValue().catch(() => ''))))))
+  const sent = await open(page, 'member@example.com', 'SavePaymentInfo')
+  await button(page, 'Link Bank Account').click()
+  await fault({ service: 'RewardSettings\\SavePaymentInfo', kind: 'status' })
+  await enterAccount(page, '012345672', '00990042')
+  await button(page, 'OK').click()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Savings ending in 0042')).toBeVisible()
+  expect(sent.at(-1)).toMatchObject({ type: 'savings', routing: '012345672', acct: '00990042' })
+  const kept = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state, document.cookie]))
+  expect(kept + told.join()).not.toMatch(/012345672|00990042/)
+
+  await button(page, 'Change Settings').click()
+  await button(page, 'Remove').click()
+  await button(page, 'Yes').click()
+  await expect(button(page, 'Link Bank Account')).toBeVisible()
+  await expect(button(page, 'Save Settings')).toBeVisible()
+})
+
+test('the set-up starts once, also when the server goes on asking for it', async ({ page }) => {
+  await page.route('**/StartPaymentInfo', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true } }))
+  const sent = await open(page, 'setup@example.com', 'StartPaymentInfo')
+  await expect(button(page, 'Change Settings')).toBeVisible()
+  expect(sent).toHaveLength(1)
+})
+
+test('without the payment information the screen says so and tries again', async ({ page, fault }) => {
+  await fault({ service: 'RewardSettings\\GetPaymentInfo', kind: 'status' })
+  await open(page, 'noescrow@example.com', '')
+  await expect(page.getByText('Your payment information could not be loaded')).toBeVisible()
+  await button(page, 'Try Again').click()
+  await expect(page.locator('.share')).toHaveText(['Direct Deposit50%', 'Payroll50%'])
+  await expect(button(page, 'Link Bank Account')).toHaveCount(0)
+})
