@@ -2,10 +2,11 @@ import { AbstractController } from '#framework/components'
 
 export class MyHealth extends AbstractController {
   static moduleName = 'kestrova.controllers.myhealth'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.controllers', 'kestrova.services', 'kestrova.services.uitabs']
+  static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module(this.config.moduleName, this.config.requires).controller('MyHealthCtrl', () => import('./MyHealth/MyHealthCtrl'))
+    this.registerScreen('app.myhealth', { templateUrl: 'Templates/myhealth', controller: 'MyHealthCtrl', cache: false, params: { tab: null } })
   }
 }

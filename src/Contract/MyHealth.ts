@@ -1,0 +1,23 @@
+import type { BenefitDetails } from './Plan'
+
+/** What an answer to a health assessment says about a member. */
+export interface HealthTag {
+  /** Empty for one that members don't see. */
+  FriendlyName: string
+  /** A key of the constants' `ValueRankToColorMap`. */
+  ValueRank: number | string
+}
+
+export interface HealthTags {
+  /** By the type of question, then by pillar. */
+  HealthTags: Record<string, Record<string, HealthTag[]>>
+  /** The member has results of a health risk assessment. */
+  hasHRAs: boolean
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'MyHealth\\GetHealthTags': { params: object; payload: HealthTags }
+    'MyHealth\\GetPayableItems': { params: object; payload: BenefitDetails }
+  }
+}
