@@ -17,7 +17,7 @@ test('a goal started on the phone stands in both lists, and an activity moves it
   await button(page, 'Set a New Goal').click()
   await card(page, 'A Quiet Mind').click()
   await expect(page.getByRole('radio', { name: 'Committed' })).toBeChecked()
-  expect(await seriousFaults(page)).toEqual([])
+  await expect.poll(() => seriousFaults(page)).toEqual([])
   await button(page, 'Start').dblclick({ force: true })
   await expect(page.getByRole('group', { name: 'Your minutes' })).toContainText('0 minutes')
 
@@ -64,7 +64,7 @@ test('the templates turn round by buttons, keys and finger', async ({ page }) =>
   await expect(names).toHaveText(['Every Step Counts'])
   await button(page, 'Every Step Counts').press('ArrowRight')
   await expect(names).toHaveText(['Walk More', 'Run Your Miles'])
-  expect(await seriousFaults(page)).toEqual([])
+  await expect.poll(() => seriousFaults(page)).toEqual([])
 
   const y = (await moving.boundingBox())!.y + 60
   const finger = await page.context().newCDPSession(page)
@@ -114,7 +114,7 @@ test('completed requirements wait behind their link, again at each entry', async
   await expect(region(page, 'Upcoming Requirements')).toContainText('20 days until the start')
   await expect(region(page, 'Completed Requirements')).toHaveCount(0)
   await button(page, 'See Completed Requirements').click()
-  expect(await seriousFaults(page)).toEqual([])
+  await expect.poll(() => seriousFaults(page)).toEqual([])
   await page.getByRole('link', { name: /Bike to Work Week/ }).click()
   await expect(page).toHaveURL(/my-requirements\/\w+/)
   await page.goBack()

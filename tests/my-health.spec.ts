@@ -8,7 +8,7 @@ test('each activity that pays leads to where it is reported', async ({ page }) =
   const rows = page.locator('#tabOverview .list-row')
   await expect(rows).toHaveText(['Complete Your Health Assessment$25', 'Have Your Annual Physical$75', 'Go Walking$2', 'and Go Running', 'Practice Meditation$1'])
   await expect(page.getByRole('heading', { name: 'My Health Recommendations' })).toBeVisible()
-  expect(await seriousFaults(page)).toEqual([])
+  await expect.poll(() => seriousFaults(page)).toEqual([])
   for (const [index, address] of [[1, '/add-activity/doc-upload/8'], [2, '/add-activity/method/2']] as const) {
     await rows.nth(index).click()
     await expect(page).toHaveURL(address)
@@ -32,7 +32,8 @@ test('without the complete program the console opens on assessments with their t
   await page.getByRole('tab', { name: 'Biometrics' }).click()
   const pressure = page.getByRole('img', { name: 'Systolic: 126, Diastolic: 79' })
   await expect(pressure).toContainText('126')
-  expect(await seriousFaults(page)).toEqual([])
+  await pressure.hover({ position: { x: 1, y: 1 } })
+  await expect.poll(() => seriousFaults(page)).toEqual([])
 
   const tab = page.locator('#tabBiometrics')
   await tab.getByRole('button', { name: 'Help' }).click()
