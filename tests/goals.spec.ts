@@ -15,7 +15,7 @@ test('a goal started on the phone stands in both lists, and an activity moves it
   await page.goto('/my-goals')
   await expect(page.getByText('What is a good goal?')).toBeVisible()
   await button(page, 'Set a New Goal').click()
-  await card(page, 'A Quiet Mind').click()
+  await card(page, 'A Quiet Mind').tap()
   await expect(page.getByRole('radio', { name: 'Committed' })).toBeChecked()
   await expect.poll(() => seriousFaults(page)).toEqual([])
   await button(page, 'Start').dblclick({ force: true })
