@@ -51,7 +51,7 @@ export const sections: ((simulator: Simulator) => Node)[] = [
   ({ answers, send }) =>
     section(
       'Camera',
-      choice('Answers', { '': 'Ready', refused: 'Not allowed', missing: 'Not there' }, answers.camera ?? '', (camera) => {
+      choice('Answers', { '': 'Ready', refused: 'Not allowed', photosRefused: 'Photos not allowed', missing: 'Not there' }, answers.camera ?? '', (camera) => {
         answers.camera = (camera || undefined) as SimulatedAnswers['camera']
         memory.write(answers)
       }),

@@ -5,7 +5,7 @@ export interface SimulatedAnswers {
   notifications?: boolean
   files?: boolean
   /** Nothing: there is a camera, and it may be used. */
-  camera?: 'refused' | 'missing'
+  camera?: 'refused' | 'photosRefused' | 'missing'
   /** How far the phone's clock runs ahead. */
   minutesAhead?: number
 }

@@ -13,6 +13,7 @@ export class AddActivity extends AbstractController {
       .controller('MoreActivityCtrl', () => import('./AddActivity/MoreActivityCtrl'))
       .controller('AddActivityMethodsCtrl', () => import('./AddActivity/AddActivityMethodsCtrl'))
       .controller('AddActivitySelfReportCtrl', () => import('./AddActivity/AddActivitySelfReportCtrl'))
+      .controller('AddActivityDocCtrl', () => import('./AddActivity/AddActivityDocCtrl'))
       .controller('AddActivityQRCtrl', () => import('./AddActivity/AddActivityQRCtrl'))
       .controller('AddActivityDoneCtrl', () => import('./AddActivity/AddActivityDoneCtrl'))
       .directive('barcodeScannerOverlay', { templateUrl: 'Partials/barcodescanner_overlay' })
@@ -21,6 +22,7 @@ export class AddActivity extends AbstractController {
     this.registerScreen('app.addactivitymethod', { templateUrl: 'Templates/addactivity_method', controller: 'AddActivityMethodsCtrl', cache: false })
     this.registerScreen('app.addactivitydocupload', {
       templateUrl: 'Templates/addactivity_docupload',
+      controller: 'AddActivityDocCtrl',
       phoneUrl: '/add-activity/doc-upload/{activitytypeid}/{step}',
       cache: false,
       params: { step: '0' },

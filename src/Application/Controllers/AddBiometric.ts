@@ -2,15 +2,17 @@ import { AbstractController } from '#framework/components'
 
 export class AddBiometric extends AbstractController {
   static moduleName = 'kestrova.controllers.addbiometric'
-  static requires: string[] = []
-  static apps = ['mobile']
+  static requires = ['kestrova.controllers', 'kestrova.services']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
-    this.registerAvailableRouteState('app.addbiometric', {
-      url: '/add-biometric',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/addbiometric' } },
-    })
+      .controller('AddBiometricCtrl', () => import('./AddBiometric/AddBiometricCtrl'))
+      .controller('AddBiometricUploadCtrl', () => import('./AddBiometric/AddBiometricUploadCtrl'))
+      .controller('AddBiometricSelfReportCtrl', () => import('./AddBiometric/AddBiometricSelfReportCtrl'))
+
+    this.registerScreen('app.addbiometric', { templateUrl: 'Templates/addbiometric', controller: 'AddBiometricCtrl', cache: false })
+    this.registerScreen('app.addbiometricselfreport', { templateUrl: 'Templates/addbiometric_selfreport', controller: 'AddBiometricSelfReportCtrl', cache: false })
+    this.registerScreen('app.addbiometricupload', { templateUrl: 'Templates/addbiometric_upload', controller: 'AddBiometricUploadCtrl', cache: false })
   }
 }

@@ -34,7 +34,7 @@ const method = (
   ...more,
 })
 
-const uploadName = (document: string) => `Upload ${utility.IndefiniteArticle(document)} ${utility.TitleCase(document)}`
+export const uploadName = (document: string) => `Upload ${utility.IndefiniteArticle(document)} ${utility.TitleCase(document)}`
 
 function methodsOf(ipat: IPAT) {
   const offered: [condition: unknown, method: ActivityMethodEntry][] = [

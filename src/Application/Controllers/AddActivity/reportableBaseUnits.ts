@@ -35,12 +35,12 @@ function rowOf(ipat: TypedIPAT): ReportableBaseUnit {
   const row = { ...unit, ipat, BaseUnits: [], Label: '' }
   if (BaseUnitID === type?.AttendanceUnitID) return { ...row, IsAttendance: true, Label: 'Enter the name of the Location' }
   if (BaseUnitID === type?.ActionUnitID) return { ...row, IsAction: true, BaseUnits: [unit], BaseUnitIDChosen: BaseUnitID }
-  const BaseUnits = siblings(unit)
+  const BaseUnits = siblingUnits(unit)
   return { ...row, BaseUnits, BaseUnitIDChosen: BaseUnitID, ...question(unit, BaseUnits.length > 1, BaseUnitID === type?.CountUnitID) }
 }
 
 /** The units in which the same quantity can be given. */
-function siblings(unit: BaseUnit) {
+export function siblingUnits(unit: BaseUnit) {
   if (!unit.BaseMeasure) return [unit]
   return Object.values(root.RootData?.BaseUnits ?? {})
     .filter(({ BaseMeasure }) => BaseMeasure === unit.BaseMeasure)

@@ -1,0 +1,43 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { DocAnswer } from '#contract/Documents'
+import type { Call } from '../answers'
+import { recordsOf } from '../data/activityRecords'
+import { personByEmail } from '../data/people'
+import { day } from '../dates'
+import { resetAll } from '../state'
+import { answers } from './index'
+
+const callOf = (email: string, cookies = {}) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies, files: {} }) as unknown as Call
+const member = callOf('member@example.com')
+const uploaddoc = 'data:image/jpeg;base64,AAAA'
+
+function open(date: string, call = member, name: DocAnswer['Answer'] = 1, tz = 'Pacific/Auckland') {
+  const answerGroups = [{ PlanActivityTypeID: 9, Answers: [{ IPATDocRequirementID: 901, Answer: name }, { IPATDocRequirementID: 902, Answer: date }] }]
+  return answers['AddActivity\\AddDocActivity']!({ activityTypeID: 8, docCountTotal: 1, answerGroups, ...{ tz } }, call)
+}
+
+beforeEach(resetAll)
+
+test('a date is the day that was picked, whether it comes as an instant or as text', async () => {
+  for (const sent of ['2026-02-28T11:00:00.000Z', '2026-03-01', '03/01/2026']) {
+    expect((await open(sent)).payload).toMatchObject({ answerGroups: [{ Answers: [{}, { Answer: '2026-03-01' }] }] })
+  }
+  expect([(await open('2026-02-31')).success, (await open('2026-03-01', member, 0)).success]).toEqual([false, false])
+})
+
+test('an envelope is completed by its member alone, once, and only with all its documents', async () => {
+  const params = { activityTypeID: 8, docCountTotal: 1, employeeDocEnvelopeID: (await open(day(-1))).payload!.EmployeeDocEnvelopeID }
+  const complete = async (call = member) => (await answers['AddActivity\\AddDocActivityComplete']!(params, call)).success
+  expect(await complete()).toBe(false)
+  await answers['AddActivity\\AddDocActivityUpload']!({ ...params, docCount: 0, uploaddoc }, member)
+  expect([await complete(callOf('admin@example.com')), await complete(), await complete()]).toEqual([false, true, false])
+})
+
+test('what a reviewer hands in for a member is credited at once', async () => {
+  const maya = personByEmail('member@example.com')!
+  const staff = callOf('staff@example.com', { ai: maya.EncryptedEmployeeID })
+  const params = { activityTypeID: 8, docCountTotal: 1, employeeDocEnvelopeID: (await open(day(0), staff)).payload!.EmployeeDocEnvelopeID }
+  await answers['AddActivity\\AddDocActivityUpload']!({ ...params, docCount: 0, uploaddoc }, staff)
+  expect((await answers['AddActivity\\AddDocActivityComplete']!(params, staff)).payload).toEqual({ IsWorked: true })
+  expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, IsDocUploaded: true, BenefitAmount: 50 })
+})

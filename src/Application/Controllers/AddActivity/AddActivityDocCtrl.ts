@@ -1,0 +1,121 @@
+import { reactive, watch } from 'vue'
+import type { AvailableActivities } from '#contract/AddActivity'
+import type { IPATDocRequirement } from '#contract/DocRequirements'
+import type { DocAnswer } from '#contract/Documents'
+import { onContext } from '#app/Services/Menu/onContext'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { navigation, type GoOptions, type Params } from '#framework/navigation'
+import { stateParams } from '#framework/screens'
+import type { TypedIPAT } from './AddActivityCommon'
+import { useAvailableActivities } from './availableActivities'
+import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
+import { capturePhoto } from './documents/capturePhoto'
+import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
+import { beginHandOver, emptyHandOver, findHandOver, setDocs } from './documents/handOver'
+import { submitDocuments } from './documents/submitDocuments'
+import type { ReportableBaseUnit } from './reportableBaseUnits'
+
+const isPhone = Environment.purpose === 'mobile'
+const dropRules: DropRules = {
+  accept: 'image/*,.pdf,.doc,.docx',
+  wrongType: 'Only images (.jpg, .png, .gif, etc.), PDF, DOC, and DOCX files are allowed',
+  most: 100,
+  refuse: (file) => (isAcceptableDoc(file) ? undefined : 'We cannot read this type of file. Please use another one.'),
+}
+
+/** One step of handing in documents: step 0 gathers them, each further one asks a question, and the last one submits. */
+export default function AddActivityDocCtrl() {
+  const params = stateParams<{ activitytypeid: string; step: string; back: boolean }>()
+  const activitytypeid = String(params.activitytypeid ?? '')
+  const step = Number(params.step) || 0
+  const goesOn = step > 0 || navigation.current.cameBack || params.back
+  const handOver = (goesOn && findHandOver(activitytypeid)) || beginHandOver(activitytypeid)
+  const zone = isPhone || step ? undefined : createDropZone(dropRules)
+  const isInView = useInView()
+  const activities = useAvailableActivities(show)
+  const screen = reactive({
+    step,
+    ipats: [] as TypedIPAT[],
+    questionCount: 0,
+    question: undefined as IPATDocRequirement | undefined,
+    answer: undefined as DocAnswer | undefined,
+    unit: undefined as ReportableBaseUnit | undefined,
+    uploadDocs: handOver.uploadDocs,
+    errorMsg: '',
+    warningMsg: '',
+    zone,
+    activities,
+
+    get mayGoOn(): boolean {
+      const isFilled = step ? screen.answer?.Answer !== '' : screen.uploadDocs.length > 0 && !zone?.hasRefused
+      return isFilled && !screen.errorMsg
+    },
+
+    validate,
+    addActivity,
+    removeUploadDoc: (id: number) => setDocs(handOver, handOver.uploadDocs.filter((doc) => doc.id !== id)),
+    onDocUploadBack: () => openStep(step - 1, { back: true }),
+
+    async captureImage() {
+      const photo = await capturePhoto()
+      if (photo) setDocs(handOver, [...handOver.uploadDocs, photo])
+    },
+  })
+  let sending = false
+
+  if (zone) watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
+  onContext(activities.load)
+  return screen
+
+  function takeFiles() {
+    setDocs(handOver, zone!.taken)
+    screen.errorMsg = zone!.sizeError
+  }
+
+  function show({ ipats: all = [] }: AvailableActivities) {
+    const common = service('AddActivityCommon')
+    const ipats = common.FilterIPATsForState(all, { params })
+    if (!ipats) return
+    if (!ipats.length) return void navigation.go('app.dashboard', {}, { reload: true, replace: true })
+    const questions = ipats.flatMap((ipat) => ipat.AskedIPATDocRequirements ?? [])
+    const question = questions[step - 1]
+    if (step && !(question && handOver.uploadDocs.length)) return openStep(0, {}, { replace: true })
+
+    Object.assign(screen, { ipats, question, questionCount: questions.length })
+    if (!question || screen.answer) return
+    const { InputType, IsActivityValue } = question.DocRequirement
+    screen.answer = placeOfAnswer(question, handOver.answerGroups, isPhone && InputType === 'dates' ? [''] : '')
+    if (!IsActivityValue) return
+    screen.unit = common.GetReportableBaseUnits(ipats)[0]
+    screen.answer.SubmittedBaseUnitID = screen.unit?.BaseUnitID
+  }
+
+  function openStep(next: number, more: Params = {}, options?: GoOptions) {
+    void navigation.go('app.addactivitydocupload', { activitytypeid, step: next ? String(next) : undefined, ...more }, options)
+  }
+
+  function validate() {
+    const { question, answer } = screen
+    if (!question || !answer) return true
+    const passes = isAccepted(question, answer.Answer, screen.ipats, handOver.answerGroups)
+    screen.errorMsg = passes ? '' : question.DocRequirement.ValidationMessage
+    screen.warningMsg = warningFor(question, answer.Answer)
+    return passes
+  }
+
+  async function addActivity() {
+    if (sending || !validate() || !screen.mayGoOn || !handOver.uploadDocs.length) return
+    if (step < screen.questionCount) return openStep(step + 1)
+
+    sending = true
+    const outcome = await submitDocuments(screen.ipats[0]!, handOver)
+    sending = false
+    if (!outcome) return
+    service('UI').ShowAlert(outcome.message)
+    if (outcome.result === 'failed') return
+    emptyHandOver(handOver)
+    // Whoever has gone on meanwhile is told, but not called back.
+    if (isInView()) void navigation.go(isPhone && outcome.result === 'submitted' ? 'app.dashboard' : 'app.addactivity', {}, { reload: true })
+  }
+}

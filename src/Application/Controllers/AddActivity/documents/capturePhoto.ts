@@ -1,0 +1,31 @@
+import type { DocContent } from '#contract/Documents'
+import { service } from '#framework/modules'
+import { appSettings } from '#platform/app-settings'
+import { camera } from '#platform/camera'
+
+/** A photo or a file that waits to be sent. */
+export interface ChosenDoc {
+  filename: string
+  src: DocContent
+}
+
+const isAllowed = (answer: string) => answer === 'granted' || answer === 'limited'
+
+/** One photo from the camera or the library; nothing where the member has been told why there is none. */
+export async function capturePhoto(): Promise<ChosenDoc | undefined> {
+  try {
+    const answers = await camera.requestPermissions()
+    if (!isAllowed(answers.camera)) return offerSettings('use your camera')
+    if (!isAllowed(answers.photos)) return offerSettings('get your photos')
+    const { path, format, base64 } = await camera.takePhoto({ quality: 60, size: 2100 })
+    return { filename: path, src: `data:image/${format};base64,${base64}` }
+  } catch {
+    service('UI').ShowAlert('Image capture failed, please try again')
+  }
+}
+
+async function offerSettings(missing: string): Promise<undefined> {
+  const question = `It looks like we do not have permission to ${missing}. You must enable it in your app settings.`
+  // A browser has no such settings.
+  if (await service('UI').Confirm(question, 'Need Permission')) await appSettings.open().catch(() => {})
+}

@@ -1,0 +1,36 @@
+import { reactive } from 'vue'
+import type { DocAnswerGroup } from '#contract/Documents'
+import { service } from '#framework/modules'
+import type { ChosenDoc } from './capturePhoto'
+
+export interface UploadDoc extends ChosenDoc {
+  /** Its position. */
+  id: number
+}
+
+/** What the steps of one submission share. It lives in memory alone, and goes with the memory cache at log-out. */
+export interface HandOver {
+  uploadDocs: UploadDoc[]
+  answerGroups: DocAnswerGroup[]
+}
+
+export function beginHandOver(activityTypeID: string): HandOver {
+  const handOver = { uploadDocs: reactive([]), answerGroups: reactive([]) }
+  for (const [name, value] of Object.entries({ ...handOver, uploadActivityTypeID: activityTypeID })) service('MiniCache').Set(name, value)
+  return handOver
+}
+
+/** What earlier steps have left for this activity type. */
+export function findHandOver(activityTypeID: string): HandOver | undefined {
+  const cache = service('MiniCache')
+  const handOver = { uploadDocs: cache.Get('uploadDocs'), answerGroups: cache.Get('answerGroups') } as HandOver
+  return cache.Get('uploadActivityTypeID') === activityTypeID && handOver.uploadDocs ? handOver : undefined
+}
+
+export function setDocs({ uploadDocs }: HandOver, docs: ChosenDoc[]) {
+  uploadDocs.splice(0, uploadDocs.length, ...docs.map((doc, id) => ({ ...doc, id })))
+}
+
+export function emptyHandOver({ uploadDocs, answerGroups }: HandOver) {
+  uploadDocs.length = answerGroups.length = 0
+}

@@ -1,0 +1,71 @@
+import type { IPAT } from '#contract/AddActivity'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { service } from '#framework/modules'
+import type { HandOver } from './handOver'
+
+/** After "failed" all can be sent again; after "refused" the server has said no to the whole. */
+export interface Outcome {
+  result: 'submitted' | 'failed' | 'refused'
+  message?: string
+}
+
+/** The submission has one mask and one alert, and no failure takes the screen away. */
+const silently = { mask: false, quiet: true, onFailure: false } as const
+const notCompleted = 'We were unable to submit your activity. Please try again.'
+
+/** Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. */
+export async function submitDocuments({ ActivityTypeID, DocName }: IPAT, { uploadDocs, answerGroups }: HandOver): Promise<Outcome | undefined> {
+  const ui = service('UI')
+  const dropOldReplies = service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity
+  const lasts = noteContext()
+  const docs = [...uploadDocs]
+  const submission = { activityTypeID: ActivityTypeID, docCountTotal: docs.length }
+  const isSeveral = docs.length > 1
+  const name = DocName ?? 'document'
+  const names = isSeveral ? `${name}s` : name
+  const notUploaded: Outcome = { result: 'failed', message: `Sorry, there was a problem uploading your ${names}. Please try again.` }
+  let answered = 0
+
+  const outcome = await ui.masked(send, `Uploading ${names}...`)
+  return lasts() ? outcome : undefined
+
+  async function send(): Promise<Outcome> {
+    const empty = docs.findIndex(({ filename, src }) => !filename || !src)
+    if (empty >= 0) return { result: 'failed', message: `Sorry, there was a problem uploading ${name} ${empty + 1}. Please try again.` }
+
+    const opened = await maskedCall('AddActivity\\AddDocActivity', { ...submission, answerGroups }, silently)
+    if (!opened?.success) return { ...notUploaded, ...(opened?.message && { message: opened.message }) }
+    dropOldReplies()
+
+    const employeeDocEnvelopeID = opened.payload!.EmployeeDocEnvelopeID
+    const arrived = await Promise.all(docs.map((_, position) => upload(employeeDocEnvelopeID, position)))
+    if (!arrived.every(Boolean)) return notUploaded
+
+    const completed = await maskedCall('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, silently)
+    if (completed && !completed.success) return { result: 'refused', message: completed.message || notCompleted }
+    // A lost reply may hide a yes.
+    if (lasts()) dropOldReplies()
+    return completed ? { result: 'submitted', message: thanks(!!completed.payload?.IsWorked) } : { result: 'failed', message: notCompleted }
+  }
+
+  async function upload(employeeDocEnvelopeID: number, docCount: number) {
+    const uploaddoc = docs[docCount]!.src
+    const params = { ...submission, docCount, employeeDocEnvelopeID, uploaddoc, ...(uploaddoc instanceof File && { unifyapifileupload: true as const }) }
+    const reply = await maskedCall('AddActivity\\AddDocActivityUpload', params, silently)
+    if (isSeveral) showProgress(++answered)
+    return reply?.success
+  }
+
+  /** Changes what the submission's own mask says. */
+  function showProgress(count: number) {
+    ui.ShowMask(`Uploading ${name} ${count} of ${docs.length}...`, undefined, (100 * count) / docs.length)
+    ui.HideMask()
+  }
+
+  function thanks(isWorked: boolean) {
+    const submitted = `Your ${names} ${isSeveral ? 'have' : 'has'} been submitted.`
+    const review = `We will review and credit your account if ${isSeveral ? 'they qualify' : 'it qualifies'}.`
+    return isWorked ? submitted : `${submitted}  ${review} You can view the status of submitted documents on your Dashboard.`
+  }
+}

@@ -1,0 +1,71 @@
+import { reactive, watch } from 'vue'
+import type { BiometricType } from '#contract/Biometrics'
+import { onContext } from '#app/Services/Menu/onContext'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
+import { serverDay } from '#framework/dates'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { entryOf, reported, screeningDateError, type BiometricEntry } from './entry'
+
+/** The values of one group, measured on one day. */
+export default function AddBiometricSelfReportCtrl() {
+  const { group = '' } = stateParams<{ group: string }>()
+  const isInView = useInView()
+  const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, onFailure: false, show })
+  const screen = reactive({
+    group,
+    biometrics: [] as BiometricEntry[],
+    ScreeningDate: null as Date | null,
+    selfReportErrorMsg: '',
+    types,
+
+    get isValid(): boolean {
+      return !!screen.ScreeningDate && !screen.selfReportErrorMsg && !screen.biometrics.some((entry) => entry.Refusal)
+    },
+
+    load,
+    validate,
+    addBiometrics,
+    back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
+  })
+  let sending = false
+
+  onContext(load)
+  watch(() => screen.ScreeningDate, validate)
+  return screen
+
+  async function load() {
+    await types.load()
+    if (types.failed && !types.loading && isInView()) service('UI').ShowAlert('Sorry, there was a problem retrieving the biometric types.')
+  }
+
+  function show(all: BiometricType[] = []) {
+    // Loaded again, the form keeps what has been entered.
+    const entered = (type: BiometricType) => screen.biometrics.find((each) => each.BiometricTypeID === type.BiometricTypeID)
+    screen.biometrics = all.filter((type) => (type.DisplayGroup ?? '') === group).map((type) => entered(type) ?? entryOf(type, root.RootData?.BaseUnits))
+    if (group && !screen.biometrics.length) void navigation.go('app.dashboard', {}, { reload: true, replace: true })
+  }
+
+  function validate() {
+    screen.selfReportErrorMsg = screen.ScreeningDate ? screeningDateError(screen.ScreeningDate, root.RootData?.Individual?.EligibilityStart) : ''
+    return !screen.selfReportErrorMsg
+  }
+
+  async function addBiometrics() {
+    if (sending || !validate() || !screen.isValid) return
+    sending = true
+    const lasts = noteContext()
+    const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
+    const reply = await maskedCall('AddActivity\\AddReportBiometric', report, { message: 'Reporting your Biometrics...', quiet: true, onFailure: false })
+    if (!lasts()) return
+    // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
+    if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && screen.back())
+    service('UI').ShowAlert(reply?.message || 'There was a problem recording your biometric.')
+    sending = false
+  }
+}

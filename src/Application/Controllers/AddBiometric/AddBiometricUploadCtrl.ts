@@ -1,0 +1,49 @@
+import { shallowReactive, watch } from 'vue'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { capturePhoto, type ChosenDoc } from '../AddActivity/documents/capturePhoto'
+import { createDropZone, isAcceptableDoc } from '../AddActivity/documents/dropZone'
+
+const notUploaded = 'Sorry, there was a problem uploading your form. Please try again.'
+const submitted =
+  'Your form has been submitted. We will review and credit your account if it qualifies. You can view the status of submitted documents on your Dashboard.'
+
+/** Sends one completed and signed form for review. */
+export default function AddBiometricUploadCtrl() {
+  const isInView = useInView()
+  const zone = createDropZone({ accept: 'image/*,.pdf', wrongType: 'Only images (.jpg, .png, .gif, etc.) and PDF files are allowed', most: 1 })
+  const screen = shallowReactive({
+    uploadDoc: undefined as ChosenDoc | undefined,
+    docsErrorMsg: '',
+    zone,
+    captureImage: async (): Promise<void> => void (screen.uploadDoc = (await capturePhoto()) ?? screen.uploadDoc),
+    removeUploadDoc: (): void => void (screen.uploadDoc = undefined),
+    addBiometricForm,
+  })
+  let sending = false
+
+  watch(() => zone.files, () => Object.assign(screen, { uploadDoc: zone.taken[0], docsErrorMsg: zone.sizeError }))
+  return screen
+
+  async function addBiometricForm() {
+    const { ShowAlert } = service('UI')
+    const { filename, src = '' } = screen.uploadDoc ?? {}
+    if (sending) return
+    if (!filename) return ShowAlert(notUploaded)
+    if (src instanceof File && !isAcceptableDoc(src)) return ShowAlert('Sorry, the file was not of a valid type. Please try using a different file.')
+
+    sending = true
+    const lasts = noteContext()
+    const options = { message: 'Uploading form...', quiet: true, onFailure: false } as const
+    const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
+    sending = !!reply?.success
+    if (!lasts()) return
+    // The dashboard, to which the member is referred, must know of the form.
+    service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
+    ShowAlert(reply?.success ? submitted : notUploaded)
+    if (reply?.success && isInView()) void navigation.go('app.addactivity', {}, { reload: true })
+  }
+}
