@@ -40,11 +40,16 @@ export interface Settings {
   analyticsUserReport: string
   tagManager: { loader: string; container: string } | null
   monitoring: { account: string; agent: string; application: string; ingestKey: string; collector: string } | null
-  /** The hosts besides the API origin from which the app takes updates of itself. */
-  updateHosts: string[]
+  /** The origins to which staff may point their phone, `apiOrigin` first. */
+  APIServerChoices: { label: string; origin: string }[]
+  /** The hosts, perhaps with a folder behind them, from which the app may take updates of itself; staff choose among them. */
+  hostChoices: { label: string; host: string }[]
+  /** Empty: the app looks for no update until staff have chosen a host. */
+  defaultUpdateHost: string
 }
 
 const ownOrigin = typeof location === 'undefined' ? `http://localhost:${process.env.PORT ?? 8100}` : location.origin
+const { host, port } = new URL(ownOrigin)
 
 /** The values for the sandbox, which plays every one of these hosts itself. */
 export const settings: Settings = {
@@ -71,5 +76,7 @@ export const settings: Settings = {
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',
   tagManager: null,
   monitoring: null,
-  updateHosts: [],
+  APIServerChoices: [{ label: 'Production', origin: ownOrigin }, { label: 'Staging', origin: `http://staging.localhost:${port}` }],
+  hostChoices: [{ label: 'Production', host }, { label: 'Test channel', host: 'updates.kestrova.test/test' }],
+  defaultUpdateHost: host,
 }

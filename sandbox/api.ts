@@ -33,6 +33,7 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     return true
   }
   if (!url.pathname.startsWith(base)) return answerPage(request, response, url, () => bodyOf(request))
+  if (admitOwnOrigins(request, response)) return true
 
   const { members, files, asSent } = await readMembers(request, url)
   const service = members.svc
@@ -53,6 +54,16 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
   return true
 }
 
+/** The sandbox also plays the other origins that staff can choose, so a browser calls across origins. True when it only asked whether it may. */
+function admitOwnOrigins({ method, headers: { origin } }: IncomingMessage, response: ServerResponse) {
+  if (origin === `http://localhost:${firstPort}`) {
+    const allowed = { Origin: origin, Credentials: 'true', Headers: 'Content-Type' }
+    for (const [name, value] of Object.entries(allowed)) response.setHeader(`Access-Control-Allow-${name}`, value)
+  }
+  if (method === 'OPTIONS') response.end()
+  return method === 'OPTIONS'
+}
+
 /** The reply breaks off behind its head: a browser sends a call again by itself that got nothing at all. */
 function lose(response: ServerResponse) {
   response.writeHead(200, { 'Content-Length': 1000 })
@@ -69,7 +80,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   // A handle from before a restart gets a fresh one.
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
-  if (!session.employeeID && !isOpen(svc)) return { success: false, message: 'Please sign in.', ...state(session, known) }
+  if (!session.employeeID && !isOpen(svc) && !isByLink(members)) return { success: false, message: 'Please sign in.', ...state(session, known) }
   const reply = await handler(members, { session, cookies, ...from })
   return { ...state(session, known), ...reply }
 }
@@ -84,6 +95,9 @@ function isGenuine(members: UnifyRequest, asSent: boolean) {
 
 /** Nobody needs to be signed in to sign in, to read how that is done, or to read a public plan. */
 const isOpen = (svc: string) => svc.startsWith('Auth\\') || ['Help\\ShowHelp', 'MyBenefits\\BenefitDetails'].includes(svc)
+
+/** The link in a mail opens a member's communication preferences, and nothing else. */
+const isByLink = ({ svc, iid }: UnifyRequest) => !!iid && ['Communication\\GetCommPrefs', 'Communication\\SetCommPrefs'].includes(svc)
 
 const state = (session?: Session, known?: Session) => ({
   IsAuthenticated: !!session?.employeeID,

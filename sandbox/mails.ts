@@ -1,3 +1,5 @@
+import { iidOf } from './data/commPrefs'
+import { personByEmail } from './data/people'
 import { remembered } from './state'
 
 export interface Mail {
@@ -6,10 +8,15 @@ export interface Mail {
   text: string
   /** Where the mail's button leads. */
   link?: { text: string; path: string }
+  /** Where a member chooses which mails they get. */
+  preferencesPath?: string
   sentAt: string
 }
 
 /** The mails that the server would have sent; the page /sandbox/mail shows them. */
 export const mails = remembered((): Mail[] => [])
 
-export const sendMail = (mail: Omit<Mail, 'sentAt'>) => void mails.current.unshift({ ...mail, sentAt: new Date().toISOString() })
+export function sendMail(mail: Omit<Mail, 'sentAt'>) {
+  const member = personByEmail(mail.to)
+  mails.current.unshift({ ...mail, preferencesPath: member && `/preferences?iid=${iidOf(member)}`, sentAt: new Date().toISOString() })
+}

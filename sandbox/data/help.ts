@@ -138,6 +138,7 @@ const samples: Record<string, Sample> = {
   discounts: { title: 'Discounts', questions: [['Which discounts do I see?', '<p>Those around the place at the top, and those that you can use online. Tap the place to choose another.</p>']] },
   resources: { title: 'Resources', questions: [['What do I find here?', '<p>What [[Organization.Organization]] wants you to have at hand: contacts, offers and good reads.</p>']] },
   'edit-resources': { title: 'Adding a resource', questions: [['Who sees a resource?', '<p>All members, or the groups and people that you select, from the start date to the end date, where you choose to show it.</p>']] },
+  'comm-prefs': brief('Communication preferences', 'Why can’t I change a setting?', 'A category above it is off on that channel. Turn that one on first.'),
   myaccount: { title: 'Your account', questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']] },
   ...deviceHelp,
 }

@@ -6,11 +6,12 @@ import { escapeHtml, layout } from './layout'
 import type { PageCall } from './index'
 
 /** Links lead to the console, wherever the mail is read. */
-const drawn = ({ to, subject, text, link, sentAt }: Mail) => `<article>
+const drawn = ({ to, subject, text, link, preferencesPath, sentAt }: Mail) => `<article>
   <h2>${escapeHtml(subject)}</h2>
   <small>to ${escapeHtml(to)}, ${new Date(sentAt).toLocaleTimeString()}</small>
   <p>${escapeHtml(text)}</p>
   ${link ? `<a href="http://localhost:${firstPort + 1}${escapeHtml(link.path)}">${escapeHtml(link.text)}</a>` : ''}
+  ${preferencesPath ? `<p><small><a href="http://localhost:${firstPort + 1}${preferencesPath}">Communication preferences</a></small></p>` : ''}
 </article>`
 
 export const mail = {

@@ -24,6 +24,7 @@ function show(dialog: HTMLDialogElement) {
 
 const googleSignIn: SimulatedPlugin = {
   signOut: async () => undefined,
+  getSigningCertificateFingerprint: async () => '5A:4D:B0:C5:17:E2:9F:03:6B:88:D1:42:7C:A9:30:EE:15:64:CB:21',
   signIn: () =>
     new Promise((resolve, reject) => {
       const frame = element('iframe', { src: '/sandbox/google/sign-in', title: 'Sign in with Google' })

@@ -29,7 +29,7 @@ window.Loader = {
     await app()
     if (inShell()) await lookForUpdate()
   },
-  hostname: settings.updateHosts[0] ?? '',
+  hostname: settings.defaultUpdateHost,
   forceManifest: false,
   async validateAndRetrieve() {
     const { retrieveUpdate } = await updates()

@@ -26,7 +26,7 @@ export type StateName =
   | 'app.resources' | 'app.rewards' | 'app.rewardsettings' | 'app.rewardsmall' | 'app.rewardsmalldetails' | 'app.rewardsmallorder'
   | 'app.rewardsmallshoppinglist' | 'app.route' | 'app.survey' | 'app.surveyresults' | 'app.surveys' | 'app.surveys.create'
   | 'app.surveys.edit' | 'app.termsofservice' | 'app.timeline' | 'app.tosprivacy' | 'app.upgrade' | 'app.wishlistitems' | 'login'
-  | 'memberverification'
+  | 'memberverification' | 'communicationprefs'
   | 'workstation' | 'workstation.route' | WorkstationList | `${WorkstationList}.${'activity' | 'envelope' | 'form_lines' | 'item'}`
 
 /** The staff's lists; each has a state below it for what it lists. */

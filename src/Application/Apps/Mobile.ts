@@ -41,7 +41,7 @@ export class Mobile extends AbstractApp {
     navigation.state('app.communicationprefs', {
       url: '/communication-preferences',
       cache: false,
-      views: { menuContent: { templateUrl: 'Templates/commprefs' } },
+      views: { menuContent: { templateUrl: 'Templates/commprefs', controller: 'CommPrefsCtrl' } },
     })
     navigation.state('app.inactive', {
       url: '/inactive-account',

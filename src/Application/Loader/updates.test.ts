@@ -23,7 +23,7 @@ async function publish(version: string, files: Record<string, string>) {
 
 beforeEach(() => {
   localStorage.clear()
-  settings.updateHosts = [host]
+  settings.hostChoices = [{ label: 'Updates', host }]
   served = { '/pro-manifest.json': '[]' }
   written = []
   vi.stubGlobal('fetch', async (url: URL | string) => new Response(served[String(url)], { status: String(url) in served ? 200 : 404 }))

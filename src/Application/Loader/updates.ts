@@ -49,7 +49,7 @@ function sourceOf(hostname: string) {
   const source = new URL(`https://${hostname}/`)
   const api = new URL(settings.apiOrigin)
   if (source.host === api.host) return new URL(source.pathname, api)
-  if (settings.updateHosts.some((allowed) => new URL(`https://${allowed}`).host === source.host)) return source
+  if (settings.hostChoices.some(({ host }) => new URL(`https://${host}`).host === source.host)) return source
   throw new Error(`The app takes no updates from ${hostname}.`)
 }
 

@@ -99,7 +99,8 @@ function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | u
   if (sentHandle && S && S !== sentHandle) keepHandle(S)
   if (UpdateBadgeCount === true) root.RefreshBadgeCounts?.()
   if (!reply) return null
-  if (IsAuthenticated !== true && !endpoint.startsWith('Auth\\')) return consequences.lostSession()
+  // A call with the `iid` of a mail's link belongs to no sign-in.
+  if (IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid) return consequences.lostSession()
   // A download that the server refuses comes back as a reply in place of the file; its caller doesn't look at it.
   if (params?.isDownload) return service('UI').ShowAlert(message)
   return reply

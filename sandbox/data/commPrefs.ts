@@ -1,0 +1,50 @@
+import { commModes, type CommMode, type CommPrefGroup, type CommPrefOption } from '#contract/Communication'
+import type { Individual } from '#contract/Menu'
+import { opaqueID } from '../ids'
+import { remembered } from '../state'
+import { people } from './people'
+
+const off = { title: 'Off', value: 'off' }
+const onOff = [{ title: 'On', value: 'on' }, off]
+const digest = [{ title: 'Right away', value: 'immediately' }, { title: 'Daily digest', value: 'daily' }, off]
+const summary = [{ title: 'Weekly', value: 'weekly' }, { title: 'Monthly', value: 'monthly' }, off]
+const weekdays = [{ title: 'Every day', value: 'on' }, { title: 'Off on weekends', value: 'weekends-off' }, off]
+
+type Category = [name: string, parent: number | null, options: Partial<Record<CommMode, CommPrefOption[]>>, permission?: string]
+
+/** A category's place is its id. The first option holds until the member chooses, except for text messages, which nobody gets unasked. */
+const categories: Category[] = [
+  ['All Communications', null, { email: onOff, mobile: onOff, browser: onOff, sms: onOff }],
+  ['Challenges', null, { email: onOff, mobile: onOff, browser: onOff }],
+  ['Invitations', 1, { email: onOff, mobile: onOff, browser: onOff }],
+  ['Chat Messages', 1, { email: digest, mobile: onOff, browser: onOff }],
+  ['Rewards', null, { email: onOff, mobile: onOff, sms: onOff }],
+  ['Payments', 4, { email: onOff, mobile: onOff, sms: onOff }],
+  ['Progress Summary', 4, { email: summary }],
+  ['Reminders', null, { email: weekdays, mobile: weekdays }],
+  ['Goals', 7, { email: onOff, mobile: onOff }],
+  ['Events', 7, { email: onOff, mobile: onOff }],
+  ['Administrator Updates', null, { email: digest }, 'org-admin'],
+]
+
+/** What members have chosen, by their id and the type's. */
+const chosen = remembered(() => new Map<string, string>())
+
+export const choose = ({ EmployeeID }: Individual, CommPrefTypeID: number, value: string) => void chosen.current.set(`${EmployeeID} ${CommPrefTypeID}`, value)
+
+export const preferencesOf = ({ EmployeeID }: Individual) =>
+  categories.map(([Name, ParentCommPrefGroupID, offered, RequiredPermission = null], CommPrefGroupID): CommPrefGroup => {
+    const types = commModes.flatMap((mode, place) => {
+      const options = offered[mode]
+      if (!options) return []
+      const CommPrefTypeID = CommPrefGroupID * commModes.length + place
+      const value = chosen.current.get(`${EmployeeID} ${CommPrefTypeID}`)
+      const curSetting = options.find((each) => each.value === value) ?? (mode === 'sms' ? undefined : options[0])
+      return [[mode, { CommPrefTypeID, CommPrefGroupID, options, curSetting }] as const]
+    })
+    return { CommPrefGroupID, ParentCommPrefGroupID, Name, RequiredPermission, types: Object.fromEntries(types) }
+  })
+
+/** Opens a member's preferences, and nothing else. */
+export const iidOf = ({ EmployeeID }: Individual) => opaqueID('preferences', EmployeeID)
+export const personByIID = (iid: string) => people.current.find((each) => iidOf(each) === iid)

@@ -1,0 +1,85 @@
+import { reactive } from 'vue'
+import type { ChangeMap, CommMode, CommPrefGroup, CommPrefs, EmployeeInfo } from '#contract/Communication'
+import type { PayloadOf } from '#contract/endpoints'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
+import { capitalizeFirstLetter } from '#app/Utility/texts'
+import { on } from '#framework/events'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { afterChange, disableSubCategories, personalChangeMap } from './rules'
+
+/** Which messages a member gets on which channel: the member who is signed in, or the one whom the link of a mail names. */
+export default function CommPrefsCtrl() {
+  const { iid } = stateParams<{ iid: string }>()
+  const whose = iid ? { iid } : {}
+  const isPublic = navigation.current.name === 'communicationprefs'
+  const prefs = useLoad('Communication\\GetCommPrefs', { params: () => whose, mask: false, quiet: true, show })
+  const screen = reactive({
+    allPrefs: undefined as CommPrefs | undefined,
+    modes: [] as CommMode[],
+    EmployeeInfo: undefined as EmployeeInfo | undefined,
+    mobileModes: { options: [] as { title: string; value: CommMode }[], curSetting: undefined as CommMode | undefined },
+    /** The ids of the types that were saved last. */
+    recentlyChanged: [] as string[],
+    hasChanges: false,
+    messagegood: '',
+    messagebad: '',
+    invalidIID: false,
+    isMobileWeb: /Android|BlackBerry|iPhone|iPad|iPod|IEMobile/i.test(navigator.userAgent),
+    isPublic,
+    prefs,
+
+    get rows(): (CommPrefGroup & { isStaffOnly: boolean })[] {
+      const rows = Object.values(screen.allPrefs ?? {}).map((group) => ({ ...group, isStaffOnly: !isPermitted(group) }))
+      return rows.filter((row) => !row.isStaffOnly || root.ShowKestrovaAdminTools)
+    },
+
+    changeMade,
+    saveCommPrefs,
+  })
+  let loaded: CommPrefs = {}
+  let saving = false
+
+  on('rootDataReady', () => void getCommPrefs())
+  if (iid || root.RootData?.Individual) void getCommPrefs()
+  else if (isPublic) void navigation.go('login', {}, { replace: true })
+  return screen
+
+  async function getCommPrefs(saved?: ChangeMap<unknown>) {
+    const isShown = await prefs.load()
+    if (prefs.failed) screen.invalidIID = true
+    if (isShown && saved) Object.assign(screen, { hasChanges: false, recentlyChanged: Object.keys(saved) })
+  }
+
+  function show(payload: PayloadOf<'Communication\\GetCommPrefs'> | undefined) {
+    screen.invalidIID = !payload
+    if (!payload) return
+    const { allPrefs, uniqueModesFromTypes, EmployeeInfo } = payload
+    const modes = Object.values(uniqueModesFromTypes)
+    const options = modes.map((value) => ({ title: capitalizeFirstLetter(value), value }))
+    loaded = structuredClone(allPrefs)
+    Object.assign(screen, { allPrefs: disableSubCategories(allPrefs), modes, EmployeeInfo, mobileModes: { options }, recentlyChanged: [] })
+  }
+
+  function changeMade(groupID: number, mode: CommMode, value: string) {
+    const type = screen.allPrefs![groupID]!.types[mode]!
+    type.curSetting = type.options.find((option) => option.value === value)
+    Object.assign(screen, { allPrefs: afterChange(screen.allPrefs!, groupID, mode), hasChanges: true })
+  }
+
+  async function saveCommPrefs() {
+    if (saving) return
+    saving = true
+    const prefChangesByType = personalChangeMap(screen.allPrefs!, loaded)
+    const reply = await maskedCall('Communication\\SetCommPrefs', { prefChangesByType, ...whose }, { quiet: true, onFailure: false })
+    saving = false
+    screen.messagegood = reply?.success ? 'Your changes have been saved.' : ''
+    screen.messagebad = reply?.success ? '' : 'Save failed. Please try again later.'
+    if (reply?.success) void getCommPrefs(prefChangesByType)
+  }
+}
+
+const isPermitted = ({ RequiredPermission }: CommPrefGroup) =>
+  !RequiredPermission || !!root.RootData?.Individual?.EmployeePermissionList?.includes(RequiredPermission)
