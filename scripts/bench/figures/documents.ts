@@ -2,6 +2,8 @@ import type { Page } from 'playwright-core'
 import { signIn } from '../../../tests/sign-in'
 import type { Figure } from '../figure'
 
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
+
 /** Noise, so that each photo stays as large as a real one. */
 async function samplePhoto(page: Page) {
   const base64 = await page.evaluate(() => {
@@ -14,21 +16,35 @@ async function samplePhoto(page: Page) {
   return { name: 'photo.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(base64, 'base64') }
 }
 
-async function addPhotosAndSubmit(page: Page) {
-  const tap = (name: string | RegExp) => page.getByRole('button', { name }).click()
+async function addPhotos(page: Page) {
   await page.evaluate(() => globalThis.kestrovastate!.go('app.addactivitydocupload', { activitytypeid: 8 }))
   for (let count = 1; count <= 20; count++) {
-    await tap(/^Add (a|Another) Photo/)
+    await tap(page, /^Add (a|Another) Photo/)
     await page.getByAltText(`Photo ${count}`, { exact: true }).waitFor()
   }
-  await tap('Next Step')
+}
+
+async function submit(page: Page) {
+  await tap(page, 'Next Step')
   await page.getByLabel('Yes').check()
-  await tap('Next Step')
+  await tap(page, 'Next Step')
   await page.getByLabel('Which date').fill(new Date().toLocaleDateString('en-CA'))
-  await tap(/^Submit/)
+  await tap(page, /^Submit/)
   await page.getByText('have been submitted').waitFor()
-  await tap(/^OK$/)
+  await tap(page, /^OK$/)
   await page.getByText('Your submission is under review').first().waitFor()
+}
+
+/** In MB. Long texts stand beside the heap, and only a snapshot counts them. */
+async function used(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  let text = ''
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => (text += chunk))
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  await devtools.detach()
+  const { snapshot, nodes } = JSON.parse(text) as { snapshot: { meta: { node_fields: string[] } }; nodes: number[] }
+  const fields = snapshot.meta.node_fields
+  return nodes.reduce((sum, value, place) => (fields[place % fields.length] === 'self_size' ? sum + value : sum), 0) / 1e6
 }
 
 async function leftByPhotos(page: Page) {
@@ -37,16 +53,15 @@ async function leftByPhotos(page: Page) {
   await page.waitForFunction(() => globalThis.kestrovastate)
   const photo = await samplePhoto(page)
   page.on('filechooser', (chooser) => void chooser.setFiles(photo))
-  const devtools = await page.context().newCDPSession(page)
-  const used: number[] = []
-  while (used.length < 3) {
-    await addPhotosAndSubmit(page)
-    await devtools.send('HeapProfiler.collectGarbage')
-    // Long texts stand beside the heap.
-    const { usedSize, backingStorageSize } = await devtools.send('Runtime.getHeapUsage')
-    used.push(usedSize + backingStorageSize)
+  const left: number[] = []
+  let held = 0
+  while (left.length < 3) {
+    await addPhotos(page)
+    if (left.length === 2) held = await used(page)
+    await submit(page)
+    left.push(await used(page))
   }
-  return used.map((bytes) => `${(bytes / 1e6).toFixed(0)} MB`).join(', ')
+  return `${(left[2]! - left[0]!).toFixed(1)} MB, where one holds ${(held - left[2]!).toFixed(0)} MB`
 }
 
-export const figures: Figure[] = [['Memory in use after each of three submissions of twenty photos', async ({ phone }) => leftByPhotos(await phone()), 'no growth']]
+export const figures: Figure[] = [['Memory that a third submission of twenty photos leaves above the first', async ({ phone }) => leftByPhotos(await phone()), 'none']]

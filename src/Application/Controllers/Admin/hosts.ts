@@ -21,7 +21,7 @@ export async function updateFrom(hostname: string) {
   try {
     await Kestrova.LocalStorage.setItem('ForceManifest', 'true')
     await Kestrova.LocalStorage.setItem('ManifestHostname', hostname)
-    utility.Log(await Object.assign(window.Loader, { hostname, forceManifest: true }).validateAndRetrieve())
+    console.debug(await Object.assign(window.Loader, { hostname, forceManifest: true }).validateAndRetrieve())
   } catch (error) {
     utility.Error(error)
   }
