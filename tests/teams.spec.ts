@@ -73,6 +73,40 @@ test('a captain gets the Teams tab after the start, and moves and removes member
   await expect(teams(page)).toHaveCount(3)
 })
 
+test('two teams of one name stay two in the standings', async ({ page }) => {
+  await enter(page, 'member', 'Step It Up')
+  await openTab(page, 'Teams')
+  await team(page, 'Dock Nine').getByRole('button', { name: 'Edit Team' }).click()
+  await page.getByLabel('Team Name').fill('Kingfishers')
+  await button(page, 'Save Team').click()
+  await expect(team(page, 'Kingfishers')).toHaveCount(2)
+  await openTab(page, 'Leaderboard')
+  const namesakes = page.getByRole('button', { name: /^Kingfishers, place/ })
+  await expect(namesakes).toHaveCount(2)
+  await expect(namesakes.and(page.locator('[aria-expanded=true]'))).toHaveCount(1)
+  // The board was built while hidden; the names still get half of it.
+  const widthOf = async (name: string) => (await page.getByRole('columnheader', { name }).boundingBox())!.width
+  await expect.poll(async () => (await widthOf('Team Standings')) / (await widthOf('steps'))).toBeCloseTo(2, 1)
+})
+
+test('who has just joined can write in the chat; a team whose reply was lost shows without being made again', async ({ page, fault }) => {
+  await enter(page, 'member', 'Gym Rally')
+  await team(page, 'Newcomers').getByRole('button', { name: 'Join Team' }).click()
+  await openTab(page, 'Chat')
+  await expect(button(page, 'New Post')).toBeVisible()
+
+  await enter(page, 'member', 'Walk and Talk')
+  await button(page, 'Create a New Team').click()
+  await button(page, 'Create and Join').click()
+  await expect(page.getByText('A team name has 1 to 100 characters.')).toBeVisible()
+  await page.getByLabel('Team Name').fill('Strollers')
+  await fault({ service: 'Challenges\\ChallengeTeamCreateAndJoin', kind: 'lost' })
+  await button(page, 'Create and Join').click()
+  await answer(page, 'OK')
+  await openTab(page, 'Teams')
+  await expect(teams(page)).toHaveText([/Strollers.*Maya/, /Chatterboxes/, /Slow Lane/])
+})
+
 test('300 teams of 10 are a light page, with the own team first and open', async ({ page }) => {
   await enter(page, 'crowd', 'All Plants Cup')
   await openTab(page, 'Teams')

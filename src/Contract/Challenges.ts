@@ -135,6 +135,8 @@ export interface LeaderboardRow {
   Place: number
   Points: number
   DailyAverage?: number
+  /** Two teams may bear one name. */
+  ChallengeTeamID?: number
   TeamName?: string
   TeamPlace?: number
   PlaceInTeam?: number

@@ -7,11 +7,11 @@ export class Challenges extends AbstractController {
   static apps = ['*']
 
   override register() {
-    const results = ['Challenges\\ChallengeProgressBars', 'Challenges\\ChallengeEarnings'] as const
+    const results = ['Challenges\\ChallengeSingle', 'Challenges\\ChallengeProgressBars', 'Challenges\\ChallengeEarnings'] as const
     this.module(this.config.moduleName, this.config.requires)
       .controller('ChallengesCtrl', () => import('./Challenges/ChallengesCtrl'))
       .controller('ChallengeCtrl', () => import('./Challenges/ChallengeCtrl'))
-      .run(staleAfter('challengesChanged', 'Challenges\\ChallengeSingle', 'Challenges\\ChallengeList', 'AddActivity\\AvailableActivityTypes', ...results))
+      .run(staleAfter('challengesChanged', 'Challenges\\ChallengeList', 'AddActivity\\AvailableActivityTypes', ...results))
       .run(staleAfter('activitiesChanged', ...results))
 
     const list = { controller: 'ChallengesCtrl', cache: false, params: { completed: false } }

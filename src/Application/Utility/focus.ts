@@ -1,4 +1,9 @@
-import { nextTick } from 'vue'
+import { nextTick, watch } from 'vue'
+
+/** For something that shows while `open` gives a value, such as a form in its button's place: when it goes with the focus in it, `heir` gets the focus. */
+export function returnFocus<Open>(open: () => Open, heir: (was: NonNullable<Open>) => HTMLElement | null | undefined) {
+  watch(open, (now, was) => !now && was && document.activeElement === document.body && heir(was)?.focus(), { flush: 'post' })
+}
 
 /**
  * For an element that is about to go with the focus in it. The returned function, called once it has been taken out, gives

@@ -17,8 +17,7 @@ export type ChallengeScreen = ReturnType<typeof ChallengeCtrl>
 
 /** One challenge, goal or requirement, as a member sees it. */
 export default function ChallengeCtrl() {
-  const results = { LoadLeaderboard, LoadProgressBars, LoadCalendar, LoadChallengeEarnings }
-  const common = CommonChallengeCtrl(results)
+  const common = CommonChallengeCtrl({ LoadLeaderboard, LoadProgressBars, LoadCalendar, LoadChallengeEarnings })
   const { challengeIDLong } = common
   const beside = { mask: false, params: () => ({ challengeIDLong }) } as const
 
@@ -54,11 +53,8 @@ export default function ChallengeCtrl() {
     tablist: tabList(() => common.challenge),
   })
   followTabs(screen)
-  on('activitiesChanged', () => {
-    const { challenge } = common
-    common.changes++
-    if (challenge) Object.values(results).forEach((load) => load(challenge))
-  })
+  // The record too: an activity may complete a goal or a requirement.
+  on('activitiesChanged', () => common.challenge && common.refresh())
   return screen
 
   function LoadLeaderboard(challenge: ShownChallenge) {

@@ -47,12 +47,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
     changes: 0,
     roster,
     challengeSingle,
-
-    /** Asks the server itself, without a mask and without a word if it fails. */
-    refresh() {
-      service('UnifyAPI').ClearCachedData('Challenges\\ChallengeSingle', single.params())
-      void unnoticed.load()
-    },
+    refresh,
 
     JoinChallenge: completed(teamChanges.JoinChallenge),
     LeaveChallenge: completed(teamChanges.LeaveChallenge),
@@ -73,6 +68,13 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   function challengeSingle() {
     isOutdated = false
     void record.load()
+  }
+
+  /** Asks the server itself, without a mask and without a word if it fails. */
+  function refresh() {
+    service('UnifyAPI').ClearCachedData('Challenges\\ChallengeSingle', single.params())
+    screen.changes++
+    void unnoticed.load()
   }
 
   /** What the screen knew and what was typed stay until they are replaced, so that nothing flickers. */
@@ -98,7 +100,11 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   }
 
   function JoinChallengeComplete(reply: ChangeReply): boolean {
-    if (!reply?.success) return false
+    if (!reply?.success) {
+      // Who doesn't see that a lost reply was a yes makes the same team again; and a refused team may have filled up.
+      if (isOutdated && !hasEnded) refresh()
+      return false
+    }
     if (!hasEnded && reply.payload) take(reply.payload.Challenge, {}, afterChange)
     screen.changes++
     // The menu may have more or less to offer now. Its arrival loads the record in full.

@@ -15,6 +15,9 @@ export interface LeaderboardProps {
 
 type Column = ColumnDef<LeaderboardRow>
 
+/** Of the figures: on a phone they leave the names their share. */
+const minWidth = 76
+
 const inLocale = (maximumFractionDigits: number) => ({ value }: { value: unknown }) =>
   typeof value === 'number' && Number.isFinite(value) ? value.toLocaleString(undefined, { maximumFractionDigits }) : ''
 
@@ -23,16 +26,20 @@ const individualColumns = (points: Column, IsTeam?: boolean): Column[] => [
     ? { field: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: ({ data }) => h('b', data.Place) }
     : { colId: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: 'leaderboardRenderer' },
   { field: 'FullName', headerName: 'Name', flex: 5 },
-  { ...points, flex: 3, sort: 'desc' },
-  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 3, valueFormatter: inLocale(3) },
+  { ...points, flex: 3, minWidth: 96, sort: 'desc' },
+  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 3, minWidth, valueFormatter: inLocale(3) },
 ]
 
+/** Where rows come without their team's id, its place tells namesakes apart. */
+const teamOf: Column['valueGetter'] = ({ data }) => data.ChallengeTeamID ?? `${data.TeamPlace} ${data.TeamName}`
+const nameOfTeam: Column['valueGetter'] = ({ place }) => place.leaves[0]?.TeamName
+
 const teamColumns = (points: Column): Column[] => [
-  { colId: 'Team', headerName: 'Team Standings', wrapHeaderText: true, flex: 2, showRowGroup: 'TeamName', cellRenderer: 'leaderboardRenderer' },
-  { field: 'TeamName', rowGroup: true, hide: true },
+  { colId: 'Team', headerName: 'Team Standings', wrapHeaderText: true, flex: 2, showRowGroup: 'TeamKey', valueGetter: nameOfTeam, cellRenderer: 'leaderboardRenderer' },
+  { colId: 'TeamKey', rowGroup: true, hide: true, valueGetter: teamOf },
   { field: 'TeamPlace', headerName: 'Place', hide: true, sort: 'asc' },
-  { ...points, flex: 1, aggFunc: 'sum' },
-  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 1, aggFunc: 'avg', valueFormatter: inLocale(2) },
+  { ...points, flex: 1, minWidth, aggFunc: 'sum' },
+  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 1, minWidth, aggFunc: 'avg', valueFormatter: inLocale(2) },
 ]
 
 /** The standings as the server ranks them. They are loaded once; a host that wants fresh ones makes the element anew, or hands them over. */

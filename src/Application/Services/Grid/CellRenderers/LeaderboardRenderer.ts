@@ -29,12 +29,12 @@ export default class LeaderboardRenderer {
   private gui!: HTMLElement
 
   init(params: Params) {
-    const { place, data } = params
+    const { place, data, value } = params
     this.place = place
     this.gui = element('span', { className: 'grid-competitor' })
     this.gui.style.paddingLeft = `${place.level * 15}px`
-    if (place.group) this.gui.append(this.teamToggle(place))
-    else if (place.parent) this.gui.append(element('b', { textContent: String(data.PlaceInTeam ?? '') }), ` ${data.FullName ?? ''}`)
+    if (place.group) this.gui.append(this.teamToggle(String(value), place.leaves[0]?.TeamPlace))
+    else if (place.parent) this.gui.append(element('b', { textContent: String(data.PlaceInTeam ?? '') }))
     else this.gui.append(medal(data.Place))
     this.gui.append(' ', element('span', { className: 'grid-name' }, this.text))
     this.refresh(params)
@@ -44,8 +44,8 @@ export default class LeaderboardRenderer {
     return this.gui
   }
 
-  refresh({ value, place }: Params) {
-    this.text.data = String(value ?? '')
+  refresh({ value, data, place }: Params) {
+    this.text.data = String((place.parent ? data.FullName : value) ?? '')
     this.toggle?.setAttribute('aria-expanded', String(place.expanded))
     // A board that was loaded again may have other places.
     return place === this.place
@@ -56,9 +56,9 @@ export default class LeaderboardRenderer {
   }
 
   /** The arrow and the medal are one button. */
-  private teamToggle({ leaves, name }: RowPlace<Competitor>) {
-    this.toggle = element('button', { type: 'button', className: 'grid-toggle grid-team' }, medal(leaves[0]?.TeamPlace))
-    this.toggle.ariaLabel = String(name)
+  private teamToggle(name: string, place: number | undefined) {
+    this.toggle = element('button', { type: 'button', className: 'grid-toggle grid-team' }, medal(place))
+    this.toggle.ariaLabel = place ? `${name}, place ${place}` : name
     this.toggle.addEventListener('click', this.openOrClose)
     return this.toggle
   }

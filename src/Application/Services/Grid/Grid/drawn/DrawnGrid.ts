@@ -121,7 +121,9 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   fitColumns() {
     this.isFitted = this.surroundings.element.clientWidth > 0
-    if (this.isFitted) this.library.sizeColumnsToFit()
+    // Columns with weights fit by themselves, and would lose them.
+    const areWeighted = this.library.getAllDisplayedColumns().every((column) => column.getFlex())
+    if (this.isFitted && !areWeighted) this.library.sizeColumnsToFit()
   }
 
   autoSizeColumns = () => this.library.autoSizeColumns((this.library.getColumns() ?? []).map((column) => column.getColId()))
