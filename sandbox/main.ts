@@ -34,6 +34,7 @@ async function serveFile(build: Build, request: IncomingMessage, response: Serve
   // An address of the app may end in ".com".
   if (!file && types[extname(path)]) return response.writeHead(404).end()
   const name = file && extname(path) ? file : page
+  if (!existsSync(name)) return response.writeHead(404).end('This page has not been built.')
   response.setHeader('Content-Type', types[extname(name)] ?? 'application/octet-stream')
   // A name with a digest in it never stands for another content.
   if (/-[\w-]{8}\.\w+$/.test(name)) response.setHeader('Cache-Control', 'max-age=31536000, immutable')
