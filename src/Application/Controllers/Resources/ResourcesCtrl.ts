@@ -18,12 +18,16 @@ export default function ResourcesCtrl() {
     list,
     isOrgAdmin: false,
     isCreating: false,
-    doAddResource: (goBack = false) => void (screen.isCreating = !goBack),
+    doAddResource(goBack = false) {
+      screen.isCreating = !goBack
+      if (goBack) void list.load()
+    },
   })
   onContext(() => {
     screen.isOrgAdmin = !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('org-admin')
     void list.load()
   })
-  on('resourcesChanged', list.load)
+  // Under the form a failed load would lay its message over that of the save.
+  on('resourcesChanged', () => void (screen.isCreating || list.load()))
   return screen
 }

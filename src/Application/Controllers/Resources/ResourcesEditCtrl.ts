@@ -1,10 +1,9 @@
-import { reactive, watch } from 'vue'
+import { reactive, ref, watchEffect } from 'vue'
 import type { CellParams } from '#app/Services/Grid/Grid/types'
 import type { Resource } from '#contract/Resources'
 import { formatDate } from '#framework/dates'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
-import { root } from '#framework/root'
 import { useResourceForm } from './useResourceForm'
 
 const asDate = { minWidth: 190, filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
@@ -49,13 +48,13 @@ export default function ResourcesEditCtrl() {
     exportResources: () => service('UnifyAPI').RequestDownload('CompanySettings\\ExportResources'),
   })
 
-  on('resourcesChanged', gridOptions.refresh)
-  watch(
-    () => root.RootData?.Individual?.EmployerID,
-    () => {
-      screen.back()
-      gridOptions.refresh()
-    },
-  )
+  // The grid waits for the form to close: a failed load would lay its message over that of the save.
+  const isOld = ref(false)
+  on('resourcesChanged', () => (isOld.value = true))
+  watchEffect(() => {
+    if (!isOld.value || screen.editMode) return
+    isOld.value = false
+    gridOptions.refresh()
+  })
   return screen
 }
