@@ -74,6 +74,11 @@ test('an attestation goes out signed and right, and shows in the timeline', asyn
   const signature = page.getByRole('img', { name: 'Your signature' })
   await name.fill('A')
   await expect(signature).toBeVisible()
+  await name.fill('张伟')
+  await expect(page.getByText('Our script lacks some letters')).toBeVisible()
+  await isRefusedWith('Please sign the attestation')
+  await name.fill('A')
+  await expect(signature).toBeVisible()
   await name.fill('')
   await isRefusedWith('Please sign the attestation')
 

@@ -18,6 +18,9 @@ function pathData(command: PathCommand) {
   return command.type + [x1, y1, x2, y2, x, y].flatMap((figure) => figure?.toFixed(2) ?? []).join(' ')
 }
 
+/** A letter that the font lacks would be drawn as a crossed box, the same for every name. */
+export const canWrite = (font: Font, name: string) => [...name].every((letter) => font.charToGlyphIndex(letter) > 0)
+
 /** A name as a drawing of its outlines. */
 export function GetSVGFromText(font: Font, name: string) {
   const scale = fontSize / font.unitsPerEm

@@ -38,6 +38,7 @@ export function createForm(survey: Survey, questions: SurveyQuestion[], model: S
     setAnswer,
     blocks,
     finishPage,
+    dropUnreadable,
     setSkipped,
     answersToSend,
   })
@@ -76,6 +77,11 @@ export function createForm(survey: Survey, questions: SurveyQuestion[], model: S
 
   function finishPage({ fields }: SurveyPage) {
     fields.filter(isTyped).forEach(keepFirst)
+  }
+
+  /** What is no date or number can't be put back into its box, which would then be empty and block the page. */
+  function dropUnreadable({ fields }: SurveyPage) {
+    for (const question of fields) if (Number.isNaN(form.model[question.SurveyQuestionID]?.valueOf())) setAnswer(question, undefined)
   }
 
   function setSkipped({ fields }: SurveyPage, isSkipped: boolean) {

@@ -25,6 +25,18 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 describe('pages', () => {
+  test('what is no date or number does not block its page once the box has forgotten it', () => {
+    const { run, form, give } = start([page(ask(1, 'text')), page(ask(2, 'datepicker'), ask(3, 'minmax'), ask(4, 'minmax'))])
+    run.nextPage()
+    give(2, dayOf('soon'))
+    give(3, NaN)
+    give(4, 7)
+    expect(run.isBlocked).toBe(true)
+    run.previousPage()
+    run.nextPage()
+    expect([run.isBlocked, form.model]).toEqual([false, { 4: 7 }])
+  })
+
   test('a hidden page loses its answers and its score, and comes back empty', () => {
     const pages = [page(ask(1, 'yes_no')), unless('form.model[1] == 0', { ...quiz(2), Required: true }, ask(3, 'text')), page(ask(4, 'text'))]
     const { run, form, give } = start(pages, { SaveFirstAnswer: true })

@@ -90,6 +90,7 @@ export function startRun(survey: Survey, { Pages: pages, SurveyQuestions, StartT
       const hidden = isHidden(pages[index]!)
       form.setSkipped(pages[index]!, hidden)
       if (hidden) continue
+      form.dropUnreadable(run.currentPage)
       currentIndex.value = index
       return true
     }
