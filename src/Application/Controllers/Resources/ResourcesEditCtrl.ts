@@ -17,7 +17,7 @@ export default function ResourcesEditCtrl() {
     [
       { field: 'ResourceIDLong', hide: true },
       { colId: 'Edit', headerName: '', width: 66, sortable: false, filter: false },
-      { field: 'Title', width: 320 },
+      { field: 'Title', width: 320, minWidth: 200 },
       { field: 'StartDate', headerName: 'Start Date', ...asDate },
       { field: 'EndDate', headerName: 'End Date', ...asDate },
       { field: 'ShowInMobileApp', headerName: 'Mobile', ...asFlag },

@@ -18,13 +18,13 @@ export interface MemberPickerAttributes {
 }
 
 function columnsFor({ chosenproperty, disabledproperty: lock, hideinvitecolumn }: MemberPickerAttributes): ColumnDef<MemberRow>[] {
-  const locked: ColumnDef<MemberRow> = { field: lock, width: 120, valueFormatter: ({ value }) => (value ? 'Yes' : 'No') }
+  const locked: ColumnDef<MemberRow> = { field: lock, width: 130, valueFormatter: ({ value }) => (value ? 'Yes' : 'No') }
   return [
-    { field: 'EmployeeID', colId: 'chosen', headerName: chosenproperty, width: 100, sortable: false, hide: hideinvitecolumn },
+    { field: 'EmployeeID', colId: 'chosen', headerName: chosenproperty, width: 100, minWidth: 100, sortable: false, hide: hideinvitecolumn },
     ...(lock ? [locked] : []),
     { field: 'FirstName', headerName: 'First Name' },
     { field: 'LastName', headerName: 'Last Name' },
-    { field: 'Email', width: 320 },
+    { field: 'Email', width: 320, minWidth: 240 },
     { field: 'UniqueCompanyID', headerName: 'Company ID' },
     { field: 'UniqueID', headerName: 'Employee ID' },
     { field: 'Tags' },
@@ -39,7 +39,7 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
   const source = new KestrovaDataSource('CRUD\\SelectEmployees', service('UnifyAPI'))
   const KestrovaTable = service('KestrovaTable')
   // No filters on the columns: what the grid lists is what "all" chooses.
-  const settings = { rowHeight: 35, headerHeight: 38, paginationPageSize: 20, defaultColDef: { sortable: true, resizable: true } }
+  const settings = { rowHeight: 35, headerHeight: 38, paginationPageSize: 20, defaultColDef: { sortable: true, resizable: true, minWidth: 130 } }
   const { gridOptions } = new KestrovaTable('readonly', columnsFor(attributes), source, settings)
 
   /** All whom the search finds and who aren't locked; nothing until the server has named them. */
