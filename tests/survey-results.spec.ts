@@ -54,6 +54,11 @@ test('the chart frame saves pictures and data', async ({ page, port }) => {
     expect(await readFile(await (await download).path(), 'latin1')).toContain(content)
     await expect(page.getByRole('menuitem')).toHaveCount(0)
   }
+  const table = page.getByRole('table', { name: 'Activities by month' })
+  await button(page, 'Download').click()
+  await page.getByRole('menuitem', { name: 'Show Data' }).click()
+  await table.scrollIntoViewIfNeeded()
+  await expect(table).toBeInViewport({ ratio: 0.9 })
 })
 
 test('an attestation goes out signed and right, and shows in the timeline', async ({ page, phone }) => {
