@@ -36,6 +36,8 @@ export interface Settings {
   deviceTokenPlaceholder: string
   /** Our own organisation. */
   staffEmployerID: number
+  /** The long id of the survey that asks why a recommendation was dismissed. */
+  dismissalSurveyIDLong: string
   /** The analytics report of one person's activity; "{{EmployeeID}}" stands for the id. */
   analyticsUserReport: string
   tagManager: { loader: string; container: string } | null
@@ -73,6 +75,7 @@ export const settings: Settings = {
   webAppBaseAddress: 'https://app.kestrova.test/',
   deviceTokenPlaceholder: 'Xq7TokenGoesHere42Zk',
   staffEmployerID: 4,
+  dismissalSurveyIDLong: '478c7a86e27e4e2cf1b15c959931c012',
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',
   tagManager: null,
   monitoring: null,

@@ -53,4 +53,4 @@ const inReview = ({ EmployeeActivityID, ManualActivityID, Title, DateAdded }: Ac
   UserDismissable: false,
 })
 
-export const escape = (text: string) => text.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const escape = (text: string) => text.replace(/[<&{]/g, (sign) => `&#${sign.charCodeAt(0)};`)

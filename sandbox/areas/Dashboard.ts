@@ -1,4 +1,5 @@
 import { ok, refuse, type Answers } from '../answers'
+import { datesOf } from '../calendar'
 import { announcementsOf } from '../data/announcements'
 import { dismiss, noticesOf } from '../notices'
 import { publishedNow } from '../published'
@@ -9,6 +10,8 @@ export const answers: Answers = {
   'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),
 
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) => ok(todosOf(individual(call)!, includeDismissedInLastDays)),
+
+  'Dashboard\\GetCalendar': (_, call) => ok(datesOf(individual(call)!)),
 
   'Dashboard\\GetEmpNotifications': (_, call) => ok(noticesOf(individual(call)!, call.onPhone)),
 

@@ -1,6 +1,7 @@
 import type { UnifyRequest } from '#contract/envelope'
 import { ok, refuse, type Answers, type Call } from '../answers'
 import { activityTypeByID } from '../data/activities'
+import { requestApproval } from '../data/approvals'
 import { storagePath, storeDocument, storedFiles, uploadedFile } from '../data/documents'
 import { changeEnvelope, creditEnvelope, entriesFor, envelopes, isWaiting, openEnvelope, putDocument, type EnvelopeRecord } from '../data/envelopes'
 import { moment } from '../dates'
@@ -45,6 +46,7 @@ export const answers: Answers = {
     // What a reviewer hands in for a member needs no second look.
     const real = realIndividual(call)!
     if (real.EmployeeID !== envelope.EmployeeID && may(real, 'kestrova-workstation-docs')) creditEnvelope(envelope, real)
+    else requestApproval(envelope)
     return ok({ IsWorked: envelope.IsWorked })
   },
 }

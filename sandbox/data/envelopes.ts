@@ -2,11 +2,12 @@ import type { DocRequirement } from '#contract/DocRequirements'
 import type { DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from '#contract/Documents'
 import type { Individual } from '#contract/Menu'
 import { sameID } from '#contract/Plan'
-import { day, moment } from '../dates'
+import { moment } from '../dates'
 import { remembered } from '../state'
 import { activityTypeByID, entriesOf } from './activities'
 import { addRecord } from './activityRecords'
 import { personByID } from './people'
+import { planOf } from './plans'
 
 export interface EnvelopeRecord extends EmployeeDocEnvelope {
   ActivityTypeID: number
@@ -40,24 +41,32 @@ export function putDocument(envelope: EnvelopeRecord, position: number, document
 export const entriesFor = (member: Individual, ActivityTypeID: number) =>
   entriesOf(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID && entry.AllowDocUploadActivity)
 
-/** Accepts an envelope: the activity that its answers describe is recorded, and earns what the plan says. */
+/** The plan's entry by which an envelope needs somebody's approval. */
+export const entryToApprove = ({ EmployeeID, ActivityTypeID }: EnvelopeRecord) =>
+  planOf(personByID(EmployeeID))?.IPATs.find((entry) => entry.ActivityTypeID === ActivityTypeID && entry.RequireApproval)
+
+/** The answer to what the plan asks for in this role. */
+function answerThat(role: keyof DocRequirement, { EmployeeID, ActivityTypeID, answerGroups }: EnvelopeRecord) {
+  const asked = entriesFor(personByID(EmployeeID)!, ActivityTypeID)[0]?.AskedIPATDocRequirements?.find((each) => each.DocRequirement[role])
+  return answerGroups.flatMap((group) => group.Answers).find((each) => sameID(each.IPATDocRequirementID, asked?.IPATDocRequirementID))
+}
+
+/** The days of the activities that an envelope describes. */
+export const daysOf = (envelope: EnvelopeRecord) => [answerThat('IsActivityDate', envelope)?.Answer ?? envelope.DateAdded.slice(0, 10)].flat().map(String)
+
+/** Accepts an envelope: the activities that its answers describe are recorded, and earn what the plan says. */
 export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual) {
-  const { EmployeeDocEnvelopeID, EmployeeDocs, ActivityTypeID, answerGroups } = envelope
+  const { EmployeeDocEnvelopeID, EmployeeDocs, ActivityTypeID } = envelope
   const member = personByID(envelope.EmployeeID)!
   const entry = entriesFor(member, ActivityTypeID)[0]!
-  const answerThat = (role: keyof DocRequirement) => {
-    const asked = entry.AskedIPATDocRequirements?.find((each) => each.DocRequirement[role])
-    return answerGroups.flatMap((group) => group.Answers).find((each) => sameID(each.IPATDocRequirementID, asked?.IPATDocRequirementID))
-  }
-  const amount = answerThat('IsActivityValue')
-  const when = `${String(answerThat('IsActivityDate')?.Answer ?? day(0))} 00:00:00`
+  const amount = answerThat('IsActivityValue', envelope)
   const property = { BaseUnitID: amount?.SubmittedBaseUnitID ?? entry.BaseUnitID, Value: Number(amount?.Answer ?? 1), Title: null }
 
   changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: reviewer.EmployeeID })
-  return addRecord(member, activityTypeByID(ActivityTypeID)!, when, [property], {
+  return daysOf(envelope).map((when) => addRecord(member, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [property], {
     IsSelfReported: false,
     IsDocUploaded: true,
     EmployeeDocAnswerGroupID: EmployeeDocEnvelopeID,
     EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
-  })
+  }))
 }

@@ -112,7 +112,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 2,
     BrandingID: 1,
     FeatureSets: [
-      { FeatureSetID: 1, Name: 'All employees', ...everything },
+      { FeatureSetID: 1, Name: 'All employees', ...everything, AllowRequirements: true },
       { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, AllowBenefit: false, AllowBiometrics: false },
       { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
       { FeatureSetID: 9, Name: 'Complete health', ...everything, PlanID: 3, AllowRequirements: true, HasCompleteHealth: true, HasHRAs: true, MaxAllowedActiveGoals: 2 },

@@ -99,6 +99,7 @@ const samples = (): Record<string, PayoutAccount> => ({
   'setup@example.com': { split: { [EFT]: 100 }, needsSetup: true, payments: [] },
   'noescrow@example.com': { split: { [EFT]: 50, [payroll]: 50 }, lacksEscrow: true, payments: [] },
   'several@example.com': { split: { [CatalogAPI]: 20, [payroll]: 40, [healthSavings]: 30, [giftCard]: 10 }, payments: [] },
+  'shopper@example.com': { split: { [CatalogAPI]: 100 }, payments: [] },
   'fresh@example.com': {
     split: { [EFT]: 50, [CatalogAPI]: 50 },
     payments: [],

@@ -54,6 +54,7 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['setup@example.com', 'Seth', 'Amari', 4, { HasFulfillmentChoices: true }],
   ['noescrow@example.com', 'Noor', 'Ellis', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
   ['several@example.com', 'Sven', 'Rivera', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
+  ['shopper@example.com', 'Shay', 'Porter', 1, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

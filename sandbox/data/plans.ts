@@ -85,7 +85,10 @@ function moneyPlan(): PlanRecord {
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
         AllowThirdPartyReportedActivity: true, DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
       }),
-      entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], { ...classPass(15), BunchID: 2, SortOrder: 12 }),
+      entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], {
+        ...classPass(15), BunchID: 2, SortOrder: 12, RequireApproval: true, EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+        ApprovalCriteriaHTML: '<p>The receipt must show:</p><ul><li>the name of the studio,</li><li>the <strong>day</strong> and what was paid.</li></ul>',
+      }),
     ],
   }
 }

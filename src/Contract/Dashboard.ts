@@ -25,11 +25,27 @@ export interface Announcement extends Published {
   ShowInProgressEmail: boolean
 }
 
+/** A date of the member's, and the screen that it belongs to. */
+export interface CalendarEvent {
+  title: string
+  start: string
+  end?: string
+  link?: string
+  linkParams?: Record<string, unknown>
+}
+
+export type CalendarDates = Record<'Payments' | 'Deadlines' | 'Challenges' | 'Goals' | 'Events', CalendarEvent[]>
+
 declare module './endpoints' {
   interface Endpoints {
     'Dashboard\\GetAnnouncements': { params: object; payload: Announcement[] }
     /** What waits for the member; with it what was done or dismissed in the last days, marked so. */
     'Dashboard\\GetEmpHighPriorityTasks': { params: { includeDismissedInLastDays: number }; payload: Task[] }
+    'Dashboard\\GetCalendar': { params: object; payload: CalendarDates }
+    'Dashboard\\GetEmpRecommendations': { params: { includeDismissedInLastDays: number }; payload: Task[] }
+    'TaskDismissals\\DismissTask': { params: { taskID: number }; payload: undefined }
+    /** The submission of the survey that asks why; none where the member would rather not say. */
+    'TaskDismissals\\SubmitDismissalFeedback': { params: { taskID: number; submissionID: string | null; isIgnoring?: true }; payload: undefined }
     'Dashboard\\GetEmpNotifications': { params: object; payload: Task[] }
     /** Answers with what is left. */
     'Dashboard\\DismissNotification': { params: { taskID: number }; payload: Task[] }

@@ -9,6 +9,7 @@ export class Benefit extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('BenefitCtrl', () => import('./Benefit/BenefitCtrl'))
+      .run(staleAfter('activitiesChanged', 'MyBenefits\\BenefitsPaymentPrefs'))
       .run(staleAfter('payoutsChanged', 'MyBenefits\\BenefitsPaymentPrefs', 'Reports\\GetDisbursements'))
     const params = { tab: { value: null, squash: true }, hash: { value: null, squash: true } }
     this.registerScreen('app.rewards', { templateUrl: 'Templates/benefits', controller: 'BenefitCtrl', cache: false, params })

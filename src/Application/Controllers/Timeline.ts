@@ -9,12 +9,17 @@ export class Timeline extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('TimelineCtrl', () => import('./Timeline/TimelineCtrl'))
+      .controller('MerchTimelineCtrl', () => import('./Timeline/MerchTimelineCtrl'))
       .controller('ActivityTimelineCtrl', () => import('./Timeline/ActivityTimelineCtrl'))
+      .run(staleAfter('ordersChanged', 'MerchMall\\GetMerchOrderHistory'))
       .run(staleAfter('activitiesChanged', 'Timeline\\GetEmpActivityHistoryAll', 'Timeline\\GetEmpActivityHistoryDetails'))
     const params = { tab: { value: null, squash: true }, accordion: { value: null, squash: true } }
     if (Environment.purpose === 'mobile') {
       this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline.app', controller: 'TimelineCtrl', phoneUrl: '/timeline/:tab/:accordion', cache: false, params })
     } else {
+      this.module(this.config.moduleName, this.config.requires)
+        .controller('DeviceDataTimelineCtrl', () => import('./Timeline/DeviceDataTimelineCtrl'))
+        .controller('WorkloadDataTimelineCtrl', () => import('./Timeline/WorkloadDataTimelineCtrl'))
       this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline', controller: 'TimelineCtrl', params })
     }
   }

@@ -54,6 +54,6 @@ export const memberScreens: Screens = {
   'app.requestnewdevice': { url: '/requestnewdevice', title: 'Request New App or Device' },
   'app.inactive': { url: '/inactive-account', title: 'Inactive Account' },
   'app.needsconfirmation': { url: '/needs-confirmation', title: 'Confirm Your Email' },
-  'app.approval': { url: '/approval', title: 'Approval' },
+  'app.approval': { url: '/approval/:approvalID', title: 'Approval' },
   'app.wishlistitems': { url: '/wishlistitems/:type', title: 'Wishlist' },
 }

@@ -1,7 +1,6 @@
 import { onActivated, reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
 import { on } from '#framework/events'
-import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { uniqueTypes, useAvailableActivities } from './availableActivities'
 
@@ -15,11 +14,6 @@ export default function MoreActivityCtrl() {
     uniqueIPATs: [] as IPAT[],
     loaded: false,
     activities,
-
-    ActivitySelect(activity: number | 'biometrics') {
-      if (activity === 'biometrics') void navigation.go('app.addbiometric')
-      else void navigation.go('app.addactivitymethod', { activitytypeid: activity })
-    },
   })
 
   on('rootDataReady', activities.load)

@@ -21,14 +21,20 @@ export interface Payouts extends BenefitsPaymentPrefs {
 
 /** What waits for the member and what was paid, loaded under the mask of one element. */
 export function usePayouts(mask: string | false) {
+  const { payouts, show } = createPayouts()
+  const loader = useLoad('MyBenefits\\BenefitsPaymentPrefs', { cacheSeconds: 600, mask, show })
+  return { payouts, loader }
+}
+
+/** The payouts as a screen shows them, and how a reply becomes them. */
+export function createPayouts() {
   const payouts: Payouts = shallowReactive({
     // The root data, which know the mall, may come later than the list.
     get EmpPaymentPrefs() {
       return payouts.EmployeePaymentPrefs && inDisplayOrder(payouts.EmployeePaymentPrefs, root.RootData?.Constants?.DisbursementType.CatalogAPI)
     },
   })
-  const loader = useLoad('MyBenefits\\BenefitsPaymentPrefs', { cacheSeconds: 600, mask, show })
-  return { payouts, loader }
+  return { payouts, show }
 
   function show(payload?: BenefitsPaymentPrefs) {
     const prefs = [...(payload?.EmployeePaymentPrefs ?? [])]

@@ -1,5 +1,3 @@
-import { elements } from '#framework/modules'
-
 /** The cards in the order in which they are placed, each with the events by which it says that it has loaded. */
 export const readyEvents = {
   'announcements-card': ['announcements-card-ready'],
@@ -17,7 +15,8 @@ export const readyEvents = {
 } as const
 
 export type CardName = keyof typeof readyEvents
-export type ReadyEvent = (typeof readyEvents)[CardName][number]
+export type ReadyEventOf<Card extends CardName> = (typeof readyEvents)[Card][number]
+export type ReadyEvent = ReadyEventOf<CardName>
 
 declare module '#framework/events' {
   interface Events extends Record<ReadyEvent, []> {
@@ -26,11 +25,6 @@ declare module '#framework/events' {
   }
 }
 
-const notOnPhone: CardName[] = ['calendar-card', 'approvals-card']
+const notOnPhone: CardName[] = ['addactivity-card', 'calendar-card', 'approvals-card']
 
-/** The cards of this build, as far as it has them: one that is still to come takes no room, and nobody waits for it. */
-export function cardsOfBuild() {
-  const built = new Set([...elements()].map(([name]) => name))
-  const names = Object.keys(readyEvents) as CardName[]
-  return names.filter((name) => built.has(name.replace('-c', 'C')) && !(Environment.purpose === 'mobile' && notOnPhone.includes(name)))
-}
+export const cardsOfBuild = () => (Object.keys(readyEvents) as CardName[]).filter((name) => Environment.purpose !== 'mobile' || !notOnPhone.includes(name))

@@ -1,16 +1,15 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { MerchOrder } from '#contract/MerchMall'
+import { onContext } from '#app/Services/Menu/onContext'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
 import { useInView } from '#framework/lifetime'
-import { findController, service } from '#framework/modules'
+import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 
-/** A tab shows only once this build has its content. */
-const has = (controller: string) => !!findController(controller)
-const forStaff = (controller: string) => () => !!root.ShowKestrovaAdminTools && has(controller)
+const forStaff = () => !!root.ShowKestrovaAdminTools
 
 /** What the member has done and ordered. */
 export default function TimelineCtrl() {
@@ -23,22 +22,22 @@ export default function TimelineCtrl() {
     MerchOrders: undefined as MerchOrder[] | undefined,
     active: 0,
     singleTab: true,
+    /** The tabs that have been open: the staff's grids ask for no rows before. */
+    opened: new Set<string>(),
     tablist: {
       activities: { index: 0, defaultWeb: true, defaultMobile: true },
-      merchandise: {
-        index: 1,
-        dynamic: true,
-        waitForVarOnScope: 'MerchOrders',
-        show: () => !!screen.MerchOrders?.length && has('MerchTimelineCtrl'),
-      },
-      devicedata: { index: 2, dynamic: true, showOnMobile: false, show: forStaff('DeviceDataTimelineCtrl') },
-      workloaddata: { index: 3, dynamic: true, showOnMobile: false, show: forStaff('WorkloadDataTimelineCtrl') },
+      merchandise: { index: 1, dynamic: true, waitForVarOnScope: 'MerchOrders', show: () => !!screen.MerchOrders?.length },
+      devicedata: { index: 2, dynamic: true, showOnMobile: false, show: forStaff },
+      workloaddata: { index: 3, dynamic: true, showOnMobile: false, show: forStaff },
     } as TabScreen['tablist'],
     show: (name: string): boolean => service('UITabs').show(screen, name),
   })
+  let wanted = Environment.purpose === 'mobile' ? undefined : tab
+
   on('activeTabSet', () => (screen.activeTabSet = true))
-  service('UITabs').setTabs(screen, tab)
-  void loadOrders()
+  watch(() => screen.active, (index) => screen.opened.add((wanted = Object.keys(screen.tablist)[index]!)))
+  watch([forStaff, () => !!screen.MerchOrders?.length], () => service('UITabs').setTabs(screen, wanted), { immediate: true })
+  onContext(loadOrders)
   return screen
 
   async function loadOrders() {

@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class Calendar extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['web']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('calendarCard', { templateUrl: 'Partials/dashboard/calendar_card' })
   }
 }

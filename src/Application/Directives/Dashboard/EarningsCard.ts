@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class EarningsCard extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['*']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('earningsCard', { templateUrl: 'Partials/dashboard/earnings_card' })
   }
 }

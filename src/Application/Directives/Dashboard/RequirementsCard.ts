@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class Requirements extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['web', 'mobile']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
+      .directive('requirementsCard', { templateUrl: 'Partials/dashboard/requirements_card' })
   }
 }

@@ -1,37 +1,78 @@
-import { nextTick } from 'vue'
+import { nextTick, onActivated } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
-import type { UnifyResponse } from '#contract/envelope'
-import type { CardName, ReadyEvent } from '#app/Controllers/Dashboard/cards'
+import type { CardName, ReadyEvent, ReadyEventOf } from '#app/Controllers/Dashboard/cards'
 import { onContext } from '#app/Services/Menu/onContext'
+import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { broadcast, on } from '#framework/events'
+import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
-interface CardLoad<Name extends EndpointName> {
-  endpoint: Name
-  params?: ParamsOf<Name>
+interface Asking<Name extends EndpointName> {
+  /** Worked out at each load: the console's cards live for days. */
+  params?: () => ParamsOf<Name>
   cacheSeconds?: number
+  /** Whether the member has the feature; without it nothing is asked. */
+  when?: () => unknown
   /** Without a payload it shows nothing: what there was belongs to somebody else. */
   show: (payload?: PayloadOf<Name>) => void
   /** A refusal leaves the card as it is, without a word. */
   quiet?: boolean
 }
 
+interface CardLoad {
+  /** Whether it went well. */
+  run(isLatest: () => boolean, isInView: () => boolean): Promise<boolean>
+  clear(): void
+}
+
+interface CardOptions {
+  mask?: boolean
+  /** Nobody waits for its data. */
+  readyAtOnce?: boolean
+  /** What makes it load again. */
+  changedBy?: Fact[]
+  onLoad?: () => void
+}
+
+/** One of a card's loads. */
+export const asking = <Name extends EndpointName>(endpoint: Name, { params, cacheSeconds, when = () => true, show, quiet }: Asking<Name>): CardLoad => ({
+  clear: () => show(),
+  async run(isLatest, isInView) {
+    if (!when()) return true
+    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { cacheSeconds, mask: false, quiet: true, isWanted: isInView })
+    if (!reply || !isLatest()) return false
+    if (reply.success && reply.payload) show(reply.payload)
+    else if (!quiet && isInView()) service('UI').ShowAlert(reply.message)
+    return reply.success
+  },
+})
+
 /**
- * How every card of the dashboard lives: it loads with the signed-in context, and again whenever that has been loaded or
- * an activity has come or gone. It masks itself alone, and says that it is ready whatever came of it. `isNew` holds until
- * it has loaded once.
+ * How every card of the dashboard lives: it loads with the signed-in context, again whenever that has been loaded or
+ * what it shows has changed, and after a failure when it is next shown. It masks itself alone, and each load sends its
+ * ready event whatever came of it. `isNew` holds until it has loaded once.
  */
-export function loadCard<Name extends EndpointName>(name: CardName, card: { isNew: boolean }, how: CardLoad<Name>) {
-  const { endpoint, params = {}, cacheSeconds, show, quiet } = how
+export function loadCard<Card extends CardName>(name: Card, card: { isNew: boolean }, loads: Record<ReadyEventOf<Card>, CardLoad>, options: CardOptions = {}) {
+  const { mask = true, readyAtOnce, changedBy = ['activitiesChanged'], onLoad } = options
+  const parts = Object.entries(loads) as [ReadyEvent, CardLoad][]
+  const isInView = useInView()
   let latest = 0
   let member: number | undefined
+  let hasFailed = false
+  let area: HTMLElement | null = null
+
+  onActivated(() => hasFailed && load())
+  onContext(start)
+  for (const fact of changedBy) on(fact, load)
+  return load
 
   function start() {
     const EmployeeID = root.RootData?.Individual?.EmployeeID
     if (member && member !== EmployeeID) {
       card.isNew = true
-      show()
+      for (const [, part] of parts) part.clear()
     }
     member = EmployeeID
     void load()
@@ -39,25 +80,28 @@ export function loadCard<Name extends EndpointName>(name: CardName, card: { isNe
 
   async function load() {
     const run = ++latest
+    const isLatest = () => run === latest
+    hasFailed = false
+    onLoad?.()
     // The first time the card is not drawn yet.
     await nextTick()
-    try {
-      const request = () => service('UnifyAPI').Request(endpoint, params, cacheSeconds) as Promise<UnifyResponse<PayloadOf<Name>> | null | undefined>
-      const reply = await service('UI').masked(request, '', `#${name}`)
-      if (reply && run === latest) take(reply)
-    } finally {
-      card.isNew = false
-      broadcast(`${name}-ready` as ReadyEvent)
-    }
+    // A kept dashboard may have left the page by the time the mask is to go.
+    if (mask) area = document.getElementById(name) ?? area
+    if (area) service('UI').ShowMask('', area)
+    let open = parts.length
+    await Promise.all(parts.map(async ([ready, part]) => {
+      if (readyAtOnce) broadcast(ready)
+      try {
+        if (!(await part.run(isLatest, isInView)) && isLatest()) hasFailed = true
+      } finally {
+        if (!--open && isLatest()) end()
+        if (!readyAtOnce && isLatest()) broadcast(ready)
+      }
+    }))
   }
 
-  function take({ success, payload, message }: UnifyResponse<PayloadOf<Name>>) {
-    if (success && payload) return show(payload)
-    // Kept, the refusal would meet the member again on every visit.
-    service('UnifyAPI').ClearCachedData(endpoint, params)
-    if (!quiet) service('UI').ShowAlert(message)
+  function end() {
+    card.isNew = false
+    if (area) service('UI').HideMask(area)
   }
-
-  onContext(start)
-  on('activitiesChanged', () => void load())
 }

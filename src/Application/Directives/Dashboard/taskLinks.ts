@@ -1,12 +1,14 @@
+import type { Task } from '#contract/Dashboard'
 import { followLink } from '#app/Directives/ServerHtml/links'
-import { webAddress } from '#app/Utility/addresses'
+import { pageAddress } from '#app/Utility/outsideLinks'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { root } from '#framework/root'
-import { settings } from '#settings'
 
 /** Work that only the website can do, by the title of its task; the phone says so at these addresses. */
-export const onWebsite: Record<string, string> = { 'Challenge Approval': '/chapprove/', 'Review Activity File': '/reviewactivityfile/' }
+const onWebsite: Record<string, string> = { 'Challenge Approval': '/chapprove/', 'Review Activity File': '/reviewactivityfile/' }
+
+export const linkedForBuild = (task: Task): Task =>
+  Environment.purpose === 'mobile' ? { ...task, LinkedURL: onWebsite[task.Title ?? ''] ?? task.LinkedURL } : task
 
 /** Follows the link of a task. */
 export function followTask(event: MouseEvent) {
@@ -16,10 +18,19 @@ export function followTask(event: MouseEvent) {
   void navigation.goToPath(address)
 }
 
+/** The address at which a stored document is shown, and not downloaded. */
+export function shownAddress(CloudPath: string) {
+  const page = pageAddress(CloudPath)
+  if (!page) return undefined
+  const address = new URL(page)
+  address.searchParams.set('download', '0')
+  return address.href
+}
+
 /** Shows a stored document in a window of its own. */
 export function viewDocument({ CloudPath }: { CloudPath: string }) {
-  const address = webAddress(`${CloudPath}&download=0`)
-  if (address) service('ViewUtilities').openInNewTab(new URL(address, root.APIServerDomain ?? settings.apiOrigin).href)
+  const address = shownAddress(CloudPath)
+  if (address) service('ViewUtilities').openInNewTab(address)
 }
 
 /** Opens the page on which our staff review something. */

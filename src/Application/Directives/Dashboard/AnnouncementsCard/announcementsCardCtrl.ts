@@ -1,14 +1,15 @@
 import { reactive } from 'vue'
 import type { Announcement } from '#contract/Dashboard'
-import { loadCard } from '../loadCard'
+import { asking, loadCard } from '../loadCard'
 
 /** What the organisation tells its members. */
 export default function announcementsCardCtrl() {
   const card = reactive({ Announcements: undefined as Announcement[] | undefined, isNew: true })
   loadCard('announcements-card', card, {
-    endpoint: 'Dashboard\\GetAnnouncements',
-    cacheSeconds: 600,
-    show: (announcements) => (card.Announcements = announcements),
+    'announcements-card-ready': asking('Dashboard\\GetAnnouncements', {
+      cacheSeconds: 600,
+      show: (announcements) => (card.Announcements = announcements),
+    }),
   })
   return card
 }

@@ -4,7 +4,7 @@ import { noteNeighbours } from '#app/Utility/focus'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { loadCard } from '../loadCard'
+import { asking, loadCard } from '../loadCard'
 
 /** The last step after which a submission can still be withdrawn, by its category. */
 const withdrawable: Record<string, string> = {
@@ -40,9 +40,10 @@ export default function notificationsCardCtrl() {
     },
   })
   loadCard('notifications-card', card, {
-    endpoint: 'Dashboard\\GetEmpNotifications',
-    cacheSeconds: 300,
-    show: (tasks = []) => (card.tasks = tasks),
+    'notifications-card-ready': asking('Dashboard\\GetEmpNotifications', {
+      cacheSeconds: 300,
+      show: (tasks = []) => (card.tasks = tasks),
+    }),
   })
   return card
 

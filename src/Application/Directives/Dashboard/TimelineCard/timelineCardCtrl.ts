@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { HistoryActivity } from '#contract/Timeline'
-import { loadCard } from '../loadCard'
+import { asking, loadCard } from '../loadCard'
 
 /** The member's three latest activities. */
 export default function timelineCardCtrl() {
@@ -10,10 +10,11 @@ export default function timelineCardCtrl() {
     isNew: true,
   })
   loadCard('timeline-card', card, {
-    endpoint: 'Timeline\\GetEmpActivityHistoryAll',
-    params: { limitActivityList: 3 },
-    show: (activities) => (card.EmpActivities = activities?.toReversed()),
-    quiet: true,
+    'timeline-card-ready': asking('Timeline\\GetEmpActivityHistoryAll', {
+      params: () => ({ limitActivityList: 3 }),
+      show: (activities) => (card.EmpActivities = activities?.toReversed()),
+      quiet: true,
+    }),
   })
   return card
 }

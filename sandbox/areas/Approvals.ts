@@ -1,0 +1,59 @@
+import type { Submission } from '#contract/Approvals'
+import { ok, refuse, type Answers, type Call } from '../answers'
+import { activityTypeByID } from '../data/activities'
+import { approvals, type ApprovalRecord } from '../data/approvals'
+import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } from '../data/envelopes'
+import { personByID } from '../data/people'
+import { moment } from '../dates'
+import { addNotices, escape } from '../notices'
+import { individual } from '../who'
+
+const gone = 'This submission is not available.'
+
+const approvalsFor = (call: Call) => approvals.current.filter((each) => each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
+const approvalByID = (id: number, call: Call) => approvalsFor(call).find((each) => each.ApprovalID === id)
+
+function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
+  const member = personByID(envelope.EmployeeID)!
+  const { ActivityTypeID, DateSubmitted, IsWorked, EmployeeDocs } = envelope
+  return {
+    activities: daysOf(envelope).map((ActivityDate) => ({ ActivityDate, DateAdded: DateSubmitted!, IsApproved: !!decision?.IsApproved })),
+    IsReviewed: IsWorked,
+    individual: { FullName: member.FullName!, UniqueID: member.UniqueID },
+    ipat: { ActivityType: { Type: activityTypeByID(ActivityTypeID)!.Type }, ApprovalCriteriaHTML: entryToApprove(envelope)?.ApprovalCriteriaHTML },
+    docs: EmployeeDocs.map((each) => each.CloudPath),
+  }
+}
+
+export const answers: Answers = {
+  'Approvals\\GetPendingApprovals': (_, call) =>
+    ok(approvalsFor(call).filter((each) => isWaiting(each.envelope)).map(({ ApprovalID, envelope }) => ({
+      ApprovalID, FullName: personByID(envelope.EmployeeID)!.FullName!, Approval: { DateAdded: envelope.DateSubmitted! },
+    }))),
+
+  'Approvals\\GetApproval': ({ approvalID }, call) => {
+    const approval = approvalByID(approvalID, call)
+    return approval ? ok(submissionOf(approval)) : refuse(gone)
+  },
+
+  'Approvals\\ReviewApproval': ({ approvalID, isRejection, rejectReason }, call) => {
+    const approval = approvalByID(approvalID, call)
+    if (!approval) return refuse(gone)
+    if (!isWaiting(approval.envelope)) return refuse('This submission has already been decided.')
+    if (isRejection) changeEnvelope(approval.envelope, { IsWorked: true, WorkedByEmployeeID: approval.ApproverID })
+    else creditEnvelope(approval.envelope, individual(call)!)
+    approval.decision = { IsApproved: !isRejection, DateReviewed: moment(0), Reason: isRejection ? rejectReason?.trim() : undefined }
+    return ok(submissionOf(approval))
+  },
+}
+
+addNotices('Approvals', ({ EmployeeID }) =>
+  approvals.current.filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false).map(({ ApprovalID, decision }) => ({
+    TaskID: 400_000 + ApprovalID,
+    Title: 'Your submission was denied',
+    Description: escape(decision!.Reason ?? ''),
+    DateAdded: decision!.DateReviewed,
+    IsDismissed: false,
+    UserDismissable: true,
+  })),
+)

@@ -1,0 +1,54 @@
+import { reactive, watch } from 'vue'
+import type { Submission } from '#contract/Approvals'
+import { onContext } from '#app/Services/Menu/onContext'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
+import { broadcast } from '#framework/events'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+
+declare module '#framework/events' {
+  interface Events {
+    /** A submission has been decided, or may have been. */
+    approvalsChanged: []
+  }
+}
+
+const unanswered = 'We could not tell whether your decision was saved. Please try again if the submission still waits.'
+
+/** One submission, for its approver to decide. */
+export default function ApprovalCtrl() {
+  const approvalID = Number(stateParams<{ approvalID: string }>().approvalID)
+  const loader = useLoad('Approvals\\GetApproval', { params: () => ({ approvalID }), show: (submission) => void (screen.submission = submission) })
+  const screen = reactive({
+    submission: undefined as Submission | undefined,
+    loader,
+    showRejectionInput: false,
+    rejectReason: '',
+    /** The document in view, and those that have been: each gets its frame when it is first chosen. */
+    currentTab: 0,
+    loadTab: [true],
+
+    loadCurrentTab(index: number) {
+      screen.currentTab = index
+      screen.loadTab[index] = true
+    },
+
+    cancelRejection() {
+      screen.showRejectionInput = false
+      screen.rejectReason = ''
+    },
+
+    async reviewActivity(isRejection: boolean) {
+      const params = { approvalID, isRejection, rejectReason: isRejection ? screen.rejectReason : undefined }
+      const reply = await maskedCall('Approvals\\ReviewApproval', params, { onFailure: unanswered })
+      // Also after a refusal: it may have been decided or withdrawn meanwhile.
+      broadcast('approvalsChanged')
+      const now = reply?.success ? reply : await maskedCall('Approvals\\GetApproval', { approvalID }, { mask: false, quiet: true, onFailure: false })
+      screen.submission = now?.payload ?? screen.submission
+    },
+  })
+  watch(() => root.RootData?.Individual?.EmployeeID, () => (screen.submission = undefined))
+  onContext(loader.load)
+  return screen
+}

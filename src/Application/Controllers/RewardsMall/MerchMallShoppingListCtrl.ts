@@ -1,0 +1,22 @@
+import { shallowReactive } from 'vue'
+import type { MerchItem } from '#contract/MerchMall'
+import { onContext } from '#app/Services/Menu/onContext'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
+import { hasAccess } from './paying'
+
+/** What the member saves up for. */
+export default function MerchMallShoppingListCtrl() {
+  const loader = useLoad('MerchMall\\GetShoppingList', { show: (list = []) => void (screen.shoppingList = list) })
+  const screen = shallowReactive({
+    shoppingList: undefined as MerchItem[] | undefined,
+    loader,
+    ToggleShoppingListAutoOrder: (merchItemID: number, turnOn: boolean) => maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }),
+
+    async ClearShoppingList() {
+      if ((await maskedCall('MerchMall\\ClearMerchShoppingList', {}))?.success) await loader.load()
+    },
+  })
+  onContext(() => (hasAccess() ? loader.load() : (screen.shoppingList = undefined)))
+  return screen
+}

@@ -1,0 +1,12 @@
+import { AbstractDirective } from '#framework/components'
+
+export class ApprovalsCard extends AbstractDirective {
+  static moduleName = 'kestrova.services'
+  static requires: string[] = []
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .directive('approvalsCard', { templateUrl: 'Partials/dashboard/approvals_card' })
+  }
+}

@@ -1,0 +1,40 @@
+import type { EventSourceInput } from 'fullcalendar'
+import { shallowReactive } from 'vue'
+import type { CalendarDates } from '#contract/Dashboard'
+import { on } from '#framework/events'
+import { after } from '#framework/timers'
+import { asking, loadCard } from '../loadCard'
+
+const sources: [id: string, list: keyof CalendarDates, color: string][] = [
+  ['payments', 'Payments', '#18a34a'],
+  ['deadlines', 'Deadlines', '#cf5e1f'],
+  ['challenges', 'Challenges', '#1f90cf'],
+  ['goals', 'Goals', '#1c81b9'],
+  ['eventseries', 'Events', '#cf1f90'],
+]
+
+/** The member's dates. */
+export default function calendarCardCtrl() {
+  const card = shallowReactive({
+    CalendarEvents: [] as EventSourceInput[],
+    hasEvents: false,
+    /** The dates are on their way. */
+    isNew: true,
+    /** The calendar is drawn a moment after the cards have their places. */
+    loading: true,
+  })
+  const calendar = asking('Dashboard\\GetCalendar', { show })
+  loadCard('calendar-card', card, { 'calendar-card-ready': calendar }, { mask: false, readyAtOnce: true, changedBy: ['challengesChanged', 'payoutsChanged'], onLoad })
+  on('dashboard-cols-sorted', () => card.loading && after(1000, () => (card.loading = false)))
+  return card
+
+  function onLoad() {
+    card.isNew = true
+    show()
+  }
+
+  function show(dates?: CalendarDates) {
+    card.CalendarEvents = dates ? sources.map(([id, list, color]) => ({ id, color, events: dates[list] ?? [], defaultAllDay: list !== 'Events' })) : []
+    card.hasEvents = sources.some(([, list]) => dates?.[list]?.length)
+  }
+}

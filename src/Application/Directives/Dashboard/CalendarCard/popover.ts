@@ -1,0 +1,42 @@
+import type { CalendarOptions, EventApi } from 'fullcalendar'
+import { shallowRef } from 'vue'
+import type { CalendarEvent } from '#contract/Dashboard'
+import { dateOf } from '#framework/dates'
+import { on } from '#framework/events'
+import { navigation } from '#framework/navigation'
+import { isState } from '#framework/states'
+
+export const datesOf = ({ start, end }: Pick<EventApi, 'start' | 'end'>) =>
+  [start, end].filter(Boolean).map((date) => dateOf(date).format('MMMM Do YYYY')).join(' to ')
+
+/**
+ * The popover of the event that has the focus. It never takes the focus itself: Enter on the event presses its "View",
+ * and so Tab goes on from one event to the next.
+ */
+export function useEventPopover() {
+  const shown = shallowRef<{ event: EventApi; element: HTMLElement }>()
+  const close = () => (shown.value = undefined)
+  on('viewEnter', close)
+
+  function view() {
+    const { link = '', linkParams } = (shown.value?.event.extendedProps ?? {}) as Partial<CalendarEvent>
+    if (isState(link)) void navigation.go(link, linkParams ?? {})
+  }
+
+  const eventDidMount: CalendarOptions['eventDidMount'] = ({ event, el: element }) => {
+    const open = () => (shown.value = { event, element })
+    Object.assign(element, { tabIndex: 0, role: 'button', ariaLabel: `${event.title}, ${datesOf(event)}` })
+    element.addEventListener('focus', open)
+    element.addEventListener('blur', close)
+    // Not every browser focuses what is tapped.
+    element.addEventListener('click', () => (document.activeElement === element ? open() : element.focus()))
+    element.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') close()
+      else if (key === 'Enter' && shown.value) view()
+      else if (key === 'Enter') open()
+    })
+  }
+  const eventWillUnmount: CalendarOptions['eventWillUnmount'] = ({ el }) => el === shown.value?.element && close()
+
+  return { shown, view, hooks: { eventDidMount, eventWillUnmount } }
+}
