@@ -21,7 +21,8 @@ test.describe('on the phone', () => {
     await signIn(page, 'member@example.com')
     await page.goto('/dashboard/')
     await expect(page.getByRole('heading', { level: 2 })).toHaveText([
-      'Friday walks are back', 'Flu shots & blood pressure checks', 'To-Do', 'Notifications', 'Recent Activities', 'Help', 'Privacy',
+      'Friday walks are back', 'Flu shots & blood pressure checks', 'My Health Recommendations', 'To-Do', 'Notifications', 'Recent Activities',
+      'Rewards', 'Annual Physical', 'Be Active on 20 Days', 'Help', 'Privacy',
     ])
     await expect(card(page, 'privacy')).toContainText('to improve your health and reward you.')
     expect(await seriousFaults(page)).toEqual([])
@@ -85,14 +86,15 @@ test.describe('in the console', () => {
   test('the cards stand in three columns, on a small screen in their order', async ({ page }) => {
     await signIn(page, 'member@example.com')
     await page.goto('/dashboard')
-    const headings = (column: number) => page.locator(`#dash-col-${column}`).getByRole('heading', { level: 2 })
+    const headings = (column: number) => page.locator(`#dash-col-${column} header > h2`)
     await expect(headings(1).first()).toHaveText('Friday walks are back')
-    await expect(headings(2).first()).toHaveText('To-Do')
-    await expect(headings(3)).toHaveText(['Notifications', 'Recent Activities'])
+    await expect(headings(2).first()).toHaveText('My Health Recommendations')
+    await expect(headings(3).first()).toHaveText('To-Do')
     expect(await seriousFaults(page)).toEqual([])
     await page.setViewportSize({ width: 390, height: 844 })
     await expect(headings(1)).toHaveText([
-      'Friday walks are back', 'Flu shots & blood pressure checks', 'To-Do', 'Notifications', 'Recent Activities', 'Help', 'Privacy',
+      'Friday walks are back', 'Flu shots & blood pressure checks', 'My Health Recommendations', 'To-Do', 'Notifications', 'Recent Activities',
+      'Add Activity / Document', 'Rewards', 'Annual Physical', 'Be Active on 20 Days', 'Calendar', 'Help', 'Privacy',
     ])
   })
 

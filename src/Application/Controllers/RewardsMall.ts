@@ -17,8 +17,25 @@ export class RewardsMall extends AbstractController {
       .run(staleAfter('activitiesChanged', ...byBalance))
 
     this.registerScreen('app.rewardsmall', { templateUrl: 'Templates/rewards_rewardsmall', controller: 'MerchMallCtrl', sticky: true })
-    this.registerScreen('app.rewardsmalldetails', { templateUrl: 'Templates/rewards_rewardsmall_details', controller: 'MerchMallDetailsCtrl', cache: false, sticky: true })
-    this.registerScreen('app.rewardsmallorder', { templateUrl: 'Templates/rewards_rewardsmall_order', controller: 'MerchMallOrderCtrl', cache: false, sticky: true })
-    this.registerScreen('app.rewardsmallshoppinglist', { templateUrl: 'Templates/rewards_rewardsmall_shoppinglist', controller: 'MerchMallShoppingListCtrl', cache: false })
+    this.registerScreen('app.rewardsmalldetails', {
+      templateUrl: 'Templates/rewards_rewardsmall_details',
+      controller: 'MerchMallDetailsCtrl',
+      pageTitle: 'Rewards Mall - Product Details',
+      cache: false,
+      sticky: true,
+    })
+    this.registerScreen('app.rewardsmallorder', {
+      templateUrl: 'Templates/rewards_rewardsmall_order',
+      controller: 'MerchMallOrderCtrl',
+      pageTitle: 'Rewards Mall - Order Item',
+      cache: false,
+      sticky: true,
+    })
+    this.registerScreen('app.rewardsmallshoppinglist', {
+      templateUrl: 'Templates/rewards_rewardsmall_shoppinglist',
+      controller: 'MerchMallShoppingListCtrl',
+      pageTitle: 'Rewards Mall - Shopping List',
+      cache: false,
+    })
   }
 }

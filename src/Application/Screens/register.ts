@@ -39,7 +39,7 @@ export function defineMissing(screens: Screens) {
 function completed(name: string, record: StateRecord, screen?: Screen): StateRecord {
   if (!screen) return record
   const { url, title, view, parent, sticky, permission } = screen
-  const named = { ...record, url: record.url ?? url, pageTitle: `Kestrova - ${title}` }
+  const named = { ...record, url: record.url ?? url, pageTitle: record.pageTitle ?? `Kestrova - ${title}` }
   if (Environment.purpose === 'mobile') return named
 
   const last = name.lastIndexOf('.')

@@ -5,12 +5,12 @@ import { on } from '#framework/events'
 import { after } from '#framework/timers'
 import { asking, loadCard } from '../loadCard'
 
-const sources: [id: string, list: keyof CalendarDates, color: string][] = [
-  ['payments', 'Payments', '#18a34a'],
-  ['deadlines', 'Deadlines', '#cf5e1f'],
-  ['challenges', 'Challenges', '#1f90cf'],
-  ['goals', 'Goals', '#1c81b9'],
-  ['eventseries', 'Events', '#cf1f90'],
+const sources: [id: string, list: keyof CalendarDates, color: string, ink: string][] = [
+  ['payments', 'Payments', '#18a34a', 'black'],
+  ['deadlines', 'Deadlines', '#cf5e1f', 'black'],
+  ['challenges', 'Challenges', '#1f90cf', 'black'],
+  ['goals', 'Goals', '#1c81b9', 'black'],
+  ['eventseries', 'Events', '#cf1f90', 'white'],
 ]
 
 /** The member's dates. */
@@ -34,7 +34,9 @@ export default function calendarCardCtrl() {
   }
 
   function show(dates?: CalendarDates) {
-    card.CalendarEvents = dates ? sources.map(([id, list, color]) => ({ id, color, events: dates[list] ?? [], defaultAllDay: list !== 'Events' })) : []
+    card.CalendarEvents = (dates ? sources : []).map(([id, list, color, contrastColor]) => ({
+      id, color, contrastColor, events: dates![list] ?? [], defaultAllDay: list !== 'Events',
+    }))
     card.hasEvents = sources.some(([, list]) => dates?.[list]?.length)
   }
 }

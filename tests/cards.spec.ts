@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const card = (page: Page, name: string) => page.locator(`#${name}-card`)
+
+/** What the page sends to an endpoint from now on. */
+function sentTo(page: Page, endpoint: string) {
+  const sent: Record<string, unknown>[] = []
+  page.on('request', (request) => request.url().endsWith(endpoint) && sent.push(request.postDataJSON()))
+  return sent
+}
+
+test.describe('on the phone', () => {
+  test('a dismissed recommendation asks why, and comes back struck through', async ({ page }) => {
+    await signIn(page, 'member@example.com')
+    const feedback = sentTo(page, 'SubmitDismissalFeedback')
+    await page.goto('/dashboard/')
+    const advice = card(page, 'recommendations')
+    await advice.getByRole('button', { name: 'Dismiss: Take ten quiet minutes' }).click()
+    await advice.getByText('I already do this').click()
+    await expect(advice.getByText('Why is this not for you?')).toHaveCount(0)
+    await advice.getByRole('button', { name: 'Dismiss: Look at your numbers' }).click()
+    await advice.getByRole('button', { name: 'Close without an answer' }).click()
+    await expect(advice.getByRole('listitem')).toHaveCount(1)
+    await expect.poll(() => feedback.map(({ submissionID, isIgnoring }) => [submissionID, isIgnoring])).toEqual([[expect.any(String), undefined], [null, true]])
+
+    await card(page, 'requirements').getByRole('link', { name: 'View Requirement' }).first().click()
+    await expect(page).toHaveURL(/my-requirements\/\w+/)
+    await page.goBack()
+    await expect(advice.getByRole('link', { name: 'Take ten quiet minutes' })).toHaveCSS('text-decoration-line', 'line-through')
+    await expect(advice.getByRole('button', { name: /Dismiss/ })).toHaveCount(1)
+  })
+
+  test('late replies move nothing away', async ({ page }) => {
+    await signIn(page, 'member@example.com')
+    await page.addInitScript(`window.shift = 0
+      new PerformanceObserver((list) => list.getEntries().forEach(({ value }) => (shift += value))).observe({ type: 'layout-shift' })`)
+    const delays: Record<string, number> = { GetAnnouncements: 2000, GetEmpRecommendations: 1600, GetEmpHighPriorityTasks: 1200 }
+    await page.route('**/ajax/**', (route) => void setTimeout(() => route.continue().catch(() => {}), delays[route.request().url().split('/').pop()!] ?? 700))
+    await page.goto('/dashboard/')
+    await expect(card(page, 'requirements')).toContainText('On Track', { timeout: 20_000 })
+    await expect(card(page, 'earnings')).toContainText('Please add your bank account')
+    await expect(card(page, 'announcements')).toBeVisible()
+    expect(await page.evaluate('shift')).toBeLessThan(0.1)
+  })
+
+  test("a gift card's code is in the timeline, which asks for the history once", async ({ page }) => {
+    await signIn(page, 'shopper@example.com')
+    const history = sentTo(page, 'GetEmpActivityHistoryAll')
+    await page.goto('/timeline/merchandise/')
+    await expect(page.getByRole('tab', { name: 'Activities' })).toHaveAttribute('aria-selected', 'true')
+    await page.getByRole('tab', { name: 'Merchandise' }).click()
+    await page.getByRole('button', { name: 'Coffee Gift Card' }).click()
+    await expect(page.locator('dl').last()).toHaveText(/Code:\w{12}Pin:\w{4}$/)
+    await expect(page.getByRole('link', { name: 'Click Here to Redeem' })).toHaveAttribute('href', 'https://cards.kestrova.test/redeem')
+    await page.getByRole('tab', { name: 'Activities' }).click()
+    await expect(page.locator('[data-index="5"]')).toBeInViewport()
+    expect(history).toHaveLength(1)
+  })
+})
+
+test.describe('in the console', () => {
+  test.use({
+    baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+    viewport: { width: 1280, height: 800 },
+  })
+  const services = [
+    'Dashboard\\GetEmpRecommendations', 'Dashboard\\GetCalendar', 'AddActivity\\AvailableActivityTypes', 'MyBenefits\\EarningsDetails',
+    'MyBenefits\\BenefitsPaymentPrefs', 'Requirements\\RequirementList', 'Approvals\\GetPendingApprovals',
+  ]
+
+  for (const kind of ['refuse', 'lost', 'slow'] as const) {
+    test(`no mask stays when the cards' calls are "${kind}", and they show at the next visit`, async ({ page, fault }) => {
+      await signIn(page, 'admin@example.com')
+      for (const service of services) await fault({ service, kind, milliseconds: 2000, message: 'Not now.' })
+      await page.addLocatorHandler(page.getByRole('alertdialog'), (box) => box.getByRole('button').click(), { noWaitAfter: true })
+      await page.goto('/dashboard')
+      await expect(card(page, 'help')).toBeVisible({ timeout: 15_000 })
+      await expect(page.locator('.mask, [data-masked], .sketch')).toHaveCount(0)
+      await page.getByRole('link', { name: 'Resources' }).click()
+      await expect(page).toHaveURL(/resources/)
+      await page.getByRole('link', { name: 'Dashboard' }).click()
+      for (const name of ['recommendations', 'addactivity', 'earnings', 'approvals', 'calendar']) await expect(card(page, name)).toBeVisible()
+    })
+  }
+
+  test('late dates move no card, and "View" opens a date by mouse and by keyboard', async ({ page }) => {
+    await signIn(page, 'member@example.com')
+    let goOn = () => {}
+    const held = new Promise<void>((resolve) => (goOn = resolve))
+    await page.route('**/GetCalendar', (route) => held.then(() => route.continue()))
+    await page.goto('/dashboard')
+    await expect(card(page, 'help')).toBeVisible()
+    const columnOfHelp = () => card(page, 'help').evaluate((help) => help.closest('[id^=dash-col]')!.id)
+    const before = await columnOfHelp()
+    goOn()
+    const date = card(page, 'calendar').getByRole('button', { name: /^Step It Up/ }).first()
+    await date.click()
+    expect(await columnOfHelp()).toBe(before)
+    await expect(page.getByText(/^\w+ \d+\w\w \d{4} to \w+ \d+\w\w \d{4}$/)).toBeVisible()
+    await page.getByRole('button', { name: 'View', exact: true }).click()
+    await expect(page).toHaveURL(/my-challenges\/\w+/)
+    await page.goBack()
+    await date.press('Enter')
+    await expect(page).toHaveURL(/my-challenges\/\w+/)
+  })
+
+  test('an approver denies one submission with a message that outlasts a failure, and approves another', async ({ page, fault }) => {
+    await signIn(page, 'admin@example.com')
+    await page.goto('/dashboard')
+    await page.getByRole('button', { name: 'Review: Ben Carver' }).click()
+    await expect(page.locator('iframe[sandbox=""]')).toHaveAttribute('src', /\?key=.+&download=0$/)
+    await page.getByRole('tab', { name: '3' }).click()
+    await expect(page.frameLocator('#document2').getByText('Still Water Yoga')).toBeVisible()
+    await page.getByRole('button', { name: 'Deny' }).click()
+    await page.getByPlaceholder('Rejection message').fill('Not a <b>class</b>.')
+    await fault({ service: 'Approvals\\ReviewApproval', kind: 'dead' })
+    await page.getByRole('button', { name: 'Submit Rejection' }).click()
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await page.getByRole('button', { name: 'Submit Rejection' }).click()
+    await expect(page.getByRole('heading', { name: 'Activity Rejected' })).toBeVisible()
+
+    await page.goBack()
+    await expect(card(page, 'approvals').getByRole('listitem')).toHaveText([/Grace Lin/])
+    await card(page, 'approvals').getByText('Grace Lin').click()
+    await page.getByRole('button', { name: 'Approve' }).click()
+    await expect(page.getByRole('heading', { name: 'Activity Approved' })).toBeVisible()
+    await signIn(page, 'ben.carver@example.com')
+    await page.goto('/dashboard')
+    await expect(card(page, 'notifications')).toContainText('Not a <b>class</b>.')
+  })
+
+  test('staff read device data and schedule an import; the history is asked for once', async ({ page, context }) => {
+    await signIn(page, 'staff@example.com')
+    await context.addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
+    const history = sentTo(page, 'GetEmpActivityHistoryAll')
+    await page.goto('/timeline/devicedata')
+    await expect(page.getByRole('gridcell', { name: 'Health app' }).first()).toBeVisible()
+    await page.getByPlaceholder('Start Date').fill('2025-01-01')
+    await page.getByPlaceholder('End Date').fill('2025-01-31')
+    await page.getByRole('button', { name: 'Run Tandrel' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click()
+    await expect(page.getByRole('alertdialog')).toContainText('an email at staff@example.com once')
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await page.getByRole('tab', { name: 'Workload Data' }).click()
+    await expect(page.getByRole('columnheader', { name: 'Open Workload' })).toBeVisible()
+    expect(await seriousFaults(page, 'main')).toEqual([])
+    expect(history).toHaveLength(1)
+  })
+})

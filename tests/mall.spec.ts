@@ -1,0 +1,142 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const items = (page: Page) => page.getByRole('list', { name: 'Items' }).getByRole('link')
+const balanceOf = async (page: Page) => Number((await page.getByText(/^Current Balance: \$/).innerText()).split('$')[1])
+
+async function closeAlert(page: Page, text: string) {
+  await expect(page.getByRole('alertdialog')).toContainText(text)
+  await page.getByRole('alertdialog').getByRole('button').click()
+}
+
+test.describe('on the phone', () => {
+  test.beforeEach(({ page }) => signIn(page, 'shopper@example.com'))
+
+  test('goods go to a new address; the balance goes down and the order is in the history', async ({ page }) => {
+    await page.goto('/rewards-mall')
+    const before = await balanceOf(page)
+    await items(page).filter({ hasText: 'Alder Running Shirt' }).click()
+    await page.getByLabel('Options').selectOption('Large')
+    await button(page, 'Order').click()
+    await button(page, 'New Address').click()
+    await page.getByLabel('First Name').fill('Sam')
+    await page.getByLabel('Last Name').fill('Porter')
+    await page.getByLabel('Address', { exact: true }).click()
+    await page.getByRole('dialog').getByLabel('Address').fill('7 Oak Bend')
+    await button(page, '7 Oak Ave, Bend, OR').click()
+    await button(page, 'Save Address').click()
+    await expect(button(page, 'Place Order')).toBeDisabled()
+    await page.getByLabel('Select an Address:').selectOption('7 Oak Ave, Bend, OR 97701')
+    expect(await seriousFaults(page)).toEqual([])
+    await button(page, 'Place Order').click()
+    await closeAlert(page, 'Your order has been placed.')
+
+    await expect.poll(() => balanceOf(page)).toBe(before - 18)
+    await button(page, 'View Order History').click()
+    await page.getByRole('button', { name: /Running Shirt Processing/ }).click()
+    await expect(page.getByText('Large')).toBeVisible()
+    // The item's screen behind Back does not go on with the old balance.
+    await page.goBack()
+    await expect(page.getByText('You do not have sufficient balance')).toBeVisible()
+  })
+
+  test('a double tap whose reply is lost leaves one order', async ({ page, fault }) => {
+    await page.goto('/rewards-mall/order/1/2')
+    await fault({ service: 'MerchMall\\PlaceMerchOrder', kind: 'lost' })
+    await button(page, 'Place Order').dblclick({ delay: 100 })
+    await closeAlert(page, 'We could not tell whether your order was placed.')
+    await expect(page.getByRole('button', { name: /Ordered/ })).toHaveText([/Song Download/, /Water Bottle/, /Coffee/, /Shirt/])
+  })
+
+  test('the shopping list takes an item and lets it go, again and again', async ({ page }) => {
+    await page.goto('/rewards-mall')
+    for (let round = 0; round < 2; round++) {
+      await items(page).filter({ hasText: 'Alder Tent' }).click()
+      await button(page, 'Add to Shopping List').click()
+      await closeAlert(page, 'Item Added to Shopping List!')
+      await page.goBack()
+      await button(page, 'View Shopping List').click()
+      await button(page, 'Remove').click()
+      await expect(page.getByText('No items in your shopping list.')).toBeVisible()
+      await page.goBack()
+    }
+  })
+})
+
+test.describe('in the console', () => {
+  test.use({
+    baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+    viewport: { width: 1280, height: 800 },
+  })
+
+  test('the newest search wins, and the catalog keeps its page while one looks at an item', async ({ page, fault }) => {
+    await signIn(page, 'shopper@example.com')
+    await page.goto('/rewards-mall')
+    await button(page, 'Next').click()
+    await expect(items(page)).toHaveCount(26)
+    expect(await seriousFaults(page, 'main')).toEqual([])
+    await items(page).first().click()
+    await button(page, 'Back').click()
+    await expect(page.getByText('2 / 2')).toBeVisible()
+
+    await fault({ service: 'MerchMall\\GetMerchItems', kind: 'slow', milliseconds: 2000 })
+    const [slow] = await Promise.all([page.waitForRequest(/GetMerchItems$/), page.getByLabel('Search:').fill('tent')])
+    await page.getByLabel('Search:').fill('alder')
+    await page.getByLabel('Categories:').fill('gift')
+    await page.getByRole('option', { name: 'Gift Cards' }).click()
+    await slow.response()
+    await expect(items(page)).toHaveText([/Song/, /Coffee/, /Bookstore/])
+  })
+
+  test('nobody gets a working button for what they cannot pay, or may not order', async ({ page }) => {
+    await signIn(page, 'shopper@example.com')
+    await page.goto('/rewards-mall/product/1')
+    await expect(button(page, 'Order')).toBeEnabled()
+    for (const quantity of ['', '0', '1.5', '10']) {
+      await page.getByLabel('Quantity').fill(quantity)
+      await expect(button(page, 'Order')).toBeDisabled()
+    }
+    for (const quantity of ['-1', '1.5', '99']) {
+      await page.goto(`/rewards-mall/order/1/${quantity}`)
+      await expect(button(page, 'Place Order')).toBeDisabled()
+    }
+    await page.route('**/GetMerchItemDetails', async (route) => {
+      const json = await (await route.fetch()).json()
+      json.payload.baseData.allowed = false
+      await route.fulfill({ json })
+    })
+    await page.goto('/rewards-mall/product/1')
+    await button(page, 'Order').click()
+    await expect(button(page, 'Place Order')).toBeDisabled()
+    await page.unrouteAll()
+    await page.goto('/rewards-mall/product/999')
+    await closeAlert(page, 'No Item Selected')
+    await expect(page).toHaveURL(/rewards-mall$/)
+  })
+
+  test('staff order without a balance; a changed address has to be chosen again, and keeps no old zip code', async ({ page, context }) => {
+    await signIn(page, 'staff@example.com')
+    await context.addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
+    await page.goto('/rewards-mall/product/3')
+    await button(page, 'Order').click()
+    await button(page, 'New Address').click()
+    const [address, confirmed] = [page.getByLabel('Address', { exact: true }), page.getByLabel('Confirm Address:')]
+    await address.fill('12 Main Salem')
+    await button(page, '12 Main St, Salem, OR').click()
+    await expect(confirmed).toContainText('97301')
+    await address.fill('Mill Bend')
+    await expect(button(page, 'Save Address')).toBeDisabled()
+    await button(page, 'Mill Lane, Bend, OR').click()
+    await expect(confirmed).toHaveText('Mill Lane Bend, OR US')
+
+    await page.goto('/rewards-mall/order/6/1')
+    await expect(button(page, 'Place Order')).toBeDisabled()
+    await button(page, 'Place Gift Order').click()
+    await closeAlert(page, 'Order Successful')
+    await button(page, 'View Order History').click()
+    await expect(page.getByRole('button', { name: /Bookstore Gift Card Issued/ })).toBeVisible()
+  })
+})
