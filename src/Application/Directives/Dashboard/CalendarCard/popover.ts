@@ -1,8 +1,7 @@
 import type { CalendarOptions, EventApi } from 'fullcalendar'
-import { shallowRef } from 'vue'
+import { onDeactivated, shallowRef } from 'vue'
 import type { CalendarEvent } from '#contract/Dashboard'
 import { dateOf } from '#framework/dates'
-import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { isState } from '#framework/states'
 
@@ -16,7 +15,7 @@ export const datesOf = ({ start, end }: Pick<EventApi, 'start' | 'end'>) =>
 export function useEventPopover() {
   const shown = shallowRef<{ event: EventApi; element: HTMLElement }>()
   const close = () => (shown.value = undefined)
-  on('viewEnter', close)
+  onDeactivated(close)
 
   function view() {
     const { link = '', linkParams } = (shown.value?.event.extendedProps ?? {}) as Partial<CalendarEvent>
