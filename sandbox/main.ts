@@ -9,6 +9,10 @@ import { liveRoutes } from './live-code'
 import { answerPanel, panelInPage, withPanel } from './phone-panel'
 import { firstPort } from './ports'
 
+// Whoever started this process with a channel to it takes it along, however that one ends.
+process.on('disconnect', () => process.exit())
+if (process.send && !process.connected) process.exit()
+
 /** Serves what `npm run build` left instead of the sources. */
 const built = process.argv.includes('--built')
 /** This machine alone, unless others are invited: the sample accounts' password is no secret. */
@@ -52,8 +56,6 @@ function giveUp(error: NodeJS.ErrnoException, port: number) {
   process.exit(1)
 }
 
-// Whoever started this process with a channel to it takes it along, however that one ends.
-process.on('disconnect', () => process.exit())
 await routes()
 
 for (const [index, build] of builds.entries()) {

@@ -12,10 +12,10 @@ export class Sandbox {
     if (this.server) return
     const server = spawn(process.execPath, ['--import', 'tsx', 'sandbox/main.ts', '--built'], {
       env: { ...process.env, PORT: String(this.port) },
-      stdio: ['ignore', 'pipe', 'inherit'],
+      stdio: ['ignore', 'pipe', 'inherit', 'ipc'],
     })
     await new Promise<void>((resolve, reject) => {
-      server.stdout.on('data', (text: Buffer) => text.includes('Phone app') && resolve())
+      server.stdout!.on('data', (text: Buffer) => text.includes('Phone app') && resolve())
       server.on('exit', () => reject(new Error(`No sandbox server on port ${this.port}.`)))
     })
     this.server = server
