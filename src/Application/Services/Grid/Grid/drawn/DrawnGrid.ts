@@ -64,6 +64,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     })
     this.library.addEventListener('modelUpdated', () => this.countRows())
     this.library.addEventListener('modelUpdated', () => this.dropHiddenSelection())
+    this.library.addEventListener('paginationChanged', ({ newPage }) => newPage && this.dropSelectionOffPage())
     nameEditors(this.library, surroundings.element)
     this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
     if (options.rowData) this.setRows(options.rowData)
@@ -184,6 +185,12 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     if (this.options.rowSelection !== 'single' || !this.library.getSelectedNodes().length) return
     const isLoading = this.library.getRenderedNodes().some(({ data }) => !data)
     if (!isLoading && !this.selectedRows().length) this.library.deselectAll()
+  }
+
+  private dropSelectionOffPage() {
+    const { library } = this
+    const isOnPage = (index: number | null) => Math.floor((index ?? -1) / library.paginationGetPageSize()) === library.paginationGetCurrentPage()
+    if (this.options.rowSelection === 'single' && !library.getSelectedNodes().every(({ rowIndex }) => isOnPage(rowIndex))) library.deselectAll()
   }
 
   private countRows() {
