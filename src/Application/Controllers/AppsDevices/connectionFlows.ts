@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import type { TandrelService } from '#contract/Devices'
 import { alertOnFailure } from '#app/Services/DevicesSyncMobile/HealthStores'
 import { maskedForAWhile, within } from '#app/Services/DevicesSyncMobile/patience'
+import { asText } from '#app/Services/UIKit/asText'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -28,7 +29,7 @@ export function useConnectionFlows(deviceid: string | undefined) {
 
   async function DirectConnect(device: TandrelService) {
     const lasts = visit.note()
-    if ((await ui.Confirm(`Do you want to connect directly to ${device.name}?`, 'Connect directly')) && lasts()) await AddConnection(device, lasts)
+    if ((await ui.Confirm(`Do you want to connect directly to ${asText(device.name)}?`, 'Connect directly')) && lasts()) await AddConnection(device, lasts)
   }
 
   async function AddConnection(device: TandrelService, lasts: () => boolean) {
@@ -52,7 +53,7 @@ export function useConnectionFlows(deviceid: string | undefined) {
 
   function GoToAppSync(device: TandrelService, handOver: (result: Result, errormsg?: string) => Promise<void>) {
     const address = syncAddress(device, member().DeviceUserToken)
-    if (!address) return ui.ShowAlert(`${device.name} cannot be connected from here.`)
+    if (!address) return ui.ShowAlert(`${asText(device.name)} cannot be connected from here.`)
     if (!isPhone) return navigation.openPage(windowAddress(device.name, address, baseurl))
 
     const end = (result: Result | undefined, errormsg?: string) => {
@@ -69,7 +70,7 @@ export function useConnectionFlows(deviceid: string | undefined) {
 
   async function RemoveConnection(device: TandrelService) {
     const lasts = visit.note()
-    if (!(await ui.Confirm('Are you sure you want to stop auto syncing?', device.name)) || !lasts()) return
+    if (!(await ui.Confirm('Are you sure you want to stop auto syncing?', asText(device.name))) || !lasts()) return
     const address = unsyncAddress(device, member().EmployeeID, pageAddress)
     if (!address) return
     if (!isPhone) return navigation.openPage(address)
