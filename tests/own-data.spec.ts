@@ -56,6 +56,18 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
   })
 }
 
+test('calls that fail beside an open form leave it as it is', async ({ page, fault }) => {
+  const beside = ['MobileApp\\SetEmployeeMobileDevices', 'AddActivity\\AvailableActivityTypes', 'Auth\\AuthBranding']
+  for (const service of beside) await fault({ service, kind: 'status', times: 100 })
+  const failed = ['SetEmployeeMobileDevices', 'AvailableActivityTypes'].map((name) => page.waitForResponse(new RegExp(name)))
+  await signIn(page, 'member@example.com')
+  await page.goto('/requestnewdevice')
+  await page.getByLabel('Fitness App or Device Name').fill('Ring')
+  await Promise.all(failed)
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect(page.getByText('We have received your request to support Ring.')).toBeVisible()
+})
+
 test('a member whose account is refused can try again or log out, and leaves nothing for the tag manager', async ({ page, fault }) => {
   const noted = () => page.evaluate(() => JSON.stringify(window.dataLayer))
   await signIn(page, 'member@example.com')

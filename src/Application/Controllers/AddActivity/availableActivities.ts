@@ -1,10 +1,14 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { AvailableActivities, IPAT } from '#contract/AddActivity'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { uniqueBy } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 
 /** What the member may report now. Every screen asks with the same parameters, so that one reply serves them all. */
 export const requestAvailableActivities = () => service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
+
+/** The same for what runs beside any screen. */
+export const availableActivitiesAside = () => requestAside('AddActivity\\AvailableActivityTypes', {}, 600)
 
 /** A refusal is kept like any other reply. */
 export const forgetAvailableActivities = () => service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})

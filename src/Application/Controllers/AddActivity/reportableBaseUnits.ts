@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { BaseUnit } from '#contract/AddActivity'
-import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import type { TypedIPAT } from './AddActivityCommon'
@@ -61,9 +61,7 @@ function question(unit: BaseUnit, hasChoice: boolean, isCount: boolean): Pick<Re
 const withoutNote = (name: string) => (name.indexOf('(') > 0 ? name.slice(0, name.indexOf('(')).trimEnd() : name)
 
 async function loadPlaces(row: ReportableBaseUnit, rows: ReportableBaseUnit[]) {
-  const reply = await service('UI').masked(() =>
-    service('UnifyAPI').Request('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }, 0, 'POST', false, 0, reportOnly),
-  )
+  const reply = await service('UI').masked(() => requestAside('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }))
   // A place can be typed as well.
   if (!reply) return
   if (!reply.success) return service('UI').ShowAlert(reply.message)

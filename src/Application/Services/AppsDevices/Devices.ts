@@ -2,10 +2,11 @@ import type { TandrelApp, TandrelService } from '#contract/Devices'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { noteMember } from '../Menu/noteMember'
-import { maskedCall } from '../UIKit/maskedCall'
+import { requestAside } from '../MobileUnifyAPI/aside'
 import { sortIntoGroups } from './groups'
 import { currentPlatform, IsAppInstalled, wasAppInstalled } from './phoneApps'
 
+const catalogue = 'Devices\\TandrelServiceList'
 const nothing = () => ({ list: [] as TandrelService[], isOwn: () => true })
 
 /** The last catalogue received. The screens read the very same records, so that a position names a service to all of them. */
@@ -21,14 +22,14 @@ function GetTandrelServicesCached() {
 async function GetTandrelServices(checkinstall = false, returnCached = false) {
   if (!returnCached) return fetchList(checkinstall)
   const list = GetTandrelServicesCached()
-  fetchList(checkinstall).catch(() => {})
+  fetchList(checkinstall, true).catch(() => {})
   return list
 }
 
-async function fetchList(checkinstall: boolean): Promise<TandrelService[]> {
+async function fetchList(checkinstall: boolean, isAside = false): Promise<TandrelService[]> {
   const isOwn = noteMember()
   held = nothing()
-  const reply = await service('UnifyAPI').Request('Devices\\TandrelServiceList')
+  const reply = await (isAside ? requestAside(catalogue) : service('UnifyAPI').Request(catalogue))
   if (!reply?.success || !isOwn()) return Promise.reject('fail')
   const list = reply.payload ?? []
   held = { list, isOwn }
@@ -52,11 +53,8 @@ async function GenerateTandrelLists() {
   return sortIntoGroups(await GetTandrelServices(platform !== 'Web'), platform)
 }
 
-/** No screen depends on these two, so that their failure takes none away. */
-const aside = { mask: false, quiet: true, onFailure: false } as const
-
 async function GetFitbitProfile() {
-  const reply = await maskedCall('Devices\\FitbitProfile', {}, aside)
+  const reply = await requestAside('Devices\\FitbitProfile', {})
   return reply?.success ? reply.payload : Promise.reject('error')
 }
 
@@ -65,7 +63,7 @@ export const Devices = {
   GetTandrelServices,
   GenerateTandrelLists,
   GetTandrelServicesCached,
-  ResyncValidicListFromAPI: () => maskedCall('Devices\\ResyncValidicDevicesFromAPI', {}, aside),
+  ResyncValidicListFromAPI: () => requestAside('Devices\\ResyncValidicDevicesFromAPI'),
   IsAppInstalled,
   GetFitbitProfile,
 }

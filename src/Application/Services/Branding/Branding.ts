@@ -1,6 +1,6 @@
 import type { BrandRecord } from '#contract/Branding'
-import { service } from '#framework/modules'
 import { root } from '#framework/root'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { utility } from '#app/Utility'
 import { settings } from '#settings'
 import { storeBrand, storedBrand } from './storedBrand'
@@ -42,7 +42,7 @@ async function Load(forceLoad = false) {
 }
 
 async function fetched(): Promise<BrandRecord | false> {
-  const reply = await service('UnifyAPI').Request('Auth\\AuthBranding')
+  const reply = await requestAside('Auth\\AuthBranding')
   const branding = reply?.success && reply.payload?.branding
   if (!branding) {
     utility.Error('Error when processing Branding request', { reply })

@@ -1,5 +1,5 @@
 import type { EmpActivity } from '#contract/AddActivity'
-import { minimumStay, requestAvailableActivities } from '#app/Controllers/AddActivity/availableActivities'
+import { availableActivitiesAside, minimumStay } from '#app/Controllers/AddActivity/availableActivities'
 import { utility } from '#app/Utility'
 import { dayjs, readDate } from '#framework/dates'
 import { service } from '#framework/modules'
@@ -98,7 +98,7 @@ async function endAtCap(checkin: CheckinState, stored: Checkin, activity: EmpAct
   const { maxDurationSeconds: duration } = service('GeoTracker')
   const { EmployeeActivityID: employeeActivityID, ActivityTypeID } = activity
   if (Date.now() - startOf(stored, activity) < duration * 1000 || endedAtCap.has(employeeActivityID)) return
-  const types = await requestAvailableActivities()
+  const types = await availableActivitiesAside()
   if (!minimumStay((types?.payload?.ipats ?? []).filter((each) => each.ActivityTypeID === ActivityTypeID))) return
   endedAtCap.add(employeeActivityID)
   const reply = activity.IsGeoLocated

@@ -1,7 +1,6 @@
 import { GeoPal } from '#app/Services/Geo/GeoPal'
-import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { dayjs } from '#framework/dates'
-import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { locationPermissions } from '#platform/location-permissions'
 
@@ -27,6 +26,5 @@ function SendLocation(deviceID?: number, lat?: number, long?: number) {
     lat: lat ?? null,
     long: long ?? null,
   }
-  // Nobody waits for it, so its failure takes nobody's screen away.
-  void service('UnifyAPI').Request('Location\\LogLocation', record, 0, 'POST', false, 0, reportOnly)
+  void requestAside('Location\\LogLocation', record)
 }

@@ -1,6 +1,5 @@
 import type { BadgeCounts, MenuItem } from '#contract/Menu'
-import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
-import { service } from '#framework/modules'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { root } from '#framework/root'
 
 declare module '#framework/root' {
@@ -21,7 +20,7 @@ export function installBadges() {
 }
 
 async function refresh() {
-  const reply = await service('UnifyAPI').Request('MenuBadges', undefined, 0, 'POST', false, 0, reportOnly)
+  const reply = await requestAside('MenuBadges')
   if (reply?.success) root.BadgeCounts = reply.payload
 }
 

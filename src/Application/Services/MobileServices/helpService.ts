@@ -1,7 +1,7 @@
 import { nextTick, reactive } from 'vue'
 import { emptyAsNull } from '#app/Directives/HelpIcon/showHelp'
 import { isPresentation } from '#app/Directives/HelpIcon/loadHelp'
-import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { ExtraDictionary, HelpItem } from '#contract/Help'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -48,7 +48,7 @@ export const createHelpService = (): HelpService => ({
 
 async function launch(panelIDs: string, extraDictionary?: ExtraDictionary) {
   const params = { panelIDs, extraDictionary: emptyAsNull(extraDictionary) }
-  const reply = await service('UnifyAPI').Request('Help\\ShowHelp', params, 600, 'POST', false, 0, reportOnly)
+  const reply = await requestAside('Help\\ShowHelp', params, 600)
   fill('Loading Help...')
   // The screen below may be a form, which the error screen would empty.
   if (reply === null) service('UI').ShowAlert('There was a problem loading the help content please try again.')

@@ -4,7 +4,7 @@ import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
-import { requestAvailableActivities, uniqueTypes } from '#app/Controllers/AddActivity/availableActivities'
+import { availableActivitiesAside, uniqueTypes } from '#app/Controllers/AddActivity/availableActivities'
 import { createFloatingButton } from '#app/Services/UIKit/floating-buttons'
 import type { FloatingButton } from '#app/Services/UIKit/UI'
 
@@ -27,14 +27,16 @@ declare module '#framework/root' {
 }
 
 const mostEntries = 6
-const pathsWithButton = /dashboard|timeline|rewards|challenge|event|surveys|requirement|goal/
+const isPageWithButton = () => /dashboard|timeline|rewards|challenge|event|surveys|requirement|goal/.test(navigation.current.path)
 
 let latestRun = 0
 
 /** Puts the add button over the screens where members look for something to do. */
 export async function SetupFAB() {
   const run = ++latestRun
-  const reply = await requestAvailableActivities()
+  // Not only with the reply, which may never come.
+  if (!isPageWithButton()) removeButton()
+  const reply = await availableActivitiesAside()
   if (!reply?.success) return
   root.IPATButtons = buttonsFor(reply.payload?.ipats ?? [])
   const isLatest = () => run === latestRun
@@ -43,15 +45,16 @@ export async function SetupFAB() {
 }
 
 async function showButton(entries: IPATButton[], isLatest: () => boolean) {
-  if (!entries.length || !pathsWithButton.test(navigation.current.path)) {
-    root.FAB?.remove()
-    root.FAB = null
-    return
-  }
+  if (!entries.length || !isPageWithButton()) return removeButton()
   if (root.FAB?.visible) await root.FAB.hide()
   if (!isLatest()) return
   root.FAB?.remove()
   root.FAB = createFloatingButton({ icon: roundAdd, color: 'var(--accent)', label: 'Add activity', entries })
+}
+
+function removeButton() {
+  root.FAB?.remove()
+  root.FAB = null
 }
 
 export function buttonsFor(ipats: IPAT[]): IPATButton[] {

@@ -1,4 +1,5 @@
 import { local } from '#app/Apps/Local'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { utility } from '#app/Utility'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -43,7 +44,7 @@ export async function UpdateToken(given?: string) {
   }
   if (!deviceInfo.Platform || !deviceInfo.UUID) return utility.Error('Unable to get employee device info', deviceInfo)
 
-  const reply = await service('UnifyAPI').Request('MobileApp\\SetEmployeeMobileDevices', { deviceInfo })
+  const reply = await requestAside('MobileApp\\SetEmployeeMobileDevices', { deviceInfo })
   if (!reply?.success) return
   root.employeeMobileDeviceID = reply.payload?.EmployeeMobileDeviceID ?? root.employeeMobileDeviceID
   const sent: SentToken = { employeeMobileDeviceID: root.employeeMobileDeviceID, token, appVersion: local.CurrentVersion }
