@@ -48,7 +48,9 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
     return true
   }
   const from = { files, host: (request.headers.host ?? '').split(':')[0]!, onPhone: request.socket.localPort === firstPort }
-  const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, from, asSent)
+  // The api pages live on the console's sign-in, but here on a port of their own, where the browser keeps another key.
+  const byDevice = asSent && request.socket.localPort !== firstPort + 2
+  const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, from, byDevice)
   if (fault?.kind === 'lost') lose(response)
   else send(response, reply)
   return true
@@ -70,9 +72,9 @@ function lose(response: ServerResponse) {
   response.write(' ', () => response.destroy())
 }
 
-async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cookies'>, asSent: boolean): Promise<Answered<unknown>> {
+async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cookies'>, byDevice: boolean): Promise<Answered<unknown>> {
   const { svc, cookies = {} } = members
-  if (!isGenuine(members, asSent)) return { success: false, message: 'The signature is wrong.' }
+  if (!isGenuine(members, byDevice)) return { success: false, message: 'The signature is wrong.' }
   followClock(Number(members.ts))
   const handler = answers[svc as keyof typeof answers] as ((params: unknown, call: Call) => Promise<Answered<unknown>>) | undefined
   if (!handler) return { success: false, message: `The sandbox has no answer to ${svc} yet.`, ...state(findSession(cookies.s)) }
@@ -86,11 +88,11 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
 }
 
 /** Signed with the shared key, and by the device whose key the password sign-in brought. */
-function isGenuine(members: UnifyRequest, asSent: boolean) {
+function isGenuine(members: UnifyRequest, byDevice: boolean) {
   const { svc, ts, signature, publickey, cookies } = members
   if (signature !== callSignature(settings.signingKey, svc, Number(ts))) return false
   const key = svc.startsWith('Auth\\') ? publickey : findSession(cookies?.s)?.publickey
-  return typeof key !== 'string' || !asSent || isSignedBy(key, members)
+  return typeof key !== 'string' || !byDevice || isSignedBy(key, members)
 }
 
 /** Nobody needs to be signed in to sign in, to read how that is done, or to read a public plan. */

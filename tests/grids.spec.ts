@@ -241,6 +241,20 @@ test('"Create New" works behind a full page', async ({ page }) => {
   await expect(page.getByRole('combobox', { name: 'InWebapp' })).toBeVisible()
 })
 
+test('a row on a page that has been left is not deleted', async ({ page }) => {
+  await open(page, 'paged')
+  await page.getByRole('button', { name: 'Create a New Row' }).click()
+  await cell(page, 3, 'URL').locator('input').fill('https://example.com')
+  await cell(page, 3, 'Text').locator('input').fill('Fourth')
+  const saved = page.waitForResponse(/ExternalLinks/)
+  await page.keyboard.press('Enter')
+  await saved
+  await expect(page.locator('.ag-row-selected').first()).toContainText('Fourth')
+  await page.getByRole('button', { name: 'Previous Page' }).click()
+  await page.getByRole('button', { name: 'Delete Selected Row' }).click()
+  await expect(page.getByText('Please make a selection first.')).toBeVisible()
+})
+
 test('a row opens by Enter, and the filter of a day asks for all that start with it', async ({ page }) => {
   await open(page, 'readonly')
   await cell(page, 0, 'EventType').focus()

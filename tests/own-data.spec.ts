@@ -14,6 +14,17 @@ async function fillReport(page: Page, origin: string) {
   await page.getByLabel('When did this occur?').fill(serverDay())
 }
 
+async function signInBeside(page: Page, address: string) {
+  const other = await page.context().newPage()
+  await other.goto(address)
+  await other.getByLabel('Email or ID').fill('years@example.com')
+  await other.keyboard.press('Enter')
+  await other.getByLabel('Password', { exact: true }).fill('kestrova')
+  await other.keyboard.press('Enter')
+  await expect(other.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
+  await page.bringToFront()
+}
+
 for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
   test(`${build}: a form that one member has filled is not sent for another who signs in on a second tab`, async ({ page, context, port }) => {
     const origin = `http://localhost:${port + offset}`
@@ -21,15 +32,7 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
     context.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))
     await fillReport(page, origin)
 
-    const other = await context.newPage()
-    await other.goto(`${origin}/${build === 'phone' ? 'logout' : 'login'}`)
-    await other.getByLabel('Email or ID').fill('years@example.com')
-    await other.keyboard.press('Enter')
-    await other.getByLabel('Password', { exact: true }).fill('kestrova')
-    await other.keyboard.press('Enter')
-    await expect(other.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
-
-    await page.bringToFront()
+    await signInBeside(page, `${origin}/${build === 'phone' ? 'logout' : 'login'}`)
     await send(page)
     await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
     await box(page).getByRole('button', { name: 'OK' }).click()
@@ -55,6 +58,17 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
     }
   })
 }
+
+test('an api page sends nothing after a sign-in on the console, and then works for that member', async ({ page, port }) => {
+  await signIn(page, 'member@example.com')
+  await page.goto(`http://localhost:${port + 2}/requestnewdevice`)
+  await page.getByLabel('Fitness App or Device Name').fill('Ring')
+  await signInBeside(page, `http://localhost:${port + 1}/login`)
+  await page.getByRole('button', { name: 'Submit' }).click()
+  await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
+  await box(page).getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByLabel('Fitness App or Device Name')).toHaveValue('')
+})
 
 test('calls that fail beside an open form leave it as it is', async ({ page, fault }) => {
   const beside = ['MobileApp\\SetEmployeeMobileDevices', 'AddActivity\\AvailableActivityTypes', 'Auth\\AuthBranding']
