@@ -4,7 +4,7 @@ import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
 const report = 'AddActivity\\AddReportActivity'
-const send = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Add Activity', exact: true }).click()
+const sendButton = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Add Activity', exact: true })
 const box = (page: Page) => page.getByRole('alertdialog')
 
 async function fillReport(page: Page, origin: string) {
@@ -33,7 +33,8 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
     await fillReport(page, origin)
 
     await signInBeside(page, `${origin}/${build === 'phone' ? 'logout' : 'login'}`)
-    await send(page)
+    // Not by pointer: a call of the phone's own, such as a late push token's, may have put the message over the button.
+    await sendButton(page).evaluate((button: HTMLElement) => button.click())
     await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
     await box(page).getByRole('button', { name: 'OK' }).click()
     await expect(page.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
@@ -50,7 +51,7 @@ for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
       [{ kind: 'lost' }, 'check the timeline'],
     ] as const) {
       await fault({ service: report, ...failure })
-      await send(page)
+      await sendButton(page).click()
       await expect(box(page)).toContainText(told)
       await box(page).getByRole('button', { name: 'OK' }).click()
       await expect(page.getByLabel('Duration')).toHaveValue('23')
