@@ -34,7 +34,7 @@ export function usePhases<Name extends 'Goals\\GoalList' | 'Requirements\\Requir
     hasFailed: computed((): boolean => loader.failed && !list.phases),
     load: () => void loader.load(),
   })
-  onContext(list.load)
+  onContext(() => (Environment.purpose !== 'mobile' || !list.phases) && list.load())
   on('viewEnter', (entered) => entered === state && list.load())
   return list
 
