@@ -28,7 +28,8 @@ test('a goal started on the phone stands in both lists, and an activity moves it
   await page.getByLabel('When did this occur?').fill(serverDay())
   await button(page, 'Add Activity').click()
   await expect(page).toHaveURL('/add-activity/done')
-  await page.evaluate(() => window.simulator!.send('urlOpen', { url: `${location.origin}/my-goals` }))
+  await button(page, 'Menu').click()
+  await page.getByRole('link', { name: 'My Goals' }).click()
   await region(page, 'Active Goals').getByRole('link').click()
   await expect(page.getByRole('group', { name: 'Your minutes' })).toContainText('25 minutes')
 
