@@ -22,8 +22,7 @@ test('a goal started on the phone stands in both lists, and an activity moves it
   await expect(page.getByRole('group', { name: 'Your minutes' })).toContainText('0 minutes')
 
   await page.getByRole('button', { name: 'Add activity' }).click()
-  await button(page, 'More').click()
-  await page.locator('.screen').getByText('Meditation').click()
+  await button(page, 'Meditation').click()
   await page.getByLabel('Duration').fill('25')
   await page.getByLabel('When did this occur?').fill(serverDay())
   await button(page, 'Add Activity').click()

@@ -12,7 +12,7 @@ export class GoalsCreate extends AbstractController {
       .controller('GoalCreateNewCtrl', () => import('./GoalsCreate/GoalCreateNewCtrl'))
       .run(staleAfter('challengesChanged', 'Goals\\GoalTemplates', 'Dashboard\\GetEmpHighPriorityTasks'))
       // An activity may complete a goal, which frees its template.
-      .run(staleAfter('activitiesChanged', 'Goals\\GoalTemplates', 'Challenges\\ChallengeSingle'))
+      .run(staleAfter('activitiesChanged', 'Goals\\GoalTemplates'))
     this.registerScreen('app.goalscreate', { templateUrl: 'Templates/goal_create', controller: 'GoalCreateCtrl' })
     this.registerScreen('app.goalscreatenew', { templateUrl: 'Templates/goal_create_new', controller: 'GoalCreateNewCtrl', cache: false })
   }
