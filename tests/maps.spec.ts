@@ -78,6 +78,8 @@ test('the list follows the map, and a map that has settled asks for nothing', as
   await page.goto('/discounts')
   await answered(page, 'GetDiscounts', () => page.getByRole('button', { name: 'View Map' }).click())
   await answered(page, 'GetDiscounts', () => drag(page))
+  // Turning the phone is no move of the map.
+  await page.setViewportSize({ width: 844, height: 390 })
   await choosePlace(page, '981')
   await expect(map(page).getByRole('button', { name: 'Rainier Rock Club Seattle' })).toBeInViewport()
   await page.getByRole('button', { name: 'Hide Map' }).click()
@@ -88,6 +90,25 @@ test('the list follows the map, and a map that has settled asks for nothing', as
   expect(searches.map(({ radius }) => radius && typeof radius)).toEqual([undefined, 'number', 'number', 'number', undefined])
   expect(searches[2]!.lng).toBeLessThan(searches[1]!.lng as number)
 })
+
+for (const [build, width] of [['phone', 390], ['console', 1280]] as const) {
+  test(`of 3,000 providers the ${build} draws few, reaches the last, and keeps its place`, async ({ page, port }) => {
+    const DiscountAffiliates = Array.from({ length: 3000 }, (_, id) => ({ DiscountAffiliateID: id + 1, Name: `Provider ${id + 1}${' and Sons'.repeat(id % 9)}` }))
+    await page.route('**/GetDiscounts', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload: { DiscountAffiliates, Categories: [] } } }))
+    await page.setViewportSize({ width, height: 844 })
+    await page.goto(`http://localhost:${build === 'phone' ? port : port + 1}/discounts`)
+    await expect(page.getByRole('link', { name: 'Provider 1', exact: true })).toBeVisible()
+    await expect(async () => {
+      await page.getByRole('link', { name: 'Request a new discount!' }).scrollIntoViewIfNeeded()
+      await expect(tile(page, 'Provider 3000')).toBeInViewport({ timeout: 1000 })
+    }).toPass()
+    expect(await page.getByRole('main').getByRole('listitem').count()).toBeLessThanOrEqual(150)
+    await tile(page, 'Provider 3000').click()
+    await expect(page.getByRole('heading', { name: 'Provider 3000' })).toBeVisible()
+    await page.goBack()
+    await expect(tile(page, 'Provider 3000')).toBeInViewport()
+  })
+}
 
 test('on the console search and map stay while one walks the categories', async ({ page, port }) => {
   await page.goto(`http://localhost:${port + 1}/discounts?collectionType=featured`)

@@ -65,6 +65,7 @@ export default function AddActivityGeoCtrl() {
     addActivity,
   })
   let refresh: ReturnType<typeof setTimeout> | undefined
+  let searching: Promise<unknown> | undefined
   let disposed = false
   const isHere = () => !disposed && navigation.current.name === 'app.addactivitygeo'
   const activityTypeID = (): number => screen.ipats[0]!.ActivityTypeID
@@ -94,8 +95,12 @@ export default function AddActivityGeoCtrl() {
     return isTimed
   }
 
+  /** A second search would take the place of the first, whose mask would then never end. */
   function search() {
-    return new Promise((ended) => GeoPal.Start((...found) => ended(FindNearbyLocations(...found)), (...failed) => ended(LocationFail(...failed)), true))
+    searching ??= new Promise((ended) => {
+      GeoPal.Start((...found) => ended(FindNearbyLocations(...found)), (...failed) => ended(LocationFail(...failed)), true)
+    }).finally(() => (searching = undefined))
+    return searching
   }
 
   async function FindNearbyLocations(latitude: number, longitude: number, accuracy: number, provider: Provider) {

@@ -106,6 +106,7 @@ export default function CorporateRatesCtrl() {
     screen.center = sight.center
     if (!byMember) return
     searches++
+    screen.notFound = ''
     void results.load()
   }
 
@@ -124,10 +125,13 @@ const findPosition = () =>
 function leaveDragsToMap() {
   let timer: ReturnType<typeof setTimeout> | undefined
   const giveBack = () => {
+    if (!timer) return
     clearTimeout(timer)
+    timer = undefined
     sideMenu.draggable = true
   }
   onActivated(() => (timer = setTimeout(() => (sideMenu.draggable = false), 2000)))
   onDeactivated(giveBack)
-  onScopeDispose(() => clearTimeout(timer))
+  // A screen that is no longer kept ends without being hidden first.
+  onScopeDispose(giveBack)
 }

@@ -9,7 +9,9 @@ const plain = ({ lat, lng }: LatLng) => ({ lat, lng })
 
 const draw: Maps['draw'] = (element, center, options, events) => {
   const { zoom, minZoom, maxZoom = 18, pinSize } = options
-  const map = L.map(element, { minZoom, maxZoom, attributionControl: false, zoomControl: false, renderer: L.canvas({ padding: 0.5, tolerance: 6 }) })
+  const renderer = L.canvas({ padding: 0.5, tolerance: 6 })
+  // A new size is told through `resized`: found by the map itself, it would pass for a move of the member.
+  const map = L.map(element, { minZoom, maxZoom, attributionControl: false, zoomControl: false, trackResize: false, renderer })
   L.control.zoom({ position: 'bottomright' }).addTo(map)
   L.tileLayer(`${settings.googleMapsOrigin}/maps/tile?z={z}&x={x}&y={y}`).addTo(map)
   const info = L.popup({ offset: [0, 10 - pinSize[1]], closeOnClick: false })
