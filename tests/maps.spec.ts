@@ -78,8 +78,8 @@ test('the list follows the map, and a map that has settled asks for nothing', as
   await page.goto('/discounts')
   await answered(page, 'GetDiscounts', () => page.getByRole('button', { name: 'View Map' }).click())
   await answered(page, 'GetDiscounts', () => drag(page))
-  // Turning the phone is no move of the map.
-  await page.setViewportSize({ width: 844, height: 390 })
+  // A new size is no move of the map.
+  await page.setViewportSize({ width: 700, height: 844 })
   await choosePlace(page, '981')
   await expect(map(page).getByRole('button', { name: 'Rainier Rock Club Seattle' })).toBeInViewport()
   await page.getByRole('button', { name: 'Hide Map' }).click()
