@@ -4,7 +4,7 @@ import type { Figure } from '../figure'
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 
-/** Noise, so that each photo stays as large as a real one. */
+/** Noise, so that each photo stays as large as a real one, and no two share their memory. */
 async function samplePhoto(page: Page) {
   const base64 = await page.evaluate(() => {
     const pixels = new ImageData(Uint8ClampedArray.from({ length: 4 * 1000 * 1000 }, () => Math.random() * 256), 1000)
@@ -51,8 +51,7 @@ async function leftByPhotos(page: Page) {
   await signIn(page, 'member@example.com')
   await page.goto('/dashboard/')
   await page.waitForFunction(() => globalThis.kestrovastate)
-  const photo = await samplePhoto(page)
-  page.on('filechooser', (chooser) => void chooser.setFiles(photo))
+  page.on('filechooser', (chooser) => void samplePhoto(page).then((photo) => chooser.setFiles(photo)))
   const left: number[] = []
   let held = 0
   while (left.length < 3) {
