@@ -12,7 +12,10 @@ import { stateParams } from '#framework/screens'
 export const fewTopics = 15
 export const manyTopics = 100
 
-const isWorthOpening = ({ Slug, LearnContentTags }: LearnTag) => Slug === 'my-topics' || !!LearnContentTags?.length
+/** The topic that holds whatever the member's newsletter covers. */
+const myTopics = 'my-topics'
+
+const isWorthOpening = ({ Slug, LearnContentTags }: LearnTag) => Slug === myTopics || !!LearnContentTags?.length
 
 /** One topic of the library, or its home: the sub-topics, and the items by type and text. */
 export default function LearnCtrl() {
@@ -45,6 +48,7 @@ export default function LearnCtrl() {
   const screen = reactive({
     pathArray,
     contentType,
+    isMyTopics: currentTag === myTopics,
     tree,
     list,
     currentTopic: undefined as LearnTag | undefined,
