@@ -28,7 +28,7 @@ test('a member reads a request and votes, and the search stays; also on the api 
   await expect(page.locator('[onerror]')).toHaveCount(0)
 })
 
-test('a proposal of a chosen type survives a lost reply, and arrives once', async ({ page, fault }) => {
+test('a proposal of a chosen type survives a lost reply and Back, and arrives once', async ({ page, fault, phone }) => {
   await page.goto('/wishlistitems/')
   await button(page, 'Request a new Feature').click()
   await page.getByPlaceholder('Title...').blur()
@@ -43,12 +43,29 @@ test('a proposal of a chosen type survives a lost reply, and arrives once', asyn
   await fault({ service: 'Wishlist\\ProposeWishlistItem', kind: 'lost' })
   await button(page, 'Submit Proposal').click()
   await button(page, 'Yes').click()
+  await expect(button(page, 'Send Again')).toBeVisible()
+  await page.route(/ProposeWishlistItem$/, async (route) => {
+    await phone.send('backButton')
+    await route.abort()
+  }, { times: 1 })
+  await Promise.all([page.waitForEvent('requestfailed'), button(page, 'Send Again').click()])
   await button(page, 'Send Again').click()
   await expect(page.getByText('Your discount request has been logged! The team will review it soon!')).toBeVisible()
   await expect(votes(page, 'Smart rings')).toBeVisible()
 
   await page.goto('/dashboard/')
   await expect(page.getByText('Ice rinks')).toHaveCount(1)
+})
+
+test('a form left open takes no Back from another screen', async ({ page, phone }) => {
+  await page.goto('/learn')
+  await page.getByRole('link', { name: 'Request new Learn Content!' }).click()
+  await button(page, 'Request a new Learn Content').click()
+  await page.goBack()
+  await page.getByRole('link', { name: 'Fitness' }).click()
+  await expect(page.getByRole('heading', { name: 'Fitness' })).toBeVisible()
+  await phone.send('backButton')
+  await expect(page).toHaveURL('/learn')
 })
 
 test('markup in the address shows as text, and a failed list can be tried again', async ({ page, port, fault }) => {

@@ -20,6 +20,7 @@ export const createWishlistGrid = () =>
         headerName: 'Status',
         field: 'Status',
         width: 100,
+        minWidth: 92,
         valueFormatter: ({ data }) => titleCase(data.Status ?? ''),
         cellStyle: ({ data }) => ({ color: colorOf(data) }),
         onCellClicked: toggleDetail,

@@ -3,6 +3,7 @@ import type { WishlistType } from '#contract/Wishlist'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 
 const notSent = 'We did not hear back from the server. Please check your connection and send your proposal again.'
+const notTaken = 'Your proposal could not be saved. Please try again.'
 
 export type Proposal = ReturnType<typeof useProposal>
 
@@ -54,9 +55,13 @@ export function useProposal(boardType: string | null, onLogged: (type: string) =
     const sending = { message: 'Submitting your proposal..', mask: '#Wishlists', quiet: true, onFailure: false } as const
     const reply = await maskedCall('Wishlist\\ProposeWishlistItem', { title, ...answered }, { ...sending, changes: ['proposalsChanged'] })
     proposal.isSending = false
-    if (!reply?.success) return void (proposal.addErrorMsg = reply?.message || notSent)
-    cancelNewItem(true)
-    onLogged(answered.type)
+    if (reply?.success) {
+      cancelNewItem(true)
+      onLogged(answered.type)
+    } else {
+      // Back may have closed the form meanwhile, and the proposal would pass for sent.
+      Object.assign(proposal, { addNewWishlistItem: true, addErrorMsg: reply ? reply.message || notTaken : notSent })
+    }
   }
 
   function cancelNewItem(empties: boolean) {

@@ -1,4 +1,5 @@
-import { watch } from 'vue'
+import { onActivated, onDeactivated, ref, watch } from 'vue'
+import { isInSetup } from '#framework/lifetime'
 
 /** What closes each thing that lies over the screen, the uppermost last. */
 const layers = new Set<() => unknown>()
@@ -9,9 +10,14 @@ export function addLayer(close: () => unknown) {
   return () => void layers.delete(close)
 }
 
-/** While it is open, something lies over the screen: the phone's Back closes it first. */
+/** While it is open, something lies over the screen: the phone's Back closes it first, unless that screen is hidden. */
 export function useLayer(isOpen: () => boolean, close: () => unknown) {
-  watch(isOpen, (open, _, onCleanup) => open && onCleanup(addLayer(close)), { immediate: true })
+  const isShown = ref(true)
+  if (isInSetup()) {
+    onActivated(() => (isShown.value = true))
+    onDeactivated(() => (isShown.value = false))
+  }
+  watch(() => isShown.value && isOpen(), (open, _, onCleanup) => open && onCleanup(addLayer(close)), { immediate: true })
 }
 
 /** Closes what lies on top; false when nothing does. */
