@@ -65,6 +65,7 @@ test.describe('in the console', () => {
   test.use({
     baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
     viewport: { width: 1280, height: 800 },
+    hasTouch: true,
   })
   const services = [
     'Dashboard\\GetEmpRecommendations', 'Dashboard\\GetCalendar', 'AddActivity\\AvailableActivityTypes', 'MyBenefits\\EarningsDetails',
@@ -86,7 +87,7 @@ test.describe('in the console', () => {
     })
   }
 
-  test('late dates move no card, and "View" opens a date by mouse and by keyboard', async ({ page }) => {
+  test('late dates move no card, and "View" opens a date by mouse, keyboard and touch', async ({ page }) => {
     await signIn(page, 'member@example.com')
     let goOn = () => {}
     const held = new Promise<void>((resolve) => (goOn = resolve))
@@ -100,13 +101,14 @@ test.describe('in the console', () => {
     await date.click()
     expect(await columnOfHelp()).toBe(before)
     await expect(page.getByText(/^\w+ \d+\w\w \d{4} to \w+ \d+\w\w \d{4}$/)).toBeVisible()
-    await page.getByRole('button', { name: 'View', exact: true }).click()
-    await expect(page).toHaveURL(/my-challenges\/\w+/)
-    await expect(page.getByRole('heading', { name: 'Step It Up' })).toBeVisible()
-    await page.goBack()
-    await date.click({ trial: true })
-    await date.press('Enter')
-    await expect(page).toHaveURL(/my-challenges\/\w+/)
+    const view = page.getByRole('button', { name: 'View', exact: true })
+    for (const open of [() => view.click(), () => date.press('Enter'), () => date.tap().then(() => view.tap())]) {
+      await open()
+      await expect(page).toHaveURL(/my-challenges\/\w+/)
+      await expect(page.getByRole('heading', { name: 'Step It Up' })).toBeVisible()
+      await page.goBack()
+      await date.click({ trial: true })
+    }
   })
 
   test('an approver denies one submission with a message that outlasts a failure, and approves another', async ({ page, fault }) => {

@@ -25,7 +25,7 @@ const middle = (times: number[]) => times.sort((one, other) => one - other)[time
 
 export const figures: Figure[] = [
   [
-    "The phone dashboard's first card, with all cards and with the plain ones",
+    "The phone's first card, with all cards and with the plain ones",
     async ({ phone }) => {
       const [all, plain]: [number[], number[]] = [[], []]
       for (let start = 0; start < 5; start++) {

@@ -3,6 +3,7 @@ import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
+import { after } from '#framework/timers'
 
 type Field = keyof MemberRow
 
@@ -23,6 +24,11 @@ export function memberGrid(table: MemberTable, { newestBy, numbers = [], before 
   const Table = service('KestrovaTable')
   const grid = new Table<MemberRow>('readonly', [...before, ...columns], source).gridOptions
 
+  // So many columns would all be cut short: once the first rows are drawn, they take the width of those.
+  source.onAfterGetRows = () => {
+    source.onAfterGetRows = null
+    after(500, () => grid.autoSize())
+  }
   pin()
   on('rootDataReady', () => {
     pin()
