@@ -66,7 +66,7 @@ for (const kind of ['refuse', 'lost'] as const) {
     await button(page, /^Submit/).dblclick({ force: true })
     await closeAlert(page, 'We will review and credit your account if they qualify.')
     expect(calls.map(({ method }) => method)).toEqual([...sendingAll, 'AddDocActivityComplete'])
-    expect(calls.slice(1).map(({ sent }) => sent.employeeDocEnvelopeID)).toEqual([102, 102, 102, 102])
+    expect(calls.slice(1).map(({ sent }) => sent.employeeDocEnvelopeID)).toEqual([104, 104, 104, 104])
     await expect(page.getByText('Your submission is under review')).toHaveCount(1)
     expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage, history.state]))).not.toContain('data:image')
 
