@@ -94,6 +94,28 @@ test('an account is linked with its zeros, leaves no trace on the device, and is
   await expect(button(page, 'Save Settings')).toBeVisible()
 })
 
+test('a note from the bank hides no refusal, and a removal whose reply is lost shows', async ({ page, fault }) => {
+  await open(page, 'points@example.com', '')
+  await expect(page.getByText('The account is closed')).toBeVisible()
+  await button(page, 'Change Settings').click()
+  await fault({ service: 'RewardSettings\\SaveRewardSettings', kind: 'refuse', message: 'Not today.' })
+  await button(page, 'Save Settings').click()
+  await button(page, 'Change Settings').click()
+  await expect(page.getByText('Not today.')).toBeVisible()
+
+  for (const left of [15, 10, 5, 0]) {
+    await page.getByRole('group', { name: 'Riverside Food Bank' }).getByRole('button', { name: 'Less' }).press('Enter')
+    await expect(share(page, 'Direct Deposit')).toHaveValue(String(70 - left))
+  }
+  await expect(page.getByRole('checkbox', { name: 'Riverside Food Bank', checked: false })).toBeFocused()
+
+  await fault({ service: 'RewardSettings\\RemovePaymentInfo', kind: 'lost' })
+  await button(page, 'Remove').click()
+  await button(page, 'Yes').click()
+  await button(page, 'OK').click()
+  await expect(button(page, 'Link Bank Account')).toBeVisible()
+})
+
 test('the set-up starts once, also when the server goes on asking for it', async ({ page }) => {
   await page.route('**/StartPaymentInfo', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true } }))
   const sent = await open(page, 'setup@example.com', 'StartPaymentInfo')

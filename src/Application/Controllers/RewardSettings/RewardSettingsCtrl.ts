@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import type { UnifyResponse } from '#contract/envelope'
 import type { RewardSettings } from '#contract/RewardSettings'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
@@ -12,19 +13,21 @@ import { usePayoutSettings } from './usePayoutSettings'
 
 export type RewardSettingsScreen = ReturnType<typeof RewardSettingsCtrl>
 
+const notSaved = 'Your reward settings could not be saved.'
 const notRemoved = 'We were not able to update your payment information at this time.\nPlease try again later or contact support'
+
+const writing: CallOptions = {
+  quiet: true,
+  changes: ['payoutsChanged'],
+  onFailure: 'We could not tell whether your reward settings were saved. Please check your connection and try again.',
+}
 
 /** How a member's rewards are split, and the bank account that direct deposits go to. */
 export default function RewardSettingsCtrl() {
   const ui = service('UI')
   const isInView = useInView()
-  const loaded = usePayoutSettings({ onSettings, onNote: (note) => (screen.messagebad = note) })
-  const writing: CallOptions = {
-    quiet: true,
-    changes: ['payoutsChanged'],
-    onFailure: 'Your changes could not be saved. Please check your connection and try again.',
-    isWanted: isInView,
-  }
+  // Why a save was refused says more than a note that stood there before it.
+  const loaded = usePayoutSettings({ onSettings, onNote: (note) => (screen.messagebad ||= note) })
   let loadedSplit: Split = {}
   let shownMember: number | undefined
 
@@ -72,14 +75,15 @@ export default function RewardSettingsCtrl() {
     Object.assign(screen, { messagegood, messagebad })
   }
 
-  /** One write at a time. It clears the notice of the one before, and gives its reply only while the screen shows. */
-  async function write<Reply>(send: () => Promise<Reply>) {
+  /** One write at a time. It clears the notice of the one before. Who has left the screen still hears of a refusal, and nothing more follows. */
+  async function write(send: () => Promise<UnifyResponse<undefined> | undefined>) {
     if (screen.saveButtonDisabled) return undefined
     screen.saveButtonDisabled = true
     tell('', '')
     const reply = await send()
     screen.saveButtonDisabled = false
-    return isInView() ? reply : undefined
+    if (isInView()) return reply
+    if (reply && !reply.success) ui.ShowAlert(notSaved)
   }
 
   async function saveSettings(callback?: () => unknown) {
@@ -87,7 +91,7 @@ export default function RewardSettingsCtrl() {
     const reply = await write(() => maskedCall('RewardSettings\\SaveRewardSettings', { empPayPrefsArray }, writing))
     if (!reply) return
     if (reply.success) tell('Your changes have been saved.', '')
-    else tell('', reply.message || 'Your changes could not be saved.')
+    else tell('', reply.message || notSaved)
     screen.vm.viewOnly = true
     await Promise.all([loaded.Load(), callback?.()])
   }
@@ -105,7 +109,8 @@ export default function RewardSettingsCtrl() {
 
   async function RemovePaymentInfo() {
     const reply = await write(() => maskedCall('RewardSettings\\RemovePaymentInfo', {}, writing))
-    if (reply?.success) await loaded.Load()
-    else if (reply) tell('', reply.message || notRemoved)
+    if (reply && !reply.success) tell('', reply.message || notRemoved)
+    // Without a reply the account may be gone all the same.
+    else if (isInView()) await loaded.Load()
   }
 }
