@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
@@ -53,6 +53,18 @@ test('a template is taken while its goal runs, and free again once that is cance
   await button(page, 'Yes').click()
   await button(page, 'Set a New Goal').click()
   await expect(button(page, 'Run Your Miles')).toBeEnabled()
+})
+
+test('a start that is answered after Back still takes its template', async ({ page }) => {
+  const held = new Promise<Route>((hold) => void page.route('**/CreateGoalAndJoin', hold))
+  await signIn(page, 'member@example.com')
+  await page.goto('/my-goals/new')
+  await card(page, 'Drink Up').click()
+  await button(page, 'Start').click()
+  await page.goBack()
+  await expect(button(page, 'Drink Up')).toBeEnabled()
+  await (await held).continue()
+  await expect(card(page, 'Drink Up')).toContainText('Already in progress...')
 })
 
 test('the templates turn round by buttons, keys and finger', async ({ page }) => {

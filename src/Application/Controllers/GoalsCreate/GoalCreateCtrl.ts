@@ -22,6 +22,8 @@ export default function GoalCreateCtrl() {
   })
   onContext(templates.load)
   on('viewEnter', (entered) => entered === 'app.goalscreate' && templates.load())
+  // The reply to a start may come after the member has gone back.
+  on('challengesChanged', templates.load)
   return screen
 
   function show(categories: Record<string, GoalTemplate[]>) {

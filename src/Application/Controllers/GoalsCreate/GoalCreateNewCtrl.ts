@@ -52,7 +52,6 @@ export default function GoalCreateNewCtrl() {
     const reply = await maskedCall('Goals\\CreateGoalAndJoin', { refChallengeIDLong: selectedGoal!, startDate: serverDay(start) }, {
       changes: ['challengesChanged'],
       onFailure: 'We could not tell whether your goal has started. Please check your connection and try again.',
-      isWanted: isInView,
     })
     if (reply?.success && isInView()) await service('UI').masked(() => open(reply.payload!.Goal.ChallengeIDLong))
     isStarting = false
