@@ -15,9 +15,10 @@ export function payableItemsCtrl() {
 
   async function useOrGetPlan() {
     element.loading = true
-    const reply = await maskedCall('MyHealth\\GetPayableItems', {}, { cacheSeconds: 600, mask: false, quiet: true, onFailure: sorry, isWanted })
+    const reply = await maskedCall('MyHealth\\GetPayableItems', {}, { cacheSeconds: 600, mask: false, refusal: sorry, onFailure: sorry, isWanted })
     element.loading = false
-    if (reply?.success && reply.payload) element.plan = reply.payload
-    else if (reply && isWanted()) service('UI').ShowAlert(reply.message || (reply.success ? '' : sorry))
+    if (!reply?.success) return
+    if (reply.payload) element.plan = reply.payload
+    else if (isWanted()) service('UI').ShowAlert(reply.message)
   }
 }
