@@ -103,9 +103,12 @@ export interface StateRegistrar {
   state(name: string, record: StateRecord): unknown
 }
 
-/** Hands the pooled states to the router, in the order in which their names were first pooled. */
+/** Hands the pooled states to the router: those of `first`, then the others in the order in which their names were first pooled. */
 export class RoutingStateBuilder {
-  registerStates(router: StateRegistrar) {
-    available?.forEach((record, name) => router.state(name, record))
+  registerStates(router: StateRegistrar, first: string[] = []) {
+    for (const name of new Set([...first, ...(available?.keys() ?? [])])) {
+      const record = available?.get(name)
+      if (record) router.state(name, record)
+    }
   }
 }

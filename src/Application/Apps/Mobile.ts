@@ -7,6 +7,9 @@ import { local } from './Local'
 import { appRun } from './Mobile/appRun'
 import { leadFailedCalls } from './Mobile/failedCalls'
 
+/** A deep link opens the first state whose address holds its word, and tries these before all others. */
+const shellStates = ['app.corporate_rates', 'app.login', 'app.logout', 'app.communicationprefs', 'app.inactive', 'app.upgrade', 'app.error', 'app.tosprivacy']
+
 export class Mobile extends AbstractApp {
   static moduleName = 'kestrova'
   static app = 'mobile'
@@ -22,47 +25,7 @@ export class Mobile extends AbstractApp {
   }
 
   appConfig = () => {
-    navigation.state('app.corporate_rates', {
-      url: '/corporate-rates',
-      views: { menuContent: { templateUrl: 'Templates/map.app', controller: 'CorporateRatesCtrl' } },
-    })
-    navigation.state('app.login', {
-      url: '/login/{reset}/{email}',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/login.app', first: true, controller: 'LoginCtrl' } },
-      secret: ['reset', 'email'],
-      params: { reset: { value: null, squash: true }, email: { value: null, squash: true } },
-    })
-    navigation.state('app.logout', {
-      url: '/logout',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/logout.app', first: true, controller: 'LogoutCtrl' } },
-    })
-    navigation.state('app.communicationprefs', {
-      url: '/communication-preferences',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/commprefs', controller: 'CommPrefsCtrl' } },
-    })
-    navigation.state('app.inactive', {
-      url: '/inactive-account',
-      views: { menuContent: { templateUrl: 'Templates/inactive.app', first: true, controller: 'InactiveCtrl' } },
-    })
-    navigation.state('app.upgrade', {
-      url: '/upgrade',
-      views: { menuContent: { templateUrl: 'Templates/upgrade.app', first: true, controller: 'UpgradeCtrl' } },
-    })
-    navigation.state('app.error', {
-      url: '/error/{opt}',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/error.app', first: true, controller: 'ErrorCtrl' } },
-      params: { msg: null, service: null, xhr: null, allParams: null },
-    })
-    navigation.state('app.tosprivacy', {
-      url: '/tosprivacy',
-      cache: false,
-      views: { menuContent: { templateUrl: 'Templates/tosprivacy.app', controller: 'TOSPrivacyCtrl' } },
-    })
-    registerScreens(memberScreens)
+    registerScreens(memberScreens, shellStates)
     defineMissing(memberScreens)
     navigation.otherwise('/dashboard/')
   }

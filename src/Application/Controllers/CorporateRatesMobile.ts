@@ -7,5 +7,6 @@ export class CorporateRatesMobile extends AbstractController {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).controller('CorporateRatesCtrl', () => import('./CorporateRates/CorporateRatesCtrl'))
+    this.registerScreen('app.corporate_rates', { templateUrl: 'Templates/map.app', controller: 'CorporateRatesCtrl' })
   }
 }

@@ -41,6 +41,37 @@ export class MobileControllers extends AbstractController {
       cache: false,
       views: { menuContent: { templateUrl: 'Templates/dashboard', controller: 'MainCtrl' } },
     })
+    this.registerAvailableRouteState('app.login', {
+      url: '/login/{reset}/{email}',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/login.app', first: true, controller: 'LoginCtrl' } },
+      secret: ['reset', 'email'],
+      params: { reset: { value: null, squash: true }, email: { value: null, squash: true } },
+    })
+    this.registerAvailableRouteState('app.logout', {
+      url: '/logout',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/logout.app', first: true, controller: 'LogoutCtrl' } },
+    })
+    this.registerAvailableRouteState('app.inactive', {
+      url: '/inactive-account',
+      views: { menuContent: { templateUrl: 'Templates/inactive.app', first: true, controller: 'InactiveCtrl' } },
+    })
+    this.registerAvailableRouteState('app.upgrade', {
+      url: '/upgrade',
+      views: { menuContent: { templateUrl: 'Templates/upgrade.app', first: true, controller: 'UpgradeCtrl' } },
+    })
+    this.registerAvailableRouteState('app.error', {
+      url: '/error/{opt}',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/error.app', first: true, controller: 'ErrorCtrl' } },
+      params: { msg: null, service: null, xhr: null, allParams: null },
+    })
+    this.registerAvailableRouteState('app.tosprivacy', {
+      url: '/tosprivacy',
+      cache: false,
+      views: { menuContent: { templateUrl: 'Templates/tosprivacy.app', controller: 'TOSPrivacyCtrl' } },
+    })
     this.registerAvailableRouteState('app.needsconfirmation', {
       url: '/needs-confirmation',
       views: { menuContent: { templateUrl: 'Templates/publicapp/needs_confirmation.app', controller: 'NeedsConfirmCtrl' } },

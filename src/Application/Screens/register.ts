@@ -27,8 +27,8 @@ export function poolScreens(screens: Screens) {
 }
 
 /** Hands the pooled states to the router, with what the tables say of them. */
-export function registerScreens(screens: Screens) {
-  new RoutingStateBuilder().registerStates({ state: (name, record) => navigation.state(name, completed(name, record, screens[name])) })
+export function registerScreens(screens: Screens, first?: string[]) {
+  new RoutingStateBuilder().registerStates({ state: (name, record) => navigation.state(name, completed(name, record, screens[name])) }, first)
 }
 
 /** For the phone, whose deep links search the built screens first: the states that nobody has defined. */

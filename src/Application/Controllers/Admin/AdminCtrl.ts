@@ -14,9 +14,8 @@ import { hasPlugin } from '#platform/plugins'
 import { openInBrowser } from '#platform/system-browser'
 import { settings } from '#settings'
 import { seesAdminScreen } from './access'
+import { dropCheckin } from './dropCheckin'
 import { restartOn, updateFrom } from './hosts'
-
-const checkinKeys = ['CheckinActivity', 'CheckinLatitude', 'CheckinLongitude', 'CheckinAccuracy', 'CheckinStarttime']
 
 /** Our staff's tools on the phone. */
 export default function AdminCtrl() {
@@ -65,7 +64,7 @@ export default function AdminCtrl() {
     navigation.nextViewOptions({ disableBack: true })
     service('MiniCache').Flush()
     // The store reports its own failures.
-    await service('MobileStorage').removeMulti(checkinKeys).catch(() => {})
+    void dropCheckin().catch(() => {})
     vm.manifestHostname = (await Kestrova.LocalStorage.getItem('ManifestHostname')) ?? vm.manifestHostname
   }
 
