@@ -84,6 +84,9 @@ test('the link of a mail opens its member’s preferences, whoever is signed in 
 
   await page.goto(`${site}/preferences?iid=${opaqueID('preferences', 102)}`)
   await expect(page.getByText('for Andre Okafor')).toBeVisible()
+  await page.getByRole('heading', { level: 1 }).getByRole('button').click()
+  await expect(page.getByText('Why can’t I change a setting?')).toBeVisible()
+  await page.keyboard.press('Escape')
   await expect(page.getByText('Administrator Updates')).toHaveCount(0)
   await cell(page, 'Rewards').selectOption('Off')
   await save(page)

@@ -4,9 +4,12 @@ import { brandOf, organizationOf } from '../data/organizations'
 import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
 import { individual } from '../who'
 
+/** The panels of the pages that open without a sign-in. */
+const isPublic = (panelIDs: string) => panelIDs.endsWith('-public') || panelIDs === 'comm-prefs'
+
 export const answers: Answers = {
   'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID }, call) => {
-    if (!individual(call) && !panelIDs.endsWith('-public')) return refuse('Please sign in.')
+    if (!individual(call) && !isPublic(panelIDs)) return refuse('Please sign in.')
     const fill = filler(call, { ...extraDictionary }, employerID)
     const asked = panelIDs.split(',').map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id.trim()))
     const items = asked.flatMap((panel) =>
