@@ -2,6 +2,7 @@ import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { dropRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
 import { moment } from './dates'
+import { asMarkup } from './escapeHtml'
 import { remembered } from './state'
 
 const dismissed = remembered(() => new Set<number>())
@@ -33,7 +34,7 @@ const recorded = ({ EmployeeActivityID, Title, DateAdded, FormattedBenefitAmount
   TaskID: 10_000 + EmployeeActivityID,
   Category: 'ActivityReported',
   Title: 'Activity recorded',
-  Description: `<strong>${escape(Title)}</strong> is on record${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
+  Description: `<strong>${asMarkup(Title)}</strong> is on record${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
   LinkedURL: `/timeline/activities${onPhone ? '/' : '#'}${EmployeeActivityID}`,
   LinkedID: EmployeeActivityID,
   DateAdded,
@@ -46,11 +47,9 @@ const inReview = ({ EmployeeActivityID, ManualActivityID, Title, DateAdded }: Ac
   Category: 'ManualActivityReview',
   Action: 'ManualActivityCreated',
   Title: 'Your place is under review',
-  Description: `We are looking up <strong>${escape(Title)}</strong>. Your reward follows as soon as we have found it.`,
+  Description: `We are looking up <strong>${asMarkup(Title)}</strong>. Your reward follows as soon as we have found it.`,
   LinkedID: ManualActivityID,
   DateAdded,
   IsDismissed: false,
   UserDismissable: false,
 })
-
-export const escape = (text: string) => text.replace(/[<&{]/g, (sign) => `&#${sign.charCodeAt(0)};`)

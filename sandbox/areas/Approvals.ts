@@ -5,7 +5,8 @@ import { approvals, type ApprovalRecord } from '../data/approvals'
 import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } from '../data/envelopes'
 import { personByID } from '../data/people'
 import { moment } from '../dates'
-import { addNotices, escape } from '../notices'
+import { asMarkup } from '../escapeHtml'
+import { addNotices } from '../notices'
 import { individual } from '../who'
 
 const gone = 'This submission is not available.'
@@ -51,7 +52,7 @@ addNotices('Approvals', ({ EmployeeID }) =>
   approvals.current.filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false).map(({ ApprovalID, decision }) => ({
     TaskID: 400_000 + ApprovalID,
     Title: 'Your submission was denied',
-    Description: escape(decision!.Reason ?? ''),
+    Description: asMarkup(decision!.Reason ?? ''),
     DateAdded: decision!.DateReviewed,
     IsDismissed: false,
     UserDismissable: true,

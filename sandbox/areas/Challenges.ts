@@ -6,7 +6,7 @@ import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTe
 import { awaitsApproval, changed, listOf, manages, viewOf, visit, type Visit } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { personByID } from '../data/people'
-import { escapeHtml } from '../pages/layout'
+import { asMarkup } from '../escapeHtml'
 import { addTodos } from '../todos'
 import { individual } from '../who'
 
@@ -14,7 +14,7 @@ addTodos('Challenges', (member) =>
   challenges.current.filter((each) => awaitsApproval(each) && manages(each, member)).map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({
     TaskID: 2100 + ChallengeID,
     Title: 'Challenge Approval',
-    Description: `${escapeHtml(personByID(CreatorID)?.FullName ?? '')} proposes <strong>${escapeHtml(Name)}</strong>.`,
+    Description: `${asMarkup(personByID(CreatorID)?.FullName ?? '')} proposes <strong>${asMarkup(Name)}</strong>.`,
     LinkedURL: `/my-challenges/${ChallengeIDLong}`,
     CallToAction: 'Review',
   })),

@@ -2,6 +2,7 @@ import type { HelpContent } from '#contract/Help'
 import { ok, refuse, type Answers, type Call } from '../answers'
 import { brandOf, organizationOf } from '../data/organizations'
 import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
+import { escapeHtml } from '../escapeHtml'
 import { individual } from '../who'
 
 /** The panels of the pages that open without a sign-in. */
@@ -44,6 +45,5 @@ function filler(call: Call, extra: Record<string, unknown> = {}, employerID?: nu
   const organization = employerID ?? person?.EmployerID
   const records: Record<string, unknown> = { ...extra, Individual: person, Organization: organizationOf(organization), Branding: brandOf(organization) }
   const read = (path: string) => path.split('.').reduce<unknown>((record, name) => (record as Record<string, unknown> | undefined)?.[name], records)
-  const escape = (text: string) => text.replace(/[<&"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
-  return (text = '') => text.replace(/\[\[([\w.]+)\]\]/g, (_, path: string) => escape(String(read(path) ?? '')))
+  return (text = '') => text.replace(/\[\[([\w.]+)\]\]/g, (_, path: string) => escapeHtml(String(read(path) ?? '')))
 }

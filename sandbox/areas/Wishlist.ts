@@ -4,9 +4,10 @@ import { surveyIDLong } from '../data/surveys'
 import { submissionByLongID } from '../data/surveySubmissions'
 import { wishlistItems, wishlistProposals, wishlistTypeNamed, wishlistTypes } from '../data/wishlist'
 import { moment } from '../dates'
+import { asMarkup } from '../escapeHtml'
 import { mentions } from '../mentions'
 import { shareOfMenu } from '../menuShares'
-import { addNotices, escape } from '../notices'
+import { addNotices } from '../notices'
 import { individual } from '../who'
 
 const noRequest = 'This request is no longer on the board.'
@@ -22,7 +23,7 @@ addNotices('Wishlist', ({ EmployeeID }) =>
       Category: 'WishlistProposal',
       Action: 'Processing',
       Title: 'Your request is under review',
-      Description: `Our team is looking at <strong>${escape(proposal.Title)}</strong>.`,
+      Description: `Our team is looking at <strong>${asMarkup(proposal.Title)}</strong>.`,
       LinkedID: proposal.WishlistProposalID,
       DateAdded: proposal.DateAdded,
       IsDismissed: false,

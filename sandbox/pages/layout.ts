@@ -1,6 +1,4 @@
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-
-export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => signs[sign]!)
+import { escapeHtml } from '../escapeHtml'
 
 /** A page of the sandbox itself, plainly told apart from the product's. */
 export const layout = (title: string, body: string) => `<!doctype html>

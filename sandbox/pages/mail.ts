@@ -1,8 +1,9 @@
 import { confirmations } from '../data/codes'
 import { personByID } from '../data/people'
+import { escapeHtml } from '../escapeHtml'
 import { mails, type Mail } from '../mails'
 import { firstPort } from '../ports'
-import { escapeHtml, layout } from './layout'
+import { layout } from './layout'
 import type { PageCall } from './index'
 
 /** Links lead to the console, wherever the mail is read. */

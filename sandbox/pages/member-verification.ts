@@ -1,6 +1,7 @@
 import { findAccount } from '../accounts'
+import { escapeHtml } from '../escapeHtml'
 import type { PageAnswer, PageCall } from './index'
-import { escapeHtml, layout } from './layout'
+import { layout } from './layout'
 
 /** Tells whether somebody is a member, and nothing else about them. */
 export function memberVerification({ form }: PageCall): PageAnswer {

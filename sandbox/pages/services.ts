@@ -1,8 +1,9 @@
 import { connect, disconnect } from '../data/connections'
 import { people } from '../data/people'
 import { serviceCatalogue } from '../data/serviceCatalogue'
+import { escapeHtml } from '../escapeHtml'
 import type { PageAnswer, PageCall } from './index'
-import { escapeHtml, layout } from './layout'
+import { layout } from './layout'
 
 /** A phone tells the app each address that its browser opens; a frame on another host doesn't, so the page says it. */
 const tellAddress = `<script>parent.postMessage({ ownPath: location.pathname + location.search }, '*')</script>`
