@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { IPAT } from '#contract/AddActivity'
+import { answerTo, chosenOption, earliestDate } from '#contract/docAnswers'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
 import { sameID } from '#contract/Plan'
@@ -15,16 +16,16 @@ function dayOf(sent: unknown, timeZone: string) {
 }
 
 /** An answer as the server keeps it; nothing for one that does not qualify. */
-function accepted({ DocRequirement, IPATDocRequirementOptions = [] }: IPATDocRequirement, answer: DocAnswer['Answer'], timeZone: string) {
+function accepted(question: IPATDocRequirement, answer: DocAnswer['Answer'], timeZone: string) {
   const given = (holds: unknown) => (holds ? answer : undefined)
-  switch (DocRequirement.InputType) {
+  switch (question.DocRequirement.InputType) {
     case 'double':
     case 'integer':
       return given(typeof answer === 'number' && answer > 0)
     case 'boolean':
       return given(answer === 1)
     case 'option':
-      return given(IPATDocRequirementOptions.some((each) => each.Available && sameID(each.IPATDocRequirementOptionID, String(answer))))
+      return given(chosenOption(question, answer)?.Available)
     case 'date':
       return dayOf(answer, timeZone)
     case 'dates': {
@@ -36,16 +37,21 @@ function accepted({ DocRequirement, IPATDocRequirementOptions = [] }: IPATDocReq
   }
 }
 
+function isTooEarly({ DocRequirement: { IsActivityDate, StartDate } }: IPATDocRequirement, day: unknown, entries: IPAT[], groups: DocAnswerGroup[]) {
+  const earliest = IsActivityDate && StartDate && earliestDate(dayjs(StartDate), entries, groups)
+  return !!earliest && isDay(day) && earliest.isAfter(day, 'day')
+}
+
 /** The answers to all that the entries ask, or why they are refused. */
 export function readAnswers(entries: IPAT[], sent: DocAnswerGroup[], timeZone: string): { groups: DocAnswerGroup[] } | { refusal: string } {
   const groups: DocAnswerGroup[] = []
   for (const { PlanActivityTypeID, AskedIPATDocRequirements = [] } of entries) {
-    const given = sent.find((group) => sameID(group.PlanActivityTypeID, PlanActivityTypeID))?.Answers ?? []
+    const given = sent.find((group) => sameID(group.PlanActivityTypeID, PlanActivityTypeID))
     const Answers: DocAnswer[] = []
     for (const asked of AskedIPATDocRequirements) {
-      const answer = given.find((each) => sameID(each.IPATDocRequirementID, asked.IPATDocRequirementID))
+      const answer = answerTo(asked, given)
       const Answer = answer && accepted(asked, answer.Answer, timeZone)
-      if (!Answer) return { refusal: asked.DocRequirement.ValidationMessage }
+      if (!Answer || isTooEarly(asked, Answer, entries, sent)) return { refusal: asked.DocRequirement.ValidationMessage }
       Answers.push({ ...answer, Answer })
     }
     if (Answers.length) groups.push({ PlanActivityTypeID, Answers })

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { dayjs, serverDay, type Dayjs } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
@@ -76,6 +76,23 @@ for (const kind of ['refuse', 'lost'] as const) {
   })
 }
 
+test('who goes back during the upload is told of its end, and begins anew', async ({ page }) => {
+  await page.goto('/add-activity/doc-upload/8')
+  await addPhoto(page)
+  await next(page, 2)
+  await page.getByLabel('Yes').check().then(() => next(page, 3))
+  await page.getByLabel('Which date').fill(serverDay(yesterday))
+  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityComplete/, resolve))
+  await button(page, /^Submit/).click()
+  const completion = await held
+  await page.goBack()
+  await expect(page.getByText('Step 2 of')).toBeVisible()
+  await completion.continue()
+  await closeAlert(page, 'has been submitted.')
+  await next(page, 1)
+  await expect(button(page, 'Add a Photo')).toBeVisible()
+})
+
 test('a submission begins empty, a later step without documents leads to the first, and a refused camera is explained', async ({ page, phone }) => {
   await page.goto('/add-activity/doc-upload/9/2')
   await expect(page).toHaveURL('/add-activity/doc-upload/9')
@@ -91,14 +108,14 @@ test('a submission begins empty, a later step without documents leads to the fir
   await expect(alert(page)).toContainText('we do not have permission to get your photos')
 })
 
-for (const build of ['phone', 'console']) {
+for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
   test(`the ${build} asks a question of each kind, and a broken connection loses no answer`, async ({ page, port, fault }) => {
     const isPhone = build === 'phone'
     const calls = noteCalls(page)
     const field = page.locator('#docAnswer')
     const answer = (text: string, step: number) => field.fill(text).then(() => next(page, step))
     const written = (day: Dayjs) => day.format(isPhone ? 'YYYY-MM-DD' : 'MM/DD/YYYY')
-    await page.goto(`http://localhost:${isPhone ? port : port + 1}/add-activity/doc-upload/14`)
+    await page.goto(`http://localhost:${port + offset}/add-activity/doc-upload/14`)
     await (isPhone ? addPhoto(page) : page.locator('#uploadDocs').setInputFiles(file('invoice.pdf')))
     await next(page, 2)
     await page.getByLabel('Yes').check().then(() => next(page, 3))
@@ -187,9 +204,9 @@ test('biometrics are entered by hand in a unit of one’s choice, and survive a 
   })
 })
 
-for (const build of ['phone', 'console']) {
+for (const [offset, build] of ['phone', 'console', 'api pages'].entries()) {
   test(`the biometric form is downloaded and sent from the ${build}, and shows on the dashboard`, async ({ page, port, fault }) => {
-    await page.goto(`http://localhost:${build === 'phone' ? port : port + 1}/add-biometric`)
+    await page.goto(`http://localhost:${port + offset}/add-biometric`)
     const download = page.waitForEvent('download')
     await button(page, 'Download a Biometric Form Template').click()
     expect(readFileSync(await (await download).path(), 'latin1')).toMatch(/^%PDF.*Maya Lindqvist/s)
@@ -202,7 +219,8 @@ for (const build of ['phone', 'console']) {
     await closeAlert(page, 'Sorry, there was a problem uploading your form.')
     await button(page, 'Submit').click()
     await closeAlert(page, 'Your form has been submitted.')
-    await page.goto(new URL('/dashboard/', page.url()).href)
+    // The api pages have no dashboard of their own.
+    await page.goto(`http://localhost:${port + Math.min(offset, 1)}/dashboard/`)
     await expect(page.getByText('Your biometric form is under review')).toBeVisible()
   })
 }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { DocAnswer } from '#contract/Documents'
 import type { Call } from '../answers'
@@ -19,10 +20,10 @@ function open(date: string, call = member, name: DocAnswer['Answer'] = 1, tz = '
 beforeEach(resetAll)
 
 test('a date is the day that was picked, whether it comes as an instant or as text', async () => {
-  for (const sent of ['2026-02-28T11:00:00.000Z', '2026-03-01', '03/01/2026']) {
-    expect((await open(sent)).payload).toMatchObject({ answerGroups: [{ Answers: [{}, { Answer: '2026-03-01' }] }] })
+  for (const sent of [`${day(-4)}T12:00:00.000Z`, day(-3), dayjs(day(-3)).format('MM/DD/YYYY')]) {
+    expect((await open(sent)).payload).toMatchObject({ answerGroups: [{ Answers: [{}, { Answer: day(-3) }] }] })
   }
-  expect([(await open('2026-02-31')).success, (await open('2026-03-01', member, 0)).success]).toEqual([false, false])
+  for (const refused of [open('2099-02-31'), open(day(-500)), open(day(-3), member, 0)]) expect((await refused).success).toBe(false)
 })
 
 test('an envelope is completed by its member alone, once, and only with all its documents', async () => {

@@ -12,7 +12,7 @@ import { useAvailableActivities } from './availableActivities'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
-import { beginHandOver, emptyHandOver, findHandOver, setDocs } from './documents/handOver'
+import { beginHandOver, emptyHandOver, findHandOver, passOn, setDocs } from './documents/handOver'
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -92,6 +92,7 @@ export default function AddActivityDocCtrl() {
   }
 
   function openStep(next: number, more: Params = {}, options?: GoOptions) {
+    passOn(handOver, activitytypeid)
     void navigation.go('app.addactivitydocupload', { activitytypeid, step: next ? String(next) : undefined, ...more }, options)
   }
 
@@ -105,7 +106,9 @@ export default function AddActivityDocCtrl() {
   }
 
   async function addActivity() {
-    if (sending || !validate() || !screen.mayGoOn || !handOver.uploadDocs.length) return
+    if (sending || !validate() || !screen.mayGoOn) return
+    // Whoever went back during the upload stands in a submission that has ended.
+    if (!handOver.uploadDocs.length) return openStep(0, {}, { replace: true })
     if (step < screen.questionCount) return openStep(step + 1)
 
     sending = true

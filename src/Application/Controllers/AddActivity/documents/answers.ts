@@ -1,19 +1,13 @@
-import type { DocRequirementLists, DocRequirementOption, IPATDocRequirement } from '#contract/DocRequirements'
+import { answerTo, chosenOption, earliestDate } from '#contract/docAnswers'
+import type { DocRequirementLists, IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
 import { sameID } from '#contract/Plan'
-import { dayjs, readDate, type Dayjs } from '#framework/dates'
+import { dayjs, readDate } from '#framework/dates'
 
 type Answer = DocAnswer['Answer']
-type Unit = 'day' | 'week' | 'month' | 'year'
 
 /** How the console writes each of several days. */
 export const dayInList = 'MM/DD/YYYY'
-
-const answerTo = ({ IPATDocRequirementID }: IPATDocRequirement, group: DocAnswerGroup | undefined) =>
-  group?.Answers.find((each) => sameID(each.IPATDocRequirementID, IPATDocRequirementID))
-
-const chosenOption = ({ IPATDocRequirementOptions }: IPATDocRequirement, answer: Answer | undefined) =>
-  IPATDocRequirementOptions?.find((each) => sameID(each.IPATDocRequirementOptionID, String(answer)))
 
 /** The record of a question's answer; it and its group are added where they are missing. */
 export function placeOfAnswer(question: IPATDocRequirement, groups: DocAnswerGroup[], blank: Answer) {
@@ -50,18 +44,4 @@ export function isAccepted(question: IPATDocRequirement, answer: Answer, entries
 export function warningFor({ DocRequirement: { InputType, IsActivityDuration } }: IPATDocRequirement, answer: Answer) {
   const isAhead = InputType === 'date' && !IsActivityDuration && readDate(String(answer))?.isAfter(dayjs())
   return isAhead ? 'Heads up, looks like you picked a date in the future! Are you sure that is correct?' : ''
-}
-
-/** An activity that lasts may begin before the start, as long as it reaches it. Nothing where there is no limit. */
-function earliestDate(start: Dayjs, entries: DocRequirementLists[], groups: DocAnswerGroup[]) {
-  const duration = entries.flatMap((entry) => entry.IPATDocRequirements ?? []).find((each) => each.DocRequirement.IsActivityDuration)
-  if (!duration) return start
-  const chosen = chosenOption(duration, answerTo(duration, groups[0])?.Answer)
-  const options = chosen ? [chosen] : (duration.IPATDocRequirementOptions ?? [])
-  const dates = options.map((each) => before(start, each.DocRequirementOption))
-  return dates.sort((one, other) => one.diff(other))[0]
-}
-
-function before(start: Dayjs, { Timespan, TimespanAmount, TimespanDivisions }: DocRequirementOption) {
-  return Timespan ? start.subtract(Math.max(1, Number(TimespanAmount) || 0, Number(TimespanDivisions) || 0), Timespan as Unit) : start
 }

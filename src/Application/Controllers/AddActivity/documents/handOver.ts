@@ -14,8 +14,10 @@ export interface HandOver {
   answerGroups: DocAnswerGroup[]
 }
 
-export function beginHandOver(activityTypeID: string): HandOver {
-  const handOver = { uploadDocs: reactive([]), answerGroups: reactive([]) }
+export const beginHandOver = (activityTypeID: string) => passOn({ uploadDocs: reactive([]), answerGroups: reactive([]) }, activityTypeID)
+
+/** Each step does so anew: a check-in that ends meanwhile empties the whole cache. */
+export function passOn(handOver: HandOver, activityTypeID: string) {
   for (const [name, value] of Object.entries({ ...handOver, uploadActivityTypeID: activityTypeID })) service('MiniCache').Set(name, value)
   return handOver
 }
