@@ -35,13 +35,17 @@ const browser: Camera = {
 
 export const camera = facility(browser, () => import('./native/camera'))
 
+let sharedField: HTMLInputElement | undefined
+
+/** One field serves every photo, and lets go of its file: the browser may keep a field that has opened its dialog. */
 function chooseImage() {
+  const field = (sharedField ??= Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true }))
   // Some browsers tell nothing of a field that is not on the page.
-  const field = document.body.appendChild(Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', hidden: true }))
+  document.body.append(field)
   return new Promise<File>((resolve, reject) => {
     field.onchange = field.oncancel = () => (field.files?.[0] ? resolve(field.files[0]) : reject(new Error('No picture was chosen.')))
     field.click()
-  }).finally(() => field.remove())
+  }).finally(() => Object.assign(field, { value: '', onchange: null, oncancel: null }).remove())
 }
 
 async function reduced(file: File, { quality, size }: PhotoOptions) {

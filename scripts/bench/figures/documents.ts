@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { signIn } from '../../../tests/sign-in'
 import type { Figure } from '../figure'
+import { heapOf, type Heap } from '../heap'
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click()
 
@@ -32,19 +33,10 @@ async function submit(page: Page) {
   await tap(page, /^Submit/)
   await page.getByText('have been submitted').waitFor()
   await tap(page, /^OK$/)
-  await page.getByText('Your submission is under review').first().waitFor()
-}
-
-/** In MB. Long texts stand beside the heap, and only a snapshot counts them. */
-async function used(page: Page) {
-  const devtools = await page.context().newCDPSession(page)
-  let text = ''
-  devtools.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => (text += chunk))
-  await devtools.send('HeapProfiler.takeHeapSnapshot')
-  await devtools.detach()
-  const { snapshot, nodes } = JSON.parse(text) as { snapshot: { meta: { node_fields: string[] } }; nodes: number[] }
-  const fields = snapshot.meta.node_fields
-  return nodes.reduce((sum, value, place) => (fields[place % fields.length] === 'self_size' ? sum + value : sum), 0) / 1e6
+  // Its notice has a button for each photo, and the dashboard must be the same at each measurement.
+  const notice = page.getByRole('listitem').filter({ hasText: 'Your submission is under review' })
+  await notice.getByRole('button', { name: 'Cancel Submission' }).click()
+  await notice.waitFor({ state: 'detached' })
 }
 
 async function leftByPhotos(page: Page) {
@@ -52,15 +44,16 @@ async function leftByPhotos(page: Page) {
   await page.goto('/dashboard/')
   await page.waitForFunction(() => globalThis.kestrovastate)
   page.on('filechooser', (chooser) => void samplePhoto(page).then((photo) => chooser.setFiles(photo)))
-  const left: number[] = []
+  const left: Heap[] = []
   let held = 0
   while (left.length < 3) {
     await addPhotos(page)
-    if (left.length === 2) held = await used(page)
+    if (left.length === 2) held = (await heapOf(page)).data
     await submit(page)
-    left.push(await used(page))
+    left.push(await heapOf(page))
   }
-  return `${(left[2]! - left[0]!).toFixed(1)} MB, where one holds ${(held - left[2]!).toFixed(0)} MB`
+  const more = (kind: keyof Heap) => (left[2]![kind] - left[0]![kind]).toFixed(2)
+  return `${more('data')} MB, where one holds ${(held - left[2]!.data).toFixed(0)} MB; beside it ${more('code')} MB of compiled code, ${more('browser')} MB in the browser`
 }
 
 export const figures: Figure[] = [['Memory that a third submission of twenty photos leaves above the first', async ({ phone }) => leftByPhotos(await phone()), 'none']]
