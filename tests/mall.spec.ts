@@ -29,6 +29,7 @@ test.describe('on the phone', () => {
     await page.getByRole('dialog').getByLabel('Address').fill('7 Oak Bend')
     await button(page, '7 Oak Ave, Bend, OR').click()
     await button(page, 'Save Address').click()
+    await expect(page.getByLabel('Select an Address:')).toBeFocused()
     await expect(button(page, 'Place Order')).toBeDisabled()
     await page.getByLabel('Select an Address:').selectOption('7 Oak Ave, Bend, OR 97701')
     await button(page, 'Place Order').click()
@@ -49,6 +50,14 @@ test.describe('on the phone', () => {
     await button(page, 'Place Order').dblclick({ delay: 100 })
     await closeAlert(page, 'We could not tell whether your order was placed.')
     await expect(page.getByRole('button', { name: /Ordered/ })).toHaveText([/Song Download/, /Water Bottle/, /Coffee/, /Shirt/])
+  })
+
+  test('the second half of a double tap that began on the screen before buys nothing', async ({ page }) => {
+    await page.goto('/rewards-mall/order/1/1')
+    await button(page, 'Place Order').hover()
+    await page.mouse.down({ clickCount: 2 })
+    await page.mouse.up({ clickCount: 2 })
+    await expect(button(page, 'Place Order')).toBeEnabled()
   })
 
   test('the shopping list takes an item and lets it go, again and again', async ({ page }) => {
@@ -89,6 +98,37 @@ test.describe('in the console', () => {
     await page.getByRole('option', { name: 'Gift Cards' }).click()
     await slow.response()
     await expect(items(page)).toHaveText([/Song/, /Coffee/, /Bookstore/])
+  })
+
+  test('a full page of items and a long history keep to 150 rows', async ({ page }) => {
+    await signIn(page, 'shopper@example.com')
+    await page.route('**/GetMerchOrderHistory', async (route) => {
+      const json = await (await route.fetch()).json()
+      json.payload = Array.from({ length: 501 }, (_, MerchOrderID) => ({ ...json.payload[0], MerchOrderID }))
+      await route.fulfill({ json })
+    })
+    await page.goto('/rewards-mall')
+    await button(page, 'View Order History').click()
+    const orders = page.getByRole('button', { name: /Ordered/ })
+    await expect(items(page).or(orders)).toHaveCount(125)
+    await page.getByRole('navigation', { name: 'Pages of orders' }).getByRole('combobox').selectOption('21')
+    await expect(orders).toHaveCount(1)
+  })
+
+  test('a page that an order has emptied gives way to the first', async ({ page }) => {
+    await signIn(page, 'shopper@example.com')
+    await page.goto('/rewards-mall')
+    await button(page, 'Next').click()
+    await items(page).filter({ hasText: 'Isle Song Download' }).click()
+    await button(page, 'Order').click()
+    await page.route('**/GetMerchItems', async (route) => {
+      const json = await (await route.fetch()).json()
+      json.payload = { MerchItems: json.payload.MerchItems.slice(26, 29), TotalPages: 1 }
+      await route.fulfill({ json })
+    })
+    await button(page, 'Place Order').click()
+    await closeAlert(page, 'Order Successful')
+    await expect(items(page)).toHaveCount(3)
   })
 
   test('nobody gets a working button for what they cannot pay, or may not order', async ({ page }) => {

@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
+import { pageOf } from '#app/Utility/pages'
 
 export const rowsPerPage = 10
 
@@ -35,13 +36,6 @@ function teamsOf(rows: ChallengeParticipant[]) {
   }
   const { compare } = new Intl.Collator(undefined, { sensitivity: 'accent', numeric: true })
   return [...teams.values()].sort((one, other) => compare(one.value, other.value))
-}
-
-/** One page of a list; the last one where the list has become too short for the page asked. */
-export function pageOf<Item>(items: Item[], asked: number, size = rowsPerPage) {
-  const pages = Math.max(1, Math.ceil(items.length / size))
-  const page = Math.min(asked, pages)
-  return { items: items.slice((page - 1) * size, page * size), page, pages }
 }
 
 /** The member's own team stands first on every page. */

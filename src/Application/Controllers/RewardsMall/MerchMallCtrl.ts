@@ -32,7 +32,11 @@ export default function MerchMallCtrl() {
     params: () => ({ ...criteria, page, limit: 100 }),
     cacheSeconds: 600,
     mask: false,
-    show: ({ MerchItems = [], TotalPages = 0 } = {}) => void Object.assign(screen, { products: MerchItems, currentPage: page, totalPages: TotalPages }),
+    show({ MerchItems = [], TotalPages = 0 } = {}) {
+      // After an order fewer items may be below the balance.
+      if (page > Math.max(1, TotalPages)) search()
+      else Object.assign(screen, { products: MerchItems, currentPage: page, totalPages: TotalPages })
+    },
   })
   const screen = shallowReactive({
     data: { allowed: true } as MerchBaseData,
@@ -46,6 +50,8 @@ export default function MerchMallCtrl() {
 
     render,
     search,
+    prevPage: (): void => search(screen.currentPage! - 1),
+    nextPage: (): void => search(screen.currentPage! + 1),
     ShowShoppingList: () => void navigation.go('app.rewardsmallshoppinglist'),
     toggleHistory: () => void (screen.showsHistory = !screen.showsHistory),
   })
@@ -57,6 +63,7 @@ export default function MerchMallCtrl() {
   watch(() => [criteria.categoryIDs, criteria.sort, criteria.belowBalance], () => search())
   watch(() => root.RootData?.Individual?.EmployeeID, forget, { flush: 'sync' })
   onContext(render)
+  on('showAdminToolsUpdated', render)
   on('payoutsChanged', render)
   on('activitiesChanged', render)
   return screen

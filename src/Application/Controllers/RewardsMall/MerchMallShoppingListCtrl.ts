@@ -3,6 +3,7 @@ import type { MerchItem } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
+import { on } from '#framework/events'
 import { hasAccess } from './paying'
 
 /** What the member saves up for. */
@@ -11,12 +12,18 @@ export default function MerchMallShoppingListCtrl() {
   const screen = shallowReactive({
     shoppingList: undefined as MerchItem[] | undefined,
     loader,
+    getShoppingList,
     ToggleShoppingListAutoOrder: (merchItemID: number, turnOn: boolean) => maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }),
 
     async ClearShoppingList() {
       if ((await maskedCall('MerchMall\\ClearMerchShoppingList', {}))?.success) await loader.load()
     },
   })
-  onContext(() => (hasAccess() ? loader.load() : (screen.shoppingList = undefined)))
+  onContext(getShoppingList)
+  on('showAdminToolsUpdated', getShoppingList)
   return screen
+
+  function getShoppingList() {
+    if (hasAccess()) void loader.load()
+  }
 }

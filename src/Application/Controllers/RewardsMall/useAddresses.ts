@@ -61,15 +61,21 @@ export function useAddresses() {
     async SaveNewAddress() {
       const reply = await maskedCall('MerchMall\\SaveNewEmployeeAddress', { address: addresses.form, geocode: addresses.addressGeocode! }, { onFailure: unanswered })
       if (!reply?.success) return
-      forget()
-      await loader.load()
+      // A list without the new address would send the goods to an old one.
+      if (!(await loader.load())) addresses.employeeAddresses = undefined
+      closeForm()
     },
   })
   watch(() => root.RootData?.Individual?.EmployeeID, forget, { flush: 'sync' })
   return addresses
 
   function forget() {
-    Object.assign(addresses, { employeeAddresses: undefined, orderAddress: undefined, createNew: false, form: blank(), addressGeocode: undefined })
+    Object.assign(addresses, { employeeAddresses: undefined, orderAddress: undefined })
+    closeForm()
+  }
+
+  function closeForm() {
+    Object.assign(addresses, { createNew: false, form: blank(), addressGeocode: undefined })
   }
 }
 

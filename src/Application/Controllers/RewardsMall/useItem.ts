@@ -2,6 +2,7 @@ import { onActivated, shallowReactive, watch } from 'vue'
 import type { MerchBaseData, MerchItem } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { on } from '#framework/events'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -26,6 +27,7 @@ export function useItem() {
   watch(() => root.RootData?.Individual?.EmployeeID, (_, before) => before && (item.product = undefined), { flush: 'sync' })
   onActivated(() => item.product && !ifCurrent(item.data) && getItemByID())
   onContext(getItemByID)
+  on('showAdminToolsUpdated', getItemByID)
   return item
 
   async function getItemByID() {
