@@ -115,7 +115,7 @@ test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save
   await button(page, 'Edit Driver handbook').click()
   await scrollTo(1, 'Depot 60')
   await button(page, 'Depot 60').click()
-  await scrollTo(0.42, 'Depot 60')
+  await scrollTo(0.42, driver)
   await tick(page, driver).check()
   await save()
 
@@ -139,7 +139,7 @@ test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save
   await expect(tick(page, 'Depot 01')).not.toBeChecked()
   await scrollTo(1, 'Depot 60')
   await button(page, 'Depot 60').click()
-  await scrollTo(0.42, 'Depot 60')
+  await scrollTo(0.42, driver)
   await expect(tick(page, driver)).toBeChecked()
 })
 
