@@ -1,6 +1,7 @@
 import type { EventSourceInput } from 'fullcalendar'
 import { shallowReactive } from 'vue'
-import type { CalendarDates } from '#contract/Dashboard'
+import type { CalendarDates, CalendarEvent } from '#contract/Dashboard'
+import { dateOf, serverDay } from '#framework/dates'
 import { on } from '#framework/events'
 import { after } from '#framework/timers'
 import { asking, loadCard } from '../loadCard'
@@ -12,6 +13,9 @@ const sources: [id: string, list: keyof CalendarDates, color: string, ink: strin
   ['goals', 'Goals', '#1c81b9', 'black'],
   ['eventseries', 'Events', '#cf1f90', 'white'],
 ]
+
+/** The server names the last day; the calendar wants the first day after it. */
+const throughLastDay = (event: CalendarEvent) => (event.end ? { ...event, end: serverDay(dateOf(event.end).add(1, 'day')), lastDay: event.end } : event)
 
 /** The member's dates. */
 export default function calendarCardCtrl() {
@@ -34,9 +38,11 @@ export default function calendarCardCtrl() {
   }
 
   function show(dates?: CalendarDates) {
-    card.CalendarEvents = (dates ? sources : []).map(([id, list, color, contrastColor]) => ({
-      id, color, contrastColor, events: dates![list] ?? [], defaultAllDay: list !== 'Events',
-    }))
+    card.CalendarEvents = (dates ? sources : []).map(([id, list, color, contrastColor]) => {
+      const events = dates?.[list] ?? []
+      const defaultAllDay = list !== 'Events'
+      return { id, color, contrastColor, defaultAllDay, events: defaultAllDay ? events.map(throughLastDay) : events }
+    })
     card.hasEvents = sources.some(([, list]) => dates?.[list]?.length)
   }
 }

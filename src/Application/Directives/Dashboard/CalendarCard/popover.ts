@@ -5,8 +5,8 @@ import { dateOf } from '#framework/dates'
 import { navigation } from '#framework/navigation'
 import { isState } from '#framework/states'
 
-export const datesOf = ({ start, end }: Pick<EventApi, 'start' | 'end'>) =>
-  [start, end].filter(Boolean).map((date) => dateOf(date).format('MMMM Do YYYY')).join(' to ')
+export const datesOf = ({ start, end, extendedProps }: EventApi) =>
+  [start, extendedProps.lastDay ?? end].filter(Boolean).map((date) => dateOf(date).format('MMMM Do YYYY')).join(' to ')
 
 /**
  * The popover of the event that has the focus. It never takes the focus itself: Enter on the event presses its "View",
