@@ -2,18 +2,19 @@ import type { Page } from 'playwright-core'
 import { signIn } from '../../../tests/sign-in'
 import type { Figure } from '../figure'
 
-const ofLowerCards = /GetEmpRecommendations|EarningsDetails|BenefitsPaymentPrefs|RequirementList/
+const heavierCards = /\/(recommendations|earnings|requirements)_card-/
 
-/** Milliseconds from the request of the dashboard until its first card can be read; `alone` leaves the calls of the heavier cards unanswered. */
-async function timeToFirstCard(page: Page, alone: boolean) {
+/** Milliseconds from the request of the dashboard until its first card can be read; `plain` leaves out the heavier cards, code and calls. */
+async function timeToFirstCard(page: Page, plain: boolean) {
   await signIn(page, 'member@example.com')
-  await page.route(ofLowerCards, (route) => (alone ? undefined : route.continue()))
+  // Both kinds of run pass through the route, which takes time by itself.
+  await page.route(heavierCards, (route) => (plain ? undefined : route.continue()))
   await page.addInitScript(`new MutationObserver(() => {
     if (document.querySelector('.dashboard-card h2')?.checkVisibility()) window.cardAt ??= performance.now()
   }).observe(document, { childList: true, subtree: true, attributes: true })`)
   // The very first start makes the device's key.
   for (let start = 0; start < 2; start++) {
-    await page.goto('/dashboard/')
+    await page.goto('/dashboard/', { waitUntil: 'commit' })
     await page.waitForFunction('window.cardAt')
   }
   const time = await page.evaluate<number>('cardAt')
@@ -28,7 +29,7 @@ export const figures: Figure[] = [
     "The phone's first card, with all cards and with the plain ones",
     async ({ phone }) => {
       const [all, plain]: [number[], number[]] = [[], []]
-      for (let start = 0; start < 5; start++) {
+      for (let start = 0; start < 9; start++) {
         all.push(await timeToFirstCard(await phone(), false))
         plain.push(await timeToFirstCard(await phone(), true))
       }
