@@ -111,6 +111,21 @@ test.describe('in the console', () => {
     }
   })
 
+  test('the amounts are written smaller only where one is too wide', async ({ page }) => {
+    await signIn(page, 'member@example.com')
+    await page.goto('/dashboard')
+    const amounts = card(page, 'earnings').locator('.amount')
+    await expect(card(page, 'calendar').locator('.date').first()).toBeVisible()
+    await expect(amounts.last()).toHaveCSS('font-size', '24px')
+    await page.route('**/BenefitsPaymentPrefs', async (route) => {
+      const response = await route.fetch()
+      await route.fulfill({ response, body: (await response.text()).replace(/("BalanceFormatted":")[^"]+/, '$1125,000 points') })
+    })
+    await page.reload()
+    await expect(amounts).toHaveCount(2)
+    for (const amount of await amounts.all()) await expect(amount).toHaveCSS('font-size', '20px')
+  })
+
   test('an approver denies one submission with a message that outlasts a failure, and approves another', async ({ page, fault }) => {
     await signIn(page, 'admin@example.com')
     await page.goto('/dashboard')
@@ -130,7 +145,7 @@ test.describe('in the console', () => {
     await expect(card(page, 'approvals').getByRole('listitem')).toHaveText([/Grace Lin/])
     await card(page, 'approvals').getByText('Grace Lin').click()
     await page.getByRole('button', { name: 'Approve' }).click()
-    await expect(page.getByRole('heading', { name: 'Activity Approved' })).toBeVisible()
+    await expect(page.getByRole('heading', { name: 'Activity Approved' })).toBeFocused()
     await signIn(page, 'ben.carver@example.com')
     await page.goto('/dashboard')
     await expect(card(page, 'notifications')).toContainText('Not a <b>class</b>.')
@@ -152,5 +167,23 @@ test.describe('in the console', () => {
     await expect(page.getByRole('columnheader', { name: 'Open Workload' })).toBeVisible()
     expect(await seriousFaults(page, 'main')).toEqual([])
     expect(history).toHaveLength(1)
+  })
+
+  test("the staff's grids follow the member acted as", async ({ page, context }) => {
+    await signIn(page, 'staff@example.com')
+    await context.addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
+    await page.goto('/timeline/workloaddata')
+    await expect(page.getByRole('columnheader', { name: 'Open Workload' })).toBeVisible()
+    for (const [picker, name] of [['Organization', 'Brightwater Foods'], ['Individual', 'Ben Carver']] as const) {
+      const asked = page.waitForResponse('**/ManualActivities')
+      await page.getByRole('combobox', { name: picker }).click()
+      await page.getByRole('combobox', { name: picker }).fill(name)
+      await page.getByRole('option', { name }).click()
+      await asked
+    }
+    await page.getByRole('tab', { name: 'Doc Submissions' }).click()
+    const opened = context.waitForEvent('request', (request) => /\/workstation\/docs\/\d+$/.test(request.url()))
+    await page.getByRole('gridcell').getByRole('button', { name: 'Open Workload' }).click()
+    await opened
   })
 })

@@ -13,7 +13,7 @@ interface Asking<Name extends EndpointName> {
   /** Worked out at each load: the console's cards live for days. */
   params?: () => ParamsOf<Name>
   cacheSeconds?: number
-  /** Whether the member has the feature; without it nothing is asked. */
+  /** Whether the member has the feature; without it nothing is asked, and nothing shown. */
   when?: () => unknown
   /** Without a payload it shows nothing: what there was belongs to somebody else. */
   show: (payload?: PayloadOf<Name>) => void
@@ -40,7 +40,10 @@ interface CardOptions {
 export const asking = <Name extends EndpointName>(endpoint: Name, { params, cacheSeconds, when = () => true, show, quiet }: Asking<Name>): CardLoad => ({
   clear: () => show(),
   async run(isLatest, isInView) {
-    if (!when()) return true
+    if (!when()) {
+      show()
+      return true
+    }
     const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { cacheSeconds, mask: false, quiet: true, isWanted: isInView })
     if (!reply || !isLatest()) return false
     if (reply.success && reply.payload) show(reply.payload)

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { onDeactivated, reactive } from 'vue'
 import type { Task } from '#contract/Dashboard'
 import { formatAmount } from '#app/Services/UIKit/filters'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -25,6 +25,7 @@ const unattended = { mask: false, quiet: true } as const
 
 /** What would do the member good. */
 export default function recommendationsCardCtrl() {
+  let isDismissing = false
   const card = reactive({
     tasks: [] as Recommendation[],
     isNew: true,
@@ -35,6 +36,7 @@ export default function recommendationsCardCtrl() {
     },
 
     dismiss(task: Recommendation) {
+      isDismissing = true
       task.UserDismissed = true
       void maskedCall('TaskDismissals\\DismissTask', { taskID: task.TaskID }, { ...unattended, changes: ['recommendationsChanged'] })
     },
@@ -51,7 +53,8 @@ export default function recommendationsCardCtrl() {
     show: (tasks = []) => (card.tasks = tasks.map(linkedForBuild)),
   })
   const load = loadCard('recommendations-card', card, { 'recommendations-card-ready': list }, { mask: false })
-  // The card stands on two screens; the one on which the member dismissed keeps its question.
-  for (const fact of ['recommendationsChanged', 'surveysChanged'] as const) on(fact, () => card.tasks.some((task) => task.UserDismissed) || load())
+  // The card stands on two screens; the one on which the member is dismissing keeps its question.
+  for (const fact of ['recommendationsChanged', 'surveysChanged'] as const) on(fact, () => isDismissing || load())
+  onDeactivated(() => (isDismissing = false))
   return card
 }
