@@ -21,7 +21,7 @@ test.describe('on the phone', () => {
     await advice.getByRole('button', { name: 'Dismiss: Take ten quiet minutes' }).click()
     await advice.getByText('I already do this').click()
     await expect(advice.getByText('Why is this not for you?')).toHaveCount(0)
-    await advice.getByRole('button', { name: 'Dismiss: Look at your numbers' }).click()
+    await advice.getByRole('button', { name: 'Dismiss: Look at your numbers' }).dblclick()
     await advice.getByRole('button', { name: 'Close without an answer' }).click()
     await expect(advice.getByRole('listitem')).toHaveCount(1)
     await expect.poll(() => feedback.map(({ submissionID, isIgnoring }) => [submissionID, isIgnoring])).toEqual([[expect.any(String), undefined], [null, true]])
