@@ -75,7 +75,7 @@ test('the list follows the map, and a map that has settled asks for nothing', as
     reply.payload.LocCookie = reply.payload.LocCookie.replace(/^[^|]+/, (lat: string) => Number(lat) + 0.003)
     await route.fulfill({ json: reply })
   })
-  await page.goto('/discounts')
+  await answered(page, 'GetDiscounts', () => page.goto('/discounts'))
   await answered(page, 'GetDiscounts', () => page.getByRole('button', { name: 'View Map' }).click())
   await answered(page, 'GetDiscounts', () => drag(page))
   // A new size is no move of the map.
