@@ -73,6 +73,9 @@ test('what is outstanding holds whatever link or push one uses; documents and th
 test('Back closes what lies on top first, and leaves the app from the upgrade screen', async ({ page, context, phone }) => {
   await page.addInitScript(() => (window.close = () => (document.title = 'closed')))
   await enter(page, 'member@example.com', 'Hello Maya')
+  // A card that loses its connection would lead to the error screen.
+  for (const card of ['#earnings-card', '#requirements-card']) await expect(page.locator(card)).toBeVisible()
+  await expect(page.locator('.mask')).toHaveCount(0)
   const entry = page.getByRole('button', { name: 'Meditation' })
   const notice = page.locator('#offlinemodal')
   await page.getByRole('button', { name: 'Add activity' }).click()
