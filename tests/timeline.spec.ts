@@ -8,13 +8,13 @@ const rows = (page: Page) => page.locator('#timeline-activities li[id]')
 const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
 const answer = (page: Page, name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click()
 
-/** The day of the first row that shows whole. */
+/** The day of the first row that shows whole; nothing in the frame after a jump, before its rows are drawn. */
 const firstDay = (page: Page) =>
   page.evaluate(() => {
     const list = document.querySelector('#timeline-activities')!
     const area = [...list.querySelectorAll('*')].find((each) => each.scrollHeight > each.clientHeight + 1000 && getComputedStyle(each).overflowY === 'auto')!
     const { top } = area.getBoundingClientRect()
-    return [...list.querySelectorAll('li[id]')].find((each) => each.getBoundingClientRect().top >= top - 1)!.querySelector('.date')!.textContent!.trim()
+    return [...list.querySelectorAll('li[id]')].find((each) => each.getBoundingClientRect().top >= top - 1)?.querySelector('.date')!.textContent!.trim()
   })
 
 test('a date that is typed and finished with Enter or Tab leads to its day', async ({ page, port }) => {
