@@ -38,7 +38,8 @@ for (const app of ['open', 'in the background', 'closed']) {
     if (app === 'closed') await page.getByRole('link', { name: 'Open Kestrova' }).click()
 
     await expect(page.getByRole('status').filter({ hasText: "Looks like you're done!" })).toContainText('you still earned credit')
-    await expect(page.getByRole('main')).toContainText(/25:\d\d/)
+    // The server stamps the start in whole seconds.
+    await expect(page.getByRole('timer')).toHaveText(/^(24:59|25:\d\d)$/)
     await expect(page.getByRole('link', { name: 'check in' })).toBeHidden()
     expect(updates.filter(({ completed }) => completed === '1')).toHaveLength(app === 'closed' ? 0 : 1)
   })
