@@ -9,6 +9,6 @@ export class Calendar extends AbstractDirective {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .constant('CALENDAR_DEFAULTS', CALENDAR_DEFAULTS)
-      .directive('calendar', { templateUrl: 'Partials/calendar' })
+      .directive('calendar', { templateUrl: 'Partials/kit/calendar' })
   }
 }

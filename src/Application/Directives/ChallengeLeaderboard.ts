@@ -6,6 +6,6 @@ export class ChallengeLeaderboard extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('challengeLeaderboard', { templateUrl: 'Partials/challenge_leaderboard' })
+    this.module(this.config.moduleName, this.config.requires).directive('challengeLeaderboard', { templateUrl: 'Partials/challenge/leaderboard' })
   }
 }

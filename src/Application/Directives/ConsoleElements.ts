@@ -16,7 +16,7 @@ export class ConsoleElements extends AbstractDirective {
       .directive('individualTypeahead', { templateUrl: 'Partials/pickers/individual' })
       .directive('linkedObjectTypeahead', { templateUrl: 'Partials/pickers/linked-object' })
       .directive('s3File', { templateUrl: 'Templates/directives/s3_file' })
-      .directive('cyberFilters', { templateUrl: 'Partials/cyber-filters' })
+      .directive('cyberFilters', { templateUrl: 'Partials/kit/cyber-filters' })
       .directive('selectEmployees', { templateUrl: 'Templates/directives/selectemployees' })
   }
 }

@@ -7,10 +7,10 @@ export class HelpIcon extends AbstractDirective {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
-      .directive('helpIcon', { templateUrl: 'Partials/help-icon' })
-      .directive('helpBtn', { templateUrl: 'Partials/help-btn' })
-      .directive('internalHelp', { templateUrl: 'Partials/internal-help' })
-      .directive('helpFooter', { templateUrl: 'Partials/help-footer' })
-      .directive('helpDialogs', { templateUrl: 'Partials/help-dialogs' })
+      .directive('helpIcon', { templateUrl: 'Partials/help/help-icon' })
+      .directive('helpBtn', { templateUrl: 'Partials/help/help-btn' })
+      .directive('internalHelp', { templateUrl: 'Partials/help/internal-help' })
+      .directive('helpFooter', { templateUrl: 'Partials/help/help-footer' })
+      .directive('helpDialogs', { templateUrl: 'Partials/help/help-dialogs' })
   }
 }

@@ -11,7 +11,7 @@ export class UIKit extends AbstractService {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .factory('UI', createUI)
-      .directive('bindHtmlCompile', { templateUrl: 'Partials/server-html' })
+      .directive('bindHtmlCompile', { templateUrl: 'Partials/kit/server-html' })
       .directive('carousel', { templateUrl: 'Templates/directives/carousel' })
       .filter('toTrusted', toTrusted)
       .filter('toTrustedURL', toTrustedURL)
@@ -20,7 +20,7 @@ export class UIKit extends AbstractService {
       .filter('bignumber', bignumber)
       .filter('startFrom', startFrom)
       .filter('indefiniteArticle', indefiniteArticle)
-      .directive('messageBoxes', { templateUrl: 'Partials/message-boxes' })
-      .directive('floatingButtons', { templateUrl: 'Partials/floating-buttons' })
+      .directive('messageBoxes', { templateUrl: 'Partials/shell/message-boxes' })
+      .directive('floatingButtons', { templateUrl: 'Partials/shell/floating-buttons' })
   }
 }

@@ -9,8 +9,8 @@ export class Grid extends AbstractService {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .factory('KestrovaTable', () => KestrovaTable)
-      .directive('dataGrid', { templateUrl: 'Partials/data_grid' })
-      .directive('gridTools', { templateUrl: 'Partials/grid_tools' })
-      .directive('gridRows', { templateUrl: 'Partials/grid_rows' })
+      .directive('dataGrid', { templateUrl: 'Partials/kit/data-grid' })
+      .directive('gridTools', { templateUrl: 'Partials/kit/grid-tools' })
+      .directive('gridRows', { templateUrl: 'Partials/kit/grid-rows' })
   }
 }
