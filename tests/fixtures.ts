@@ -3,7 +3,7 @@ import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
 import { Sandbox } from './sandbox'
 
 interface Fixtures {
-  /** Orders a fault of the sandbox server, as `sandbox/faults.ts` describes it. */
+  /** Orders a fault of the sandbox server, as `sandbox/server/faults.ts` describes it. */
   fault: (fault: { service: string; kind: 'dead' | 'lost' | 'slow' | 'status' | 'refuse'; [option: string]: unknown }) => Promise<void>
   /** The simulated phone: what it answers from the next page on, and what its native layer sends. */
   phone: {

@@ -1,5 +1,5 @@
 import { devices, type Page } from '@playwright/test'
-import { opaqueID } from '../sandbox/ids'
+import { opaqueID } from '../sandbox/tools/ids'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { opaqueID } from '../sandbox/ids'
+import { opaqueID } from '../sandbox/tools/ids'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
 import { answers } from './index'
 

@@ -1,9 +1,9 @@
 import type { ActAsChoice } from '#contract/ActAs'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { people, personByID } from '../data/people'
-import { opaqueID } from '../ids'
-import { individual, may, mayActAs, realIndividual } from '../who'
+import { opaqueID } from '../tools/ids'
+import { individual, may, mayActAs, realIndividual } from '../server/who'
 
 /** For an organisation or a partner it is the one who runs the programme there. */
 function chosen(choice: ActAsChoice): Individual | undefined {

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
 import type { SurveyAnswers } from '#contract/Surveys'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
-import { followClock, moment } from '../dates'
-import { resetAll } from '../state'
+import { followClock, moment } from '../tools/dates'
+import { resetAll } from '../server/state'
 import { answers } from './index'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as unknown as Call

@@ -1,12 +1,12 @@
-import { ok, refuse, type Answers } from '../answers'
-import { answersIn } from '../attestations'
+import { ok, refuse, type Answers } from '../server/answers'
+import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
-import { checkins } from '../checkins'
+import { checkins } from '../activities/checkins'
 import { activityTypeByID, attestationQuestions, entriesOf, knownPlaces } from '../data/activities'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { people, personByID } from '../data/people'
-import { refusal } from '../reportRules'
-import { individual, may, mayActAs, realIndividual } from '../who'
+import { refusal } from '../activities/reportRules'
+import { individual, may, mayActAs, realIndividual } from '../server/who'
 
 const origins = {
   SelfReported: {},

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
-import { resetAll } from '../state'
+import { resetAll } from '../server/state'
 import { answers } from './index'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} }) as unknown as Call

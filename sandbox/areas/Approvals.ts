@@ -1,13 +1,13 @@
 import type { Submission } from '#contract/Approvals'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { approvals, type ApprovalRecord } from '../data/approvals'
 import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } from '../data/envelopes'
 import { personByID } from '../data/people'
-import { moment } from '../dates'
-import { asMarkup } from '../escapeHtml'
-import { addNotices } from '../notices'
-import { individual } from '../who'
+import { moment } from '../tools/dates'
+import { asMarkup } from '../tools/escapeHtml'
+import { addNotices } from '../shares/notices'
+import { individual } from '../server/who'
 
 const gone = 'This submission is not available.'
 

@@ -1,10 +1,10 @@
 import type { AudienceParams } from '#contract/Audiences'
 import type { RowsRequest } from '#contract/Crud'
-import type { Answers, Call } from '../answers'
+import type { Answers, Call } from '../server/answers'
 import { audienceOf, groupKey, memberKey, owners } from '../data/audiences'
 import { populationOf } from '../data/population'
 import { table } from '../tables/table'
-import { individual, mayManage } from '../who'
+import { individual, mayManage } from '../server/who'
 
 const objectsOf = (params: RowsRequest) => ({ objectids: [], ...(params as Partial<AudienceParams>) }) as AudienceParams
 

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParamsOf } from '#contract/endpoints'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { resetCodes } from '../data/codes'
 import { passwords, personByEmail } from '../data/people'
-import { openSession, type Session } from '../sessions'
-import { resetAll } from '../state'
+import { openSession, type Session } from '../server/sessions'
+import { resetAll } from '../server/state'
 import { answers as auth } from './Auth'
 
 type Name = keyof typeof auth

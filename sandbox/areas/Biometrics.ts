@@ -1,7 +1,7 @@
 import type { Biometric } from '#contract/Biometrics'
-import { ok, type Answers } from '../answers'
+import { ok, type Answers } from '../server/answers'
 import { biometricTypeByID, measurementsOf, measures, type Measurement } from '../data/biometrics'
-import { individual } from '../who'
+import { individual } from '../server/who'
 
 /** A chart shows one or two measures, and rates each by the values from which it is elevated and high. Descending ones mean that more is better. */
 type Chart = [title: string, description: string, limits: Partial<Record<keyof typeof measures, [elevated: number, high: number] | null>>]

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
-import type { Answered, Call } from '../answers'
+import type { Answered, Call } from '../server/answers'
 import { chatOf } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
-import { moment } from '../dates'
-import { resetAll } from '../state'
+import { moment } from '../tools/dates'
+import { resetAll } from '../server/state'
 import { answers } from './index'
 
 function ask<Name extends EndpointName>(who: string, endpoint: Name, params: ParamsOf<Name>) {

@@ -1,14 +1,14 @@
 import type { Standings } from '#contract/Challenges'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
 import { awaitsApproval, changed, listOf, manages, viewOf, visit, type Visit } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { personByID } from '../data/people'
-import { asMarkup } from '../escapeHtml'
-import { addTodos } from '../todos'
-import { individual } from '../who'
+import { asMarkup } from '../tools/escapeHtml'
+import { addTodos } from '../shares/todos'
+import { individual } from '../server/who'
 
 addTodos('Challenges', (member) =>
   challenges.current.filter((each) => awaitsApproval(each) && manages(each, member)).map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({

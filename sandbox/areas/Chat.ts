@@ -1,12 +1,12 @@
 import type { ChatMessage } from '#contract/Chat'
-import { ok, refuse, type Answered, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
 import { chatOf, membershipOf, visit, type Visit } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { messages, type MessageRecord } from '../data/chats'
 import { personByID } from '../data/people'
-import { moment } from '../dates'
-import { opaqueID } from '../ids'
-import { may, realIndividual } from '../who'
+import { moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { may, realIndividual } from '../server/who'
 
 const postsPerPage = 10
 const gone = 'This message is no longer there.'

@@ -1,7 +1,7 @@
 import { commModes } from '#contract/Communication'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { choose, personByIID, preferencesOf } from '../data/commPrefs'
-import { individual, may, realIndividual } from '../who'
+import { individual, may, realIndividual } from '../server/who'
 
 const unknown = 'We do not know whose preferences these are.'
 

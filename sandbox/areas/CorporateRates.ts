@@ -1,7 +1,7 @@
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { corporateRates } from '../data/corporateRates'
 import { findPlaces } from '../data/towns'
-import { metresBetween, metresInMile, pointIn, pointOf } from '../ground'
+import { metresBetween, metresInMile, pointIn, pointOf } from '../tools/ground'
 import { addPages } from '../pages/index'
 
 export const answers: Answers = {

@@ -1,9 +1,9 @@
-import { ok, type Answers, type Call } from '../answers'
+import { ok, type Answers, type Call } from '../server/answers'
 import { externalLinks } from '../data/externalLinks'
 import { people } from '../data/people'
 import { webEvents } from '../data/webEvents'
 import { table } from '../tables/table'
-import { may, realIndividual } from '../who'
+import { may, realIndividual } from '../server/who'
 
 const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 

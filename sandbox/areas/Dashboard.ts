@@ -1,10 +1,10 @@
-import { ok, refuse, type Answers } from '../answers'
-import { datesOf } from '../calendar'
+import { ok, refuse, type Answers } from '../server/answers'
+import { datesOf } from '../shares/calendar'
 import { announcementsOf } from '../data/announcements'
-import { dismiss, noticesOf } from '../notices'
-import { publishedNow } from '../published'
-import { todosOf } from '../todos'
-import { individual } from '../who'
+import { dismiss, noticesOf } from '../shares/notices'
+import { publishedNow } from '../shares/published'
+import { todosOf } from '../shares/todos'
+import { individual } from '../server/who'
 
 export const answers: Answers = {
   'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),

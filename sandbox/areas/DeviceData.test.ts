@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RowsRequest } from '#contract/Crud'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
 import { answers } from './index'
 

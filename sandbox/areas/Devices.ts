@@ -1,12 +1,12 @@
 import type { GoogleTokens } from '#contract/Devices'
-import { ok, refuse, type Answers } from '../answers'
-import { activityImageUrl } from '../content'
+import { ok, refuse, type Answers } from '../server/answers'
+import { activityImageUrl } from '../server/content'
 import { catalogueFor, connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
 import { googlePages, profileOf, tokensFor } from '../pages/google'
 import { addPages } from '../pages/index'
 import { servicePages } from '../pages/services'
-import { individual } from '../who'
+import { individual } from '../server/who'
 
 addPages({ ...servicePages, ...googlePages })
 

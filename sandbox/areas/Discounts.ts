@@ -1,10 +1,10 @@
 import type { DiscountAffiliate } from '#contract/Discounts'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { constants } from '../data/constants'
 import { discountAffiliates, discountCategories, type StoredAffiliate } from '../data/discounts'
 import { nearestCity, towns } from '../data/towns'
-import { metresBetween, metresInMile, pointIn, pointOf } from '../ground'
-import { mentions } from '../mentions'
+import { metresBetween, metresInMile, pointIn, pointOf } from '../tools/ground'
+import { mentions } from '../tools/mentions'
 
 /** Miles. */
 const usualRadius = 25

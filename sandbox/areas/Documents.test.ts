@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { DocAnswer } from '#contract/Documents'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
-import { day } from '../dates'
-import { resetAll } from '../state'
+import { day } from '../tools/dates'
+import { resetAll } from '../server/state'
 import { answers } from './index'
 
 const callOf = (email: string, cookies = {}) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies, files: {} }) as unknown as Call

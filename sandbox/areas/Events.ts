@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
 import type { EventOccurrence, EventSeries, EventSummary } from '#contract/Events'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { isFor, owners } from '../data/audiences'
 import { eventSeries, eventTypes, type StoredOccurrence, type StoredSeries } from '../data/events'
-import { moment } from '../dates'
-import { memberListUses } from '../memberLists'
-import { shareOfMenu } from '../menuShares'
-import { individual, may } from '../who'
+import { moment } from '../tools/dates'
+import { memberListUses } from '../shares/memberLists'
+import { shareOfMenu } from '../shares/menuShares'
+import { individual, may } from '../server/who'
 
 const notAvailable = 'This event is not available.'
 

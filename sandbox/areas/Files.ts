@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { constants } from '../data/constants'
 import { addPages } from '../pages/index'
 import { noAccess } from '../tables/table'
-import { may, realIndividual } from '../who'
+import { may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
   'Files\\Upload'({ kind, customFileName }, call) {

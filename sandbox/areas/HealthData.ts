@@ -1,11 +1,11 @@
 import type { HealthDayRow, HealthSample, SamsungEntry, SamsungStepEntry } from '#contract/HealthData'
 import type { Individual } from '#contract/Menu'
 import { settings } from '#settings'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
-import { takeReadings, type Reading } from '../healthReadings'
-import { individual, realIndividual } from '../who'
+import { takeReadings, type Reading } from '../activities/healthReadings'
+import { individual, realIndividual } from '../server/who'
 
 const stores = { 'Apple Health': 'IsAppleHealthConnected', 'Samsung Health': 'IsSamsungHealthConnected' } as const
 type Store = keyof typeof stores

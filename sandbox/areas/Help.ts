@@ -1,9 +1,9 @@
 import type { HelpContent } from '#contract/Help'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { brandOf, organizationOf } from '../data/organizations'
 import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
-import { escapeHtml } from '../escapeHtml'
-import { individual } from '../who'
+import { escapeHtml } from '../tools/escapeHtml'
+import { individual } from '../server/who'
 
 /** The panels of the pages that open without a sign-in. */
 const isPublic = (panelIDs: string) => panelIDs.endsWith('-public') || panelIDs === 'comm-prefs'

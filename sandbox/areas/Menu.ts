@@ -1,6 +1,6 @@
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../answers'
-import { badgesOf } from '../badges'
+import { ok, refuse, type Answers } from '../server/answers'
+import { badgesOf } from '../shares/badges'
 import { activityTypes } from '../data/activities'
 import { constants } from '../data/constants'
 import { linksFor } from '../data/externalLinks'
@@ -9,9 +9,9 @@ import { brandOf, organizationOf, organizations, partners } from '../data/organi
 import { people } from '../data/people'
 import { planOf } from '../data/plans'
 import { baseUnits } from '../data/units'
-import { sharesOfMenu } from '../menuShares'
+import { sharesOfMenu } from '../shares/menuShares'
 import { explain } from '../plans/explain'
-import { individual, may, realIndividual } from '../who'
+import { individual, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
   Menu({ key }, call) {

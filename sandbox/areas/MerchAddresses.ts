@@ -1,8 +1,8 @@
 import type { Place } from '#contract/Places'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { customerOf, nextID } from '../data/orders'
 import { cities } from '../data/towns'
-import { individual } from '../who'
+import { individual } from '../server/who'
 
 /** Every city has these streets, with any house number. The geocoder knows no zip code for a street without one. */
 const streets = ['Main St', 'Alder St', 'Mill Lane', 'River Rd', 'Oak Ave']

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParamsOf } from '#contract/endpoints'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { constants } from '../data/constants'
 import { accountOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
-import { resetAll } from '../state'
+import { resetAll } from '../server/state'
 import { answers } from './index'
 
 type Order = ParamsOf<'MerchMall\\PlaceMerchOrder'>

@@ -1,16 +1,16 @@
 import type { Individual } from '#contract/Menu'
 import { noAddress, type MerchBaseData, type MerchItem, type MerchSort } from '#contract/MerchMall'
 import { sameID } from '#contract/Plan'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { constants } from '../data/constants'
 import { categories, itemByID, merchandise } from '../data/merchandise'
 import { customerOf, fulfil, offered, orderOf } from '../data/orders'
 import { accountOf, balancesOf } from '../data/payouts'
 import { planOf } from '../data/plans'
-import { day, moment } from '../dates'
-import { inCents, inPlanUnit, sum } from '../plans/amounts'
-import { individual, may, realIndividual } from '../who'
+import { day, moment } from '../tools/dates'
+import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
+import { individual, may, realIndividual } from '../server/who'
 
 const gone = 'This item is no longer available.'
 const mostItems = 100
@@ -21,7 +21,7 @@ const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools'
 function baseDataOf(member: Individual) {
   const mall = balancesOf(member).find((way) => way.IsMerchType)
   const availableBalance = mall?.Balance ?? 0
-  const pendingBalance = inCents((sum(recordsOf(member), (each) => each.LockedValue) * (mall?.DistributionPercentage ?? 0)) / 100)
+  const pendingBalance = roundToCents((sum(recordsOf(member), (each) => each.LockedValue) * (mall?.DistributionPercentage ?? 0)) / 100)
   return {
     allowed: !!mall, escrowSet: !accountOf(member).lacksEscrow, Categories: categories, availableBalance, pendingBalance,
     formattedBalance: inPlanUnit(availableBalance, planOf(member)), formattedPendingBalance: inPlanUnit(pendingBalance, planOf(member)),
@@ -102,7 +102,7 @@ export const answers: Answers = {
     if (merchOptionID && !item.Options?.some(({ id }) => sameID(id, merchOptionID))) return refuse('This item has no such option.')
     if (!EmployeeAddress && (item.AddressRequired || addressID !== noAddress)) return refuse('Please choose one of your addresses.')
 
-    const Amount = inCents(offered(item, member).convertedPrice * quantity)
+    const Amount = roundToCents(offered(item, member).convertedPrice * quantity)
     const isOwn = !adhoc && !gift
     const refusal = isOwn && obstacle(member, Amount)
     if (refusal) return refuse(refusal)

@@ -1,6 +1,6 @@
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { devices } from '../data/devices'
-import { realIndividual } from '../who'
+import { realIndividual } from '../server/who'
 
 export const answers: Answers = {
   'MobileApp\\SetEmployeeMobileDevices': ({ deviceInfo }, call) => {

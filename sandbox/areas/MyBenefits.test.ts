@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { units } from '../data/units'
 import { sum } from '../plans/amounts'
-import { resetAll } from '../state'
+import { resetAll } from '../server/state'
 import { answers } from './MyBenefits'
 
 const person = (name: string) => personByEmail(`${name}@example.com`)!

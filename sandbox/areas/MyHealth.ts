@@ -1,10 +1,10 @@
 import type { HealthTags } from '#contract/MyHealth'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { planOf } from '../data/plans'
 import { sampleSurveys } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
 import { explain } from '../plans/explain'
-import { individual } from '../who'
+import { individual } from '../server/who'
 
 type Tag = [FriendlyName: string, ValueRank: number]
 

@@ -1,10 +1,10 @@
 import type { LinkedObject } from '#contract/Pickers'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypes } from '../data/activities'
 import { populationOf } from '../data/population'
 import { resourcesOf } from '../data/resources'
 import { noAccess } from '../tables/table'
-import { individual, mayManage } from '../who'
+import { individual, mayManage } from '../server/who'
 
 const activityGroups = ['Gyms', 'Gyms with a pool', 'Climbing halls', 'Yoga studios', 'Running clubs'].map((Title, index) => ({ ActivityGroupID: index + 1, Title }))
 

@@ -1,7 +1,7 @@
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { appLinks, recommendations } from '../data/portal'
-import { shareOfMenu } from '../menuShares'
-import { may, realIndividual } from '../who'
+import { shareOfMenu } from '../shares/menuShares'
+import { may, realIndividual } from '../server/who'
 
 shareOfMenu('Portal', (call) => {
   const person = realIndividual(call)!

@@ -1,13 +1,13 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { measurementsOf } from '../data/biometrics'
 import { submissionsOf } from '../data/surveySubmissions'
-import { moment } from '../dates'
-import { remembered } from '../state'
-import { individual } from '../who'
+import { moment } from '../tools/dates'
+import { remembered } from '../server/state'
+import { individual } from '../server/who'
 
 const meditation = 6
 const cycling = 4

@@ -1,7 +1,7 @@
-import { ok, type Answers } from '../answers'
+import { ok, type Answers } from '../server/answers'
 import { phasesOf } from '../challenges/view'
-import { moment } from '../dates'
-import { individual } from '../who'
+import { moment } from '../tools/dates'
+import { individual } from '../server/who'
 
 export const answers: Answers = {
   'Requirements\\RequirementList': (_, call) => {

@@ -1,12 +1,12 @@
 import { csvOf } from '#contract/csv'
 import type { Resource } from '#contract/Resources'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { isFor, owners, saveAudience } from '../data/audiences'
 import { resourcesOf } from '../data/resources'
-import { opaqueID } from '../ids'
-import { publishedNow } from '../published'
+import { opaqueID } from '../tools/ids'
+import { publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
-import { individual, mayManage } from '../who'
+import { individual, mayManage } from '../server/who'
 
 const columns = {
   ResourceIDLong: 'key',

@@ -1,13 +1,13 @@
 import type { Individual } from '#contract/Menu'
 import { IsValidRoutingNumber, paymentNotes, type FulfillmentPref, type PayoutShare } from '#contract/RewardSettings'
-import { ok, refuse, type Answers } from '../answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { constants } from '../data/constants'
 import { accountOf, changeSplit, foodBank, payroll, payrollType, ways } from '../data/payouts'
 import { personByID } from '../data/people'
-import { day } from '../dates'
-import { opaqueID } from '../ids'
+import { day } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
 import { sum } from '../plans/amounts'
-import { individual } from '../who'
+import { individual } from '../server/who'
 
 const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType

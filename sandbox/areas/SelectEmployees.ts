@@ -1,9 +1,9 @@
 import type { MemberListParams, MemberRow } from '#contract/Pickers'
-import { ok, refuse, type Answers, type Call } from '../answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { populationOf } from '../data/population'
-import { memberListUses } from '../memberLists'
+import { memberListUses } from '../shares/memberLists'
 import { noAccess, table } from '../tables/table'
-import { individual, mayManage } from '../who'
+import { individual, mayManage } from '../server/who'
 
 const searched = ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'Tags'] as const
 

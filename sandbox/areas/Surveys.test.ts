@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { SurveyAnswers } from '#contract/Surveys'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
 import { sampleSurveys, surveyIDLong } from '../data/surveys'
-import { resetAll } from '../state'
+import { resetAll } from '../server/state'
 import { answers } from './Surveys'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} }) as unknown as Call

@@ -1,9 +1,9 @@
 import type { HistoryActivity } from '#contract/Timeline'
-import { ok, refuse, type Answered, type Answers, type Call } from '../answers'
-import { countBadge } from '../badges'
+import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
+import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
-import { remembered } from '../state'
-import { individual, may, realIndividual } from '../who'
+import { remembered } from '../server/state'
+import { individual, may, realIndividual } from '../server/who'
 
 const newest = (records: { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
 

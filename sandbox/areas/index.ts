@@ -1,5 +1,5 @@
 import { readdirSync } from 'node:fs'
-import type { Answers } from '../answers'
+import type { Answers } from '../server/answers'
 
 /** Every answer by its endpoint: each file of this folder exports the `answers` of its area. */
 export const answers: Answers = {}

@@ -4,8 +4,8 @@ import { allRecords, type ActivityRecord } from '../data/activityRecords'
 import type { ChallengeRecord, Measure, Period } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
-import { moment } from '../dates'
-import { groupBy } from '../groupBy'
+import { moment } from '../tools/dates'
+import { groupBy } from '../tools/groupBy'
 
 type Span = Pick<Period, 'StartDate' | 'EndDate'>
 

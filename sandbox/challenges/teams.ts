@@ -1,6 +1,6 @@
 import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
-import { groupBy } from '../groupBy'
+import { groupBy } from '../tools/groupBy'
 import { nameOf } from './scores'
 import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
 

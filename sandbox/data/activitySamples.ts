@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { EmpActivityDetails, EmployeeActivityPayment } from '#contract/Timeline'
-import { moment } from '../dates'
+import { moment } from '../tools/dates'
 import { units } from './units'
 
 /** An activity that shows one more way to report, to earn or not to earn. */

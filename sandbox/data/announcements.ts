@@ -1,7 +1,7 @@
 import type { Announcement } from '#contract/Dashboard'
-import { moment } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 
 type Sample = Partial<Announcement> & Pick<Announcement, 'Title' | 'ContentHTML'>
 

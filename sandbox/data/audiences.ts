@@ -1,6 +1,6 @@
 import type { AudienceKind, CyberFilter } from '#contract/Audiences'
 import type { Individual } from '#contract/Menu'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 import { groupOf } from './population'
 

@@ -1,5 +1,5 @@
 import { captainsChange, teamCreation } from '#contract/Challenges'
-import { day } from '../dates'
+import { day } from '../tools/dates'
 import type { ChallengeDraft } from './challenges'
 import { crowd } from './crowd'
 import { goalOf, levelDrafts } from './goalTemplates'

@@ -1,7 +1,7 @@
 import type { Challenge, ChallengePlan } from '#contract/Challenges'
 import type { GoalLevel } from '#contract/Goals'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 import { sampleChallenges } from './challengeSamples'
 
 /** What a challenge adds up. "days" are those with an activity; "visits" and "times" count the activities themselves. */

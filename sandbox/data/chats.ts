@@ -1,5 +1,5 @@
-import { moment } from '../dates'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { remembered } from '../server/state'
 import { challenges } from './challenges'
 import { personByEmail } from './people'
 

@@ -1,6 +1,6 @@
 import type { IdentityField } from '#contract/Auth'
-import { day } from '../dates'
-import { remembered } from '../state'
+import { day } from '../tools/dates'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 
 /** Lets people sign up whom the organisation hasn't named. */

@@ -1,7 +1,7 @@
 import { commModes, type CommMode, type CommPrefGroup, type CommPrefOption } from '#contract/Communication'
 import type { Individual } from '#contract/Menu'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 import { people } from './people'
 
 const off = { title: 'Off', value: 'off' }

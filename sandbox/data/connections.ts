@@ -1,8 +1,8 @@
 import type { DataChannel, TandrelService } from '#contract/Devices'
 import type { Individual } from '#contract/Menu'
 import { settings } from '#settings'
-import { firstPort } from '../ports'
-import { remembered } from '../state'
+import { firstPort } from '../server/ports'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 import { serviceCatalogue, type StoredService } from './serviceCatalogue'
 

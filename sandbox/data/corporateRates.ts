@@ -1,6 +1,6 @@
 import type { CorporateRateFacility, KestrovaDeal, YelpDeal } from '#contract/CorporateRates'
 import { posterUrl } from '../pages/poster'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { cities, facilityIn } from './towns'
 
 const gyms = [

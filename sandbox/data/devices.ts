@@ -1,5 +1,5 @@
 import type { DeviceInfo } from '#contract/MobileApp'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 
 export interface MemberDevice extends DeviceInfo {
   EmployeeMobileDeviceID: number

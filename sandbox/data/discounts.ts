@@ -1,7 +1,7 @@
 import type { Discount, DiscountAffiliate, DiscountCategory } from '#contract/Discounts'
-import { activityImageUrl } from '../content'
+import { activityImageUrl } from '../server/content'
 import { posterUrl } from '../pages/poster'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { cities, facilityIn } from './towns'
 
 export interface StoredAffiliate extends DiscountAffiliate {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { DocContent, EmployeeDoc } from '#contract/Documents'
-import type { Call } from '../answers'
-import { remembered } from '../state'
+import type { Call } from '../server/answers'
+import { remembered } from '../server/state'
 import { constants } from './constants'
 
 export interface StoredFile {

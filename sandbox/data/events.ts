@@ -1,8 +1,8 @@
 import type { EventOccurrence, EventSeries, EventType, ReservationState } from '#contract/Events'
-import { activityImageUrl } from '../content'
-import { day, moment } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { activityImageUrl } from '../server/content'
+import { day, moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 
 export interface StoredOccurrence extends EventOccurrence {
   /** By EmployeeID. */

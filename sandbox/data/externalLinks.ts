@@ -1,7 +1,7 @@
 import type { ExternalLinkRow } from '#contract/Crud'
 import type { ExternalLink, Individual } from '#contract/Menu'
-import { moment } from '../dates'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { remembered } from '../server/state'
 
 /** Whom a link is for is in its ids: none means everybody. */
 const link = (ExternalLinkID: number, Text: string, URL: string, EmployerID: number, FeatureSetID: number | null, SortOrder: number): ExternalLinkRow => ({

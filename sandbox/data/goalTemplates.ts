@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { day } from '../dates'
+import { day } from '../tools/dates'
 import { posterUrl } from '../pages/poster'
 import type { ChallengeDraft, Measure } from './challenges'
 

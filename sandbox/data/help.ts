@@ -1,5 +1,5 @@
 import type { HelpContent, HelpPanel } from '#contract/Help'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { deviceHelp } from './deviceHelp'
 
 export interface StoredHelpContent extends HelpContent {

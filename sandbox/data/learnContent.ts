@@ -1,7 +1,7 @@
 import type { LearnContent, LearnContentType } from '#contract/Learn'
-import { day } from '../dates'
+import { day } from '../tools/dates'
 import { posterUrl } from '../pages/poster'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { topicBySlug } from './learnTopics'
 import { sampleSurveys, surveyIDLong } from './surveys'
 

@@ -1,6 +1,6 @@
 import type { CommPref } from '#contract/Learn'
 import type { Individual } from '#contract/Menu'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 
 export interface StoredTopic {

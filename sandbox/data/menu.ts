@@ -1,6 +1,6 @@
 import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
-import { iconUrl } from '../content'
-import { may } from '../who'
+import { iconUrl } from '../server/content'
+import { may } from '../server/who'
 
 const entry = (Name: string, StateName: MenuItem['StateName'], symbol: string, more: Partial<MenuItem> = {}): MenuItem => ({
   Name,

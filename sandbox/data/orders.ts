@@ -1,9 +1,9 @@
 import type { Individual } from '#contract/Menu'
 import type { EmployeeAddress, MerchFulfillmentMeta, MerchItem, MerchOrder } from '#contract/MerchMall'
-import { moment } from '../dates'
-import { opaqueID } from '../ids'
-import { inCents, inPlanUnit } from '../plans/amounts'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { roundToCents, inPlanUnit } from '../plans/amounts'
+import { remembered } from '../server/state'
 import { itemByID, type StoredItem } from './merchandise'
 import { personByEmail } from './people'
 import { planOf } from './plans'
@@ -30,7 +30,7 @@ export function offered({ Price, ...item }: StoredItem, member: Individual): Mer
 export function orderOf(member: Individual, item: StoredItem, Quantity: number, more: Partial<MerchOrder>): MerchOrder {
   const MerchItem = offered(item, member)
   const MerchOrderID = nextID()
-  const DisplayPrice = inPlanUnit(inCents(MerchItem.convertedPrice * Quantity), planOf(member))
+  const DisplayPrice = inPlanUnit(roundToCents(MerchItem.convertedPrice * Quantity), planOf(member))
   return { MerchOrderID, APIOrderID: `SUP-${MerchOrderID}`, APIStatus: 'Processing', DateAdded: moment(0), DisplayPrice, Quantity, MerchItem, ...more }
 }
 

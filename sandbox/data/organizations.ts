@@ -2,8 +2,8 @@ import type { AuthSource } from '#contract/Auth'
 import type { BrandRecord } from '#contract/Branding'
 import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
-import { day } from '../dates'
-import { remembered } from '../state'
+import { day } from '../tools/dates'
+import { remembered } from '../server/state'
 
 /** An organisation as the server keeps it. */
 export interface OrganizationRecord extends Organization {

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import type { Individual } from '#contract/Menu'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
-import { day } from '../dates'
-import { inCents, inPlanUnit, sum } from '../plans/amounts'
-import { remembered } from '../state'
+import { day } from '../tools/dates'
+import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
+import { remembered } from '../server/state'
 import { recordsOf } from './activityRecords'
 import { constants } from './constants'
 import { personByEmail } from './people'
@@ -125,9 +125,9 @@ function allottedTo(member: Individual) {
   let percentSoFar = 0
   const entries = ways.map(({ DisbursementTypeID: id }) => {
     // Rounding the running total loses no cent between the shares.
-    const before = inCents((open * percentSoFar) / 100)
+    const before = roundToCents((open * percentSoFar) / 100)
     percentSoFar += split[id] ?? 0
-    return [id, inCents((allotted[id] ?? 0) + inCents((open * percentSoFar) / 100) - before)] as const
+    return [id, roundToCents((allotted[id] ?? 0) + roundToCents((open * percentSoFar) / 100) - before)] as const
   })
   return Object.fromEntries(entries)
 }
@@ -141,7 +141,7 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
   const allotted = allottedTo(member)
   const issued = dayjs(day(0)).add(1, 'month').startOf('month')
   const balanceOf = ({ DisbursementTypeID: id }: Way) =>
-    inCents(allotted[id]! - sum(payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)), (each) => each.Amount))
+    roundToCents(allotted[id]! - sum(payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)), (each) => each.Amount))
   return ways.filter((way) => split[way.DisbursementTypeID] || balanceOf(way) > 0).map((way) => {
     const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
     const Balance = balanceOf(way)

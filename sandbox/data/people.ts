@@ -1,7 +1,7 @@
 import type { Individual } from '#contract/Menu'
-import { day } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { day } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 import { largeOrganization, organizationOf, partners, sourceOfOrganization } from './organizations'
 
 export const samplePassword = 'kestrova'

@@ -1,7 +1,7 @@
 import type { Individual } from '#contract/Menu'
 import { sameID, type PlanObjectID } from '#contract/Plan'
 import { entry, rule, type PlanRecord } from '../plans/rules'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 import { asking, docRequirements } from './docRequirements'
 import { units } from './units'
 

@@ -1,4 +1,4 @@
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 
 /** Who answered how likely they are to recommend the brand, by EmployeeID. */
 export const recommendations = remembered(() => new Map<number, number>())

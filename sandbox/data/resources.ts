@@ -1,7 +1,7 @@
 import type { Resource } from '#contract/Resources'
-import { moment } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 import { largeOrganization } from './organizations'
 
 type Sample = Partial<Resource> & Pick<Resource, 'Title' | 'ContentHTML'>

@@ -1,7 +1,7 @@
 import type { TandrelService } from '#contract/Devices'
-import { activityImageUrl } from '../content'
-import { firstPort } from '../ports'
-import { remembered } from '../state'
+import { activityImageUrl } from '../server/content'
+import { firstPort } from '../server/ports'
+import { remembered } from '../server/state'
 import { phoneApps, type PhoneApp } from './phoneApps'
 
 export interface StoredService extends TandrelService {

@@ -1,8 +1,8 @@
 import type { Individual } from '#contract/Menu'
 import type { SurveyAnswers } from '#contract/Surveys'
-import { day, moment } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { day, moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 import { sampleSurveys } from './surveys'
 

@@ -1,8 +1,8 @@
 import type { AnswerOption, QuestionType, Survey, SurveyKind, SurveyQuestion, SurveyType } from '#contract/Surveys'
-import { activityImageUrl } from '../content'
-import { moment } from '../dates'
-import { opaqueID } from '../ids'
-import { remembered } from '../state'
+import { activityImageUrl } from '../server/content'
+import { moment } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { remembered } from '../server/state'
 
 export interface StoredQuestion extends SurveyQuestion {
   /** The heading under which the results show it. */

@@ -1,5 +1,5 @@
 import type { Place } from '#contract/Places'
-import { metresBetween, type Point } from '../ground'
+import { metresBetween, type Point } from '../tools/ground'
 
 export interface Town extends Point {
   name: string

@@ -1,5 +1,5 @@
 import type { BaseUnit } from '#contract/AddActivity'
-import { remembered } from '../state'
+import { remembered } from '../server/state'
 
 const unit = (BaseUnitID: number, UnitSingular: string, UnitPlural: string, more: Partial<BaseUnit>): BaseUnit => ({
   BaseUnitID,

@@ -1,6 +1,6 @@
 import type { EmployeeWebEvent } from '#contract/Crud'
-import { moment } from '../dates'
-import { remembered } from '../state'
+import { moment } from '../tools/dates'
+import { remembered } from '../server/state'
 import { people } from './people'
 
 const types = ['login', 'page', 'report-activity', 'join-challenge', 'survey', 'logout']

@@ -1,7 +1,7 @@
 import type { WishlistComment, WishlistType } from '#contract/Wishlist'
-import { activityImageUrl } from '../content'
-import { moment } from '../dates'
-import { remembered } from '../state'
+import { activityImageUrl } from '../server/content'
+import { moment } from '../tools/dates'
+import { remembered } from '../server/state'
 import { personByEmail } from './people'
 import { sampleSurveys, surveyIDLong } from './surveys'
 

@@ -1,7 +1,7 @@
 import { helpContents } from '../data/help'
 import { personByID } from '../data/people'
-import { findSession } from '../sessions'
-import { may } from '../who'
+import { findSession } from '../server/sessions'
+import { may } from '../server/who'
 import type { PageAnswer, PageCall } from './index'
 
 /** Documents that are made when they are asked for, by the kind of object they show. */

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../escapeHtml'
+import { escapeHtml } from '../tools/escapeHtml'
 
 /** A page of the sandbox itself, plainly told apart from the product's. */
 export const layout = (title: string, body: string) => `<!doctype html>

@@ -1,8 +1,8 @@
 import { confirmations } from '../data/codes'
 import { personByID } from '../data/people'
-import { escapeHtml } from '../escapeHtml'
-import { mails, type Mail } from '../mails'
-import { firstPort } from '../ports'
+import { escapeHtml } from '../tools/escapeHtml'
+import { mails, type Mail } from '../shares/mails'
+import { firstPort } from '../server/ports'
 import { layout } from './layout'
 import type { PageCall } from './index'
 

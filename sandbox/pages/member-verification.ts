@@ -1,5 +1,5 @@
-import { findAccount } from '../accounts'
-import { escapeHtml } from '../escapeHtml'
+import { findAccount } from '../accounts/accounts'
+import { escapeHtml } from '../tools/escapeHtml'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
 

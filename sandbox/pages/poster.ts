@@ -1,4 +1,4 @@
-import { symbolOf } from '../content'
+import { symbolOf } from '../server/content'
 import type { PageAnswer, PageCall } from './index'
 
 export const posterUrl = (symbol: string, hue: number) => `/content/poster?symbol=${symbol}&hue=${hue}`

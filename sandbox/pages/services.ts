@@ -1,7 +1,7 @@
 import { connect, disconnect } from '../data/connections'
 import { people } from '../data/people'
 import { serviceCatalogue } from '../data/serviceCatalogue'
-import { escapeHtml } from '../escapeHtml'
+import { escapeHtml } from '../tools/escapeHtml'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
 

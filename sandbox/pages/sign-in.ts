@@ -1,5 +1,5 @@
 import { personByEmail } from '../data/people'
-import { findSession, openSession } from '../sessions'
+import { findSession, openSession } from '../server/sessions'
 import type { PageAnswer, PageCall } from './index'
 
 /** For tests of other screens: signs somebody in, in the session of the given handle or in a new one. */

@@ -9,8 +9,8 @@ export interface Reckoned extends EmpActivityDetails {
   LockedValue?: number
 }
 
-export const inCents = (amount: number) => Math.round(amount * 100) / 100
-export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) => inCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
+export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
+export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) => roundToCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
 
 const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
 const money = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })

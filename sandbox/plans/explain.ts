@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { sameID, type BenefitDetails, type Condition, type EarningFigures, type ExplainedCondition, type ExplainedIPAT } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { unitByID, units } from '../data/units'
-import { day } from '../dates'
+import { day } from '../tools/dates'
 import { daysAfter, periodAround } from './periods'
 import { barOf } from './rewards'
 import {

@@ -1,6 +1,6 @@
 import type { Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { inCents, inPlanUnit, ofEntries, quantityOf, sum, totalOf, type Reckoned } from './amounts'
+import { roundToCents, inPlanUnit, ofEntries, quantityOf, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
 import { earningRuleOf, entriesUnder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord } from './rules'
 
@@ -69,7 +69,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
     return threshold && total >= start ? 1 : 0
   }
   const isEachTime = rule.ConditionOperatorID === operators.FixedEarning && !size && !threshold
-  const amount = inCents(Number(rule.Value) * (isEachTime ? 1 : timesPaid(to) - timesPaid(from)))
+  const amount = roundToCents(Number(rule.Value) * (isEachTime ? 1 : timesPaid(to) - timesPaid(from)))
   return { amount, ...(threshold && to < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }) }
 }
 

@@ -3,8 +3,8 @@ import type { Survey, SurveyInfo } from '#contract/Surveys'
 import { constants } from '../data/constants'
 import { privacyStatements, surveyTypes, type StoredQuestion, type StoredSurvey } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
-import { moment } from '../dates'
-import { may } from '../who'
+import { moment } from '../tools/dates'
+import { may } from '../server/who'
 
 const manages = (member: Individual, { EmployerID }: StoredSurvey) => may(member, 'survey-management') && member.EmployerID === EmployerID
 

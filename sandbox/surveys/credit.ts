@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord } from '../data/activityRecords'
 import { units } from '../data/units'
-import { moment } from '../dates'
+import { moment } from '../tools/dates'
 
 const assessmentType = 31
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RowsRequest } from '#contract/Crud'
-import type { Call } from '../answers'
+import type { Call } from '../server/answers'
 import { answers } from '../areas/index'
 import { externalLinks } from '../data/externalLinks'
 import { personByEmail } from '../data/people'

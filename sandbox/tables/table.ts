@@ -1,8 +1,8 @@
 import type { ColumnConditions, FilterCondition, RowsRequest, RowWrite } from '#contract/Crud'
 import type { RowOf, TableName } from '#contract/endpoints'
 import { compareValues, isBlank, meets } from '#contract/rows'
-import { ok, refuse, type Answers, type Call } from '../answers'
-import { moment } from '../dates'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { moment } from '../tools/dates'
 
 /** What a column holds; the server writes those marked "key" and "stamp" itself. */
 type ColumnKind = 'key' | 'text' | 'number' | 'flag' | 'stamp' | 'record'

@@ -1,7 +1,7 @@
 import type { ActivityProperty, ActivityType, EmpActivity } from '#contract/AddActivity'
 import type { EmpActivityDetails } from '#contract/Timeline'
 import { convertUnits } from '#contract/units'
-import { unitByID, units } from './data/units'
+import { unitByID, units } from '../data/units'
 
 /** "Walking, 2.5 miles" */
 export function titleOf(type: ActivityType, properties: ActivityProperty[]) {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { AuthSource } from '#contract/Auth'
-import type { Session } from './sessions'
-import { remembered } from './state'
+import type { Session } from '../server/sessions'
+import { remembered } from '../server/state'
 
 /** A sign-on under way at an identity provider, and the session that waits for its end. */
 export interface SignOn {

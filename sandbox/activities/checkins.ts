@@ -1,12 +1,12 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from './answers'
-import { activityTypeByID, entriesOf, facilities } from './data/activities'
-import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from './data/activityRecords'
-import { units } from './data/units'
-import { moment } from './dates'
+import { ok, refuse, type Answers } from '../server/answers'
+import { activityTypeByID, entriesOf, facilities } from '../data/activities'
+import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { units } from '../data/units'
+import { moment } from '../tools/dates'
 import { leftAfter, seenInArea } from './stays'
-import { individual } from './who'
+import { individual } from '../server/who'
 
 const longest = 3 * 3600
 /** The phone ends a check-in after three hours; the server ends those that no phone has ended. */

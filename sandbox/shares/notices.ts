@@ -1,9 +1,9 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { dropRecord, recordsOf, type ActivityRecord } from './data/activityRecords'
-import { moment } from './dates'
-import { asMarkup } from './escapeHtml'
-import { remembered } from './state'
+import { dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { moment } from '../tools/dates'
+import { asMarkup } from '../tools/escapeHtml'
+import { remembered } from '../server/state'
 
 const dismissed = remembered(() => new Set<number>())
 

@@ -1,6 +1,6 @@
-import { iidOf } from './data/commPrefs'
-import { personByEmail } from './data/people'
-import { remembered } from './state'
+import { iidOf } from '../data/commPrefs'
+import { personByEmail } from '../data/people'
+import { remembered } from '../server/state'
 
 export interface Mail {
   to: string

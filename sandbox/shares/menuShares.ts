@@ -1,5 +1,5 @@
 import type { RootData } from '#contract/Menu'
-import type { Call } from './answers'
+import type { Call } from '../server/answers'
 
 const shares = new Map<string, (call: Call) => Partial<RootData>>()
 

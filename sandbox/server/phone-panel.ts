@@ -4,7 +4,7 @@ import { resolve } from 'node:path'
 
 const address = '/sandbox/panel.js'
 const tag = `<script src="${address}"></script>`
-const root = resolve(import.meta.dirname, '..')
+const root = resolve(import.meta.dirname, '../..')
 let script: Promise<string> | undefined
 
 /** The panel stands ahead of the app's scripts, which look for it when they start. */

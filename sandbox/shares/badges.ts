@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { people } from './data/people'
+import { people } from '../data/people'
 
 /** What waits for a member at each state: an area adds the counts of its own records. */
 const counts: Record<string, (member: Individual) => number> = {

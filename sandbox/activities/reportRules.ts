@@ -2,9 +2,9 @@ import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from 
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
-import { unitByID } from './data/units'
-import { moment } from './dates'
-import { may, mayActAs } from './who'
+import { unitByID } from '../data/units'
+import { moment } from '../tools/dates'
+import { may, mayActAs } from '../server/who'
 
 /** Why a report can't be recorded; nothing when it can. */
 export function refusal(report: ReportActivityParams, real: Individual, members: Individual[], type: ActivityType, entries: IPAT[]) {

@@ -1,8 +1,8 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { entriesOf } from './data/activities'
-import { recordsOf } from './data/activityRecords'
-import { moment } from './dates'
+import { entriesOf } from '../data/activities'
+import { recordsOf } from '../data/activityRecords'
+import { moment } from '../tools/dates'
 
 /** What a member should report once a year, by activity type. */
 const yearly: [typeID: number, task: Task][] = [

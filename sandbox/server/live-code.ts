@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { createServer, createServerModuleRunner, normalizePath } from 'vite'
 
-type Routes = typeof import('./routes')
+type Routes = typeof import('../routes')
 
 /**
  * The server's code as it stands on disk. A file that changes runs anew with all that import it; the others keep what

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Published } from '#contract/Published'
-import type { Call } from './answers'
+import type { Call } from '../server/answers'
 
 /** What is out now where the call comes from, in the organisation's order. */
 export function publishedNow<T extends Published>(all: T[] = [], { onPhone }: Call) {

@@ -1,7 +1,7 @@
 import type { Individual } from '#contract/Menu'
 import type { Call } from './answers'
-import { organizationOf } from './data/organizations'
-import { people, personByID } from './data/people'
+import { organizationOf } from '../data/organizations'
+import { people, personByID } from '../data/people'
 
 /** The person signed in. */
 export const realIndividual = ({ session }: Call) => personByID(session.employeeID)

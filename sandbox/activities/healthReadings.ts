@@ -1,8 +1,8 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
-import { activityTypes } from './data/activities'
-import { addRecord, dropRecord, recordsOf } from './data/activityRecords'
-import { units } from './data/units'
+import { activityTypes } from '../data/activities'
+import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
+import { units } from '../data/units'
 import { titleOf } from './measures'
 
 /** Something that a health store has recorded; its times in milliseconds. */

@@ -1,8 +1,8 @@
 import type { AuthPayload, AuthSource, IdentityField } from '#contract/Auth'
 import type { Individual } from '#contract/Menu'
-import { identityQuestions } from './data/codes'
-import { authSources, brandOf, organizationOf, organizations, sourceOfOrganization, withoutSecrets } from './data/organizations'
-import { people, personByEmail } from './data/people'
+import { identityQuestions } from '../data/codes'
+import { authSources, brandOf, organizationOf, organizations, sourceOfOrganization, withoutSecrets } from '../data/organizations'
+import { people, personByEmail } from '../data/people'
 
 /** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
 export const findAccount = (typed: string) =>

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { ResetCode } from './data/codes'
+import type { ResetCode } from '../data/codes'
 import { remembered } from './state'
 
 /** One server handle: who is signed in with it, and the device's key since a password sign-in. */

@@ -1,6 +1,6 @@
 import type { RecordedPosition } from '#contract/Location'
-import { metresBetween, type Point } from './ground'
-import { remembered } from './state'
+import { metresBetween, type Point } from '../tools/ground'
+import { remembered } from '../server/state'
 
 /** Metres. */
 const area = 200

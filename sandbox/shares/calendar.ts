@@ -1,9 +1,9 @@
 import type { Challenge } from '#contract/Challenges'
 import type { CalendarDates, CalendarEvent } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { listOf } from './challenges/view'
-import { eventSeries } from './data/events'
-import { accountOf, balancesOf } from './data/payouts'
+import { listOf } from '../challenges/view'
+import { eventSeries } from '../data/events'
+import { accountOf, balancesOf } from '../data/payouts'
 
 const dayOf = (moment: string) => moment.slice(0, 10)
 const payment = (title: string, start: string): CalendarEvent => ({ title, start, link: 'app.rewards', linkParams: { tab: 'rewards' } })
