@@ -4,12 +4,28 @@ import ts from 'typescript-eslint'
 
 // Imports point one way: each layer may use those behind it, and screens may use each other.
 const layers = [['Templates', 'Partials'], ['Application'], ['Data'], ['Platform'], ['Framework'], ['Contract']]
-const aliases = { Templates: '#templates', Partials: '#partials', Application: '#app', Data: '#data', Platform: '#platform', Framework: '#framework', Contract: '#contract' }
+const aliases = {
+  Templates: '#templates',
+  Partials: '#partials',
+  Application: '#app',
+  Data: '#data',
+  Platform: '#platform',
+  Framework: '#framework',
+  Contract: '#contract',
+}
 const forbid = (names) => [
   'error',
   {
     patterns: [
-      ...(names.length ? [{ group: names.flatMap((name) => [`\\${aliases[name]}/**`, `**/${name}/**`]), caseSensitive: true, message: 'Imports point the other way (see ARCHITECTURE.md).' }] : []),
+      ...(names.length
+        ? [
+            {
+              group: names.flatMap((name) => [`\\${aliases[name]}/**`, `**/${name}/**`]),
+              caseSensitive: true,
+              message: 'Imports point the other way (see ARCHITECTURE.md).',
+            },
+          ]
+        : []),
       { group: ['vue-router'], message: 'Screens navigate through #framework/navigation.' },
     ],
   },
@@ -36,7 +52,11 @@ export default ts.config(
       'vue/multiline-html-element-content-newline': 'off',
       'vue/attributes-order': 'off',
       'vue/require-default-prop': 'off',
-      'no-restricted-globals': ['error', { name: 'location', message: 'Use #framework/navigation.' }, { name: 'history', message: 'Use #framework/navigation.' }],
+      'no-restricted-globals': [
+        'error',
+        { name: 'location', message: 'Use #framework/navigation.' },
+        { name: 'history', message: 'Use #framework/navigation.' },
+      ],
     },
   },
   ...layers.map((names, level) => ({

@@ -79,7 +79,13 @@ export const settings: Settings = {
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',
   tagManager: null,
   monitoring: null,
-  APIServerChoices: [{ label: 'Production', origin: ownOrigin }, { label: 'Staging', origin: `http://staging.localhost:${port}` }],
-  hostChoices: [{ label: 'Production', host }, { label: 'Test channel', host: 'updates.kestrova.test/test' }],
+  APIServerChoices: [
+    { label: 'Production', origin: ownOrigin },
+    { label: 'Staging', origin: `http://staging.localhost:${port}` },
+  ],
+  hostChoices: [
+    { label: 'Production', host },
+    { label: 'Test channel', host: 'updates.kestrova.test/test' },
+  ],
   defaultUpdateHost: host,
 }

@@ -52,7 +52,9 @@ async function answer(request: IncomingMessage, response: ServerResponse) {
 }
 
 function giveUp(error: NodeJS.ErrnoException, port: number) {
-  console.error(error.code === 'EADDRINUSE' ? `Port ${port} is in use: stop what runs there, or name another first port in PORT.` : error.message)
+  console.error(
+    error.code === 'EADDRINUSE' ? `Port ${port} is in use: stop what runs there, or name another first port in PORT.` : error.message,
+  )
   process.exit(1)
 }
 

@@ -24,14 +24,27 @@ const summit = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 320 180"><r
   <path fill="none" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-dasharray="1 8" d="M118 176c70-16 76-30 40-44s26-26 19-64"/>
   <path fill="#1f90cf" d="m179 22 30 9-30 10z"/><path stroke="#1d2a20" stroke-width="3" stroke-linecap="round" d="M178 58V21"/></svg>`
 
-const picture = (width, height, content) => [`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`, width * 2, height * 2]
+const picture = (width, height, content) => [
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${content}</svg>`,
+  width * 2,
+  height * 2,
+]
 const marker = (fill) =>
-  picture(28, 53, `<path fill="${fill}" stroke="#fff" stroke-width="1.5" d="M14 51C12 32 1 27 1 14a13 13 0 0 1 26 0c0 13-11 18-13 37z"/><circle cx="14" cy="14" r="5" fill="#fff"/>`)
-const word = (text, y, size) => `<text y="${y}" font-family="sans-serif" font-size="${size}" font-weight="600" fill="#55635a">${text}</text>`
+  picture(
+    28,
+    53,
+    `<path fill="${fill}" stroke="#fff" stroke-width="1.5" d="M14 51C12 32 1 27 1 14a13 13 0 0 1 26 0c0 13-11 18-13 37z"/><circle cx="14" cy="14" r="5" fill="#fff"/>`,
+  )
+const word = (text, y, size) =>
+  `<text y="${y}" font-family="sans-serif" font-size="${size}" font-weight="600" fill="#55635a">${text}</text>`
 const ofMaps = {
   marker_red: marker('#b3261e'),
   marker_blue: marker('#12689a'),
-  default_biz: picture(110, 110, '<path fill="#eef6e2" d="M0 0h110v110H0z"/><path stroke="#67ab18" stroke-width="7" stroke-linecap="round" d="M28 47v16M38 39v32M72 39v32M82 47v16M38 55h34"/>'),
+  default_biz: picture(
+    110,
+    110,
+    '<path fill="#eef6e2" d="M0 0h110v110H0z"/><path stroke="#67ab18" stroke-width="7" stroke-linecap="round" d="M28 47v16M38 39v32M72 39v32M82 47v16M38 55h34"/>',
+  ),
   yelp: picture(40, 20, word('Yelp', 15, 14)),
   noreviews: picture(100, 16, word('No reviews yet', 12, 12)),
 }

@@ -21,7 +21,8 @@ const onPath = (name) => {
 
 /** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package. */
 export function installChromium() {
-  const find = () => process.env.CHROMIUM || ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
+  const find = () =>
+    process.env.CHROMIUM || ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
   if (!find()) {
     if (!onPath('apt-get')) throw new Error('Install Chromium, or name it in CHROMIUM.')
     console.log('Installing Chromium...')

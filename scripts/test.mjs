@@ -10,6 +10,7 @@ try {
   installPackages()
   installChromium()
   step('Types', 'npx', 'vue-tsc', '--noEmit')
+  step('Format', 'npx', 'prettier', '--check', '.', '--cache', '--log-level', 'warn')
   step('Lint', 'npx', 'eslint', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/')
   step('Unit tests', 'npx', 'vitest', 'run')
   step('The three bundles', process.execPath, 'scripts/build.mjs')

@@ -2,7 +2,10 @@ import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
 test.describe('in the browser', () => {
-  test.use({ baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))), viewport: { width: 1280, height: 800 } })
+  test.use({
+    baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+    viewport: { width: 1280, height: 800 },
+  })
 
   test('who is not signed in gets to the wanted page by way of the sign-in; staff see what stands behind an account', async ({ page }) => {
     await page.goto('/my-account')

@@ -6,7 +6,10 @@ import { signIn } from './sign-in'
 
 const send = (page: Page) => page.getByRole('button', { name: 'Add Activity', exact: true })
 const enter = (page: Page, minutes: string, date = serverDay()) =>
-  page.getByLabel('Duration').fill(minutes).then(() => page.getByLabel('When did this occur?').fill(date))
+  page
+    .getByLabel('Duration')
+    .fill(minutes)
+    .then(() => page.getByLabel('When did this occur?').fill(date))
 
 /** How many activities the member has added since the timeline was last open. */
 async function expectNew(page: Page, count: number) {
@@ -106,7 +109,10 @@ test('a place can be chosen or typed', async ({ page }) => {
   await page.getByLabel('When did this occur?').fill(serverDay())
   const sent = page.waitForRequest(/AddReportActivity/)
   await send(page).click()
-  expect((await sent).postDataJSON()).toMatchObject({ properties: [{ BaseUnitID: 1, Value: 1, Title: 'My garage' }], reportingType: 'SelfReported' })
+  expect((await sent).postDataJSON()).toMatchObject({
+    properties: [{ BaseUnitID: 1, Value: 1, Title: 'My garage' }],
+    reportingType: 'SelfReported',
+  })
 })
 
 test('one way to report opens at once, and Back does not stop at the list of ways', async ({ page }) => {
@@ -124,7 +130,10 @@ test('one way to report opens at once, and Back does not stop at the list of way
 
 for (const [where, offset] of Object.entries({ 'in the console': 1, 'on an embedded page': 2 })) {
   test.describe(where, () => {
-    test.use({ baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + offset))), viewport: { width: 1280, height: 800 } })
+    test.use({
+      baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + offset))),
+      viewport: { width: 1280, height: 800 },
+    })
 
     test('a day of last month is picked from the calendar, and the report leads back to the activities', async ({ page, fault }) => {
       await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'refuse', message: 'Not now.' })

@@ -5,10 +5,10 @@ import axe from 'axe-core'
 /** What axe finds seriously wrong with the page, or a part of it, as it is drawn now, one line for each place. */
 export async function seriousFaults(page: Page, part = 'html') {
   await page.evaluate(axe.source)
-  const { violations } = await page.evaluate(
-    ([part, options]) => window.axe.run(part, options),
-    [part, { resultTypes: ['violations'] } satisfies RunOptions] as const,
-  )
+  const { violations } = await page.evaluate(([part, options]) => window.axe.run(part, options), [
+    part,
+    { resultTypes: ['violations'] } satisfies RunOptions,
+  ] as const)
   const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical')
   return serious.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html.slice(0, 200)}`))
 }

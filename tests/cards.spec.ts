@@ -24,7 +24,12 @@ test.describe('on the phone', () => {
     await advice.getByRole('button', { name: 'Dismiss: Look at your numbers' }).dblclick()
     await advice.getByRole('button', { name: 'Close without an answer' }).click()
     await expect(advice.getByRole('listitem')).toHaveCount(1)
-    await expect.poll(() => feedback.map(({ submissionID, isIgnoring }) => [submissionID, isIgnoring])).toEqual([[expect.any(String), undefined], [null, true]])
+    await expect
+      .poll(() => feedback.map(({ submissionID, isIgnoring }) => [submissionID, isIgnoring]))
+      .toEqual([
+        [expect.any(String), undefined],
+        [null, true],
+      ])
 
     await card(page, 'requirements').getByRole('link', { name: 'View Requirement' }).first().click()
     await expect(page).toHaveURL(/my-requirements\/\w+/)
@@ -38,7 +43,10 @@ test.describe('on the phone', () => {
     await page.addInitScript(`window.shift = 0
       new PerformanceObserver((list) => list.getEntries().forEach(({ value }) => (shift += value))).observe({ type: 'layout-shift' })`)
     const delays: Record<string, number> = { GetAnnouncements: 2000, GetEmpRecommendations: 1600, GetEmpHighPriorityTasks: 1200 }
-    await page.route('**/ajax/**', (route) => void setTimeout(() => route.continue().catch(() => {}), delays[route.request().url().split('/').pop()!] ?? 700))
+    await page.route(
+      '**/ajax/**',
+      (route) => void setTimeout(() => route.continue().catch(() => {}), delays[route.request().url().split('/').pop()!] ?? 700),
+    )
     await page.goto('/dashboard/')
     await expect(card(page, 'requirements')).toContainText('On Track', { timeout: 20_000 })
     await expect(card(page, 'earnings')).toContainText('Please add your bank account')
@@ -68,8 +76,13 @@ test.describe('in the console', () => {
     hasTouch: true,
   })
   const services = [
-    'Dashboard\\GetEmpRecommendations', 'Dashboard\\GetCalendar', 'AddActivity\\AvailableActivityTypes', 'MyBenefits\\EarningsDetails',
-    'MyBenefits\\BenefitsPaymentPrefs', 'Requirements\\RequirementList', 'Approvals\\GetPendingApprovals',
+    'Dashboard\\GetEmpRecommendations',
+    'Dashboard\\GetCalendar',
+    'AddActivity\\AvailableActivityTypes',
+    'MyBenefits\\EarningsDetails',
+    'MyBenefits\\BenefitsPaymentPrefs',
+    'Requirements\\RequirementList',
+    'Approvals\\GetPendingApprovals',
   ]
 
   for (const kind of ['refuse', 'lost', 'slow'] as const) {
@@ -83,7 +96,8 @@ test.describe('in the console', () => {
       await page.getByRole('link', { name: 'Resources' }).click()
       await expect(page).toHaveURL(/resources/)
       await page.getByRole('link', { name: 'Dashboard' }).click()
-      for (const name of ['recommendations', 'addactivity', 'earnings', 'approvals', 'calendar']) await expect(card(page, name)).toBeVisible()
+      for (const name of ['recommendations', 'addactivity', 'earnings', 'approvals', 'calendar'])
+        await expect(card(page, name)).toBeVisible()
     })
   }
 
@@ -97,7 +111,9 @@ test.describe('in the console', () => {
     const columnOfHelp = () => card(page, 'help').evaluate((help) => help.closest('[id^=dash-col]')!.id)
     const before = await columnOfHelp()
     goOn()
-    const date = card(page, 'calendar').getByRole('button', { name: /^Step It Up/ }).first()
+    const date = card(page, 'calendar')
+      .getByRole('button', { name: /^Step It Up/ })
+      .first()
     await date.click()
     expect(await columnOfHelp()).toBe(before)
     await expect(page.getByText(/^\w+ \d+\w\w \d{4} to \w+ \d+\w\w \d{4}$/)).toBeVisible()
@@ -174,7 +190,10 @@ test.describe('in the console', () => {
     await context.addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
     await page.goto('/timeline/workloaddata')
     await expect(page.getByRole('columnheader', { name: 'Open Workload' })).toBeVisible()
-    for (const [picker, name] of [['Organization', 'Brightwater Foods'], ['Individual', 'Ben Carver']] as const) {
+    for (const [picker, name] of [
+      ['Organization', 'Brightwater Foods'],
+      ['Individual', 'Ben Carver'],
+    ] as const) {
       const asked = page.waitForResponse('**/ManualActivities')
       await page.getByRole('combobox', { name: picker }).click()
       await page.getByRole('combobox', { name: picker }).fill(name)

@@ -40,7 +40,9 @@ test('a pull at the list asks the server anew', async ({ page }) => {
 
 test('two challenges keep to their own, though the replies of the first come last', async ({ page, port }) => {
   const held: Route[] = []
-  await page.route(/Challenge(ProgressBars|Leaderboard)$/, (route) => (route.request().postData()!.includes(idOf('Spring Miles')) ? held.push(route) : route.continue()))
+  await page.route(/Challenge(ProgressBars|Leaderboard)$/, (route) =>
+    route.request().postData()!.includes(idOf('Spring Miles')) ? held.push(route) : route.continue(),
+  )
   await enter(page, 'member', 'Spring Miles', await desk(page, port))
   await expect.poll(() => held.length).toBe(3)
   await toList(page)
@@ -115,7 +117,9 @@ test('an administrator is led to a proposed challenge, and sees what others do n
   await expect(page.getByRole('note')).toContainText('was created by Ada Winter (ada.winter@example.com) and requires review')
   await toList(page)
   await open(page, 'Summit Month')
-  await expect(page.getByRole('note')).toContainText('because you are an admin. Participants cannot see this challenge until invitations are sent out on')
+  await expect(page.getByRole('note')).toContainText(
+    'because you are an admin. Participants cannot see this challenge until invitations are sent out on',
+  )
   await page.getByRole('link', { name: 'Edit Challenge' }).click()
   await expect(page).toHaveURL(new RegExp(`/my-challenges/edit/${idOf('Summit Month')}$`))
 })

@@ -69,7 +69,9 @@ test('the kept resources page shows what the editor wrote; the editor finds, cha
   await page.goForward()
   await expect(page.getByRole('heading', { name: '=Open day' })).toBeVisible()
   // The link to the help has outlasted the edit.
-  await expect(page.getByRole('article').filter({ hasText: 'Daily!' }).getByRole('button', { name: 'setting yourself a goal' })).toBeVisible()
+  await expect(
+    page.getByRole('article').filter({ hasText: 'Daily!' }).getByRole('button', { name: 'setting yourself a goal' }),
+  ).toBeVisible()
 })
 
 test('a resource that is limited to one group is gone for a member of another', async ({ page, port }) => {
@@ -97,11 +99,14 @@ test('a resource that is limited to one group is gone for a member of another', 
 test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save those in closed groups', async ({ page, port }) => {
   const scrollTo = async (share: number, name: string | RegExp) => {
     await expect(async () => {
-      await page.locator('.cyber-filters .ag-row').first().evaluate((row, share) => {
-        let frame = row.parentElement!
-        while (!/auto|scroll/.test(getComputedStyle(frame).overflowY)) frame = frame.parentElement!
-        frame.scrollTop = share * frame.scrollHeight
-      }, share)
+      await page
+        .locator('.cyber-filters .ag-row')
+        .first()
+        .evaluate((row, share) => {
+          let frame = row.parentElement!
+          while (!/auto|scroll/.test(getComputedStyle(frame).overflowY)) frame = frame.parentElement!
+          frame.scrollTop = share * frame.scrollHeight
+        }, share)
       await expect(tick(page, name).first()).toBeVisible({ timeout: 2000 })
     }).toPass()
   }

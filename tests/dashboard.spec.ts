@@ -21,8 +21,17 @@ test.describe('on the phone', () => {
     await signIn(page, 'member@example.com')
     await page.goto('/dashboard/')
     await expect(page.getByRole('heading', { level: 2 })).toHaveText([
-      'Friday walks are back', 'Flu shots & blood pressure checks', 'My Health Recommendations', 'To-Do', 'Notifications', 'Recent Activities',
-      'Rewards', 'Annual Physical', 'Be Active on 20 Days', 'Help', 'Privacy',
+      'Friday walks are back',
+      'Flu shots & blood pressure checks',
+      'My Health Recommendations',
+      'To-Do',
+      'Notifications',
+      'Recent Activities',
+      'Rewards',
+      'Annual Physical',
+      'Be Active on 20 Days',
+      'Help',
+      'Privacy',
     ])
     await expect(card(page, 'privacy')).toContainText('to improve your health and reward you.')
     expect(await seriousFaults(page)).toEqual([])
@@ -59,10 +68,18 @@ test.describe('on the phone', () => {
     await signIn(page, 'admin@example.com')
     const payload = [
       { TaskID: 1, Title: 'Challenge Approval', LinkedURL: '/approval', CallToAction: '<b>Go</b>' },
-      { TaskID: 2, Title: 'Done', Description: 'It is <b>over</b>.<img src="x" onerror="document.title=1">', IsDismissed: true, LinkedURL: '/help' },
+      {
+        TaskID: 2,
+        Title: 'Done',
+        Description: 'It is <b>over</b>.<img src="x" onerror="document.title=1">',
+        IsDismissed: true,
+        LinkedURL: '/help',
+      },
       { TaskID: 3, Title: 'Nowhere', LinkedURL: 'javascript:document.title=2' },
     ]
-    await page.route('**/Dashboard/GetEmpHighPriorityTasks', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload } }))
+    await page.route('**/Dashboard/GetEmpHighPriorityTasks', (route) =>
+      route.fulfill({ json: { success: true, IsAuthenticated: true, payload } }),
+    )
     await page.goto('/dashboard/')
     const todo = card(page, 'todo')
     await expect(todo.getByRole('link')).toHaveText(['Challenge Approval', '<b>Go</b>', 'Done'])
@@ -93,8 +110,19 @@ test.describe('in the console', () => {
     expect(await seriousFaults(page)).toEqual([])
     await page.setViewportSize({ width: 390, height: 844 })
     await expect(headings(1)).toHaveText([
-      'Friday walks are back', 'Flu shots & blood pressure checks', 'My Health Recommendations', 'To-Do', 'Notifications', 'Recent Activities',
-      'Add Activity / Document', 'Rewards', 'Annual Physical', 'Be Active on 20 Days', 'Calendar', 'Help', 'Privacy',
+      'Friday walks are back',
+      'Flu shots & blood pressure checks',
+      'My Health Recommendations',
+      'To-Do',
+      'Notifications',
+      'Recent Activities',
+      'Add Activity / Document',
+      'Rewards',
+      'Annual Physical',
+      'Be Active on 20 Days',
+      'Calendar',
+      'Help',
+      'Privacy',
     ])
   })
 

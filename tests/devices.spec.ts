@@ -31,7 +31,10 @@ test('a log-in stays open until it arrives at its end, Back skips the round trip
   await expect(page.getByRole('region', { name: 'Available Fitness Trackers / Apps' })).toContainText('Fitbit')
 })
 
-test('an app installed meanwhile shows as installed; at the aggregator a denial fails and a second try succeeds', async ({ page, phone }) => {
+test('an app installed meanwhile shows as installed; at the aggregator a denial fails and a second try succeeds', async ({
+  page,
+  phone,
+}) => {
   await signIn(page, 'member@example.com')
   await page.goto('/devices')
   await row(page, 'Stridewell').click()
@@ -54,7 +57,11 @@ test('an app installed meanwhile shows as installed; at the aggregator a denial 
   await expect(page.getByRole('region', { name: 'Available Fitness Trackers / Apps' })).toContainText('Stridewell')
 })
 
-test('Google Fit is connected only when the server has taken it, and no failure puts a token or a profile into the address', async ({ page, phone, fault }) => {
+test('Google Fit is connected only when the server has taken it, and no failure puts a token or a profile into the address', async ({
+  page,
+  phone,
+  fault,
+}) => {
   await phone.answers({ device: android })
   await signIn(page, 'member@example.com')
   await page.goto('/devices')
@@ -66,7 +73,11 @@ test('Google Fit is connected only when the server has taken it, and no failure 
   await button(page, 'OK').click()
 
   await fault({ service: 'AddActivity\\SaveGoogleAuth', kind: 'refuse', message: 'Not today' })
-  for (const [account, error] of [['no token', /Error 2$/], ['without a profile', /Error 3$/], ['runner@', /Not today$/]] as const) {
+  for (const [account, error] of [
+    ['no token', /Error 2$/],
+    ['without a profile', /Error 3$/],
+    ['runner@', /Not today$/],
+  ] as const) {
     await confirm(page, 'Start Auto Syncing')
     await inBrowser(page, account).click()
     await expect(page.getByRole('heading', { name: 'Google Fit Sync Failed' })).toBeVisible()

@@ -28,7 +28,8 @@ function noteCalls(page: Page) {
   const calls: { method: string; sent: Record<string, unknown> }[] = []
   page.on('request', (request) => {
     const method = /AddActivity\/(Add\w+)/.exec(request.url())?.[1]
-    if (method) calls.push({ method, sent: request.headers()['content-type'] === 'application/json' ? (request.postDataJSON() as never) : {} })
+    if (method)
+      calls.push({ method, sent: request.headers()['content-type'] === 'application/json' ? (request.postDataJSON() as never) : {} })
   })
   return calls
 }
@@ -80,7 +81,10 @@ test('who goes back during the upload is told of its end, and begins anew', asyn
   await page.goto('/add-activity/doc-upload/8')
   await addPhoto(page)
   await next(page, 2)
-  await page.getByLabel('Yes').check().then(() => next(page, 3))
+  await page
+    .getByLabel('Yes')
+    .check()
+    .then(() => next(page, 3))
   await page.getByLabel('Which date').fill(serverDay(yesterday))
   const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityComplete/, resolve))
   await button(page, /^Submit/).click()
@@ -93,7 +97,10 @@ test('who goes back during the upload is told of its end, and begins anew', asyn
   await expect(button(page, 'Add a Photo')).toBeVisible()
 })
 
-test('a submission begins empty, a later step without documents leads to the first, and a refused camera is explained', async ({ page, phone }) => {
+test('a submission begins empty, a later step without documents leads to the first, and a refused camera is explained', async ({
+  page,
+  phone,
+}) => {
   await page.goto('/add-activity/doc-upload/9/2')
   await expect(page).toHaveURL('/add-activity/doc-upload/9')
   await addPhoto(page)
@@ -118,8 +125,14 @@ for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
     await page.goto(`http://localhost:${port + offset}/add-activity/doc-upload/14`)
     await (isPhone ? addPhoto(page) : page.locator('#uploadDocs').setInputFiles(file('invoice.pdf')))
     await next(page, 2)
-    await page.getByLabel('Yes').check().then(() => next(page, 3))
-    await page.getByLabel('Two weeks').check().then(() => next(page, 4))
+    await page
+      .getByLabel('Yes')
+      .check()
+      .then(() => next(page, 3))
+    await page
+      .getByLabel('Two weeks')
+      .check()
+      .then(() => next(page, 4))
     await field.fill(written(dayjs().subtract(415, 'day')))
     await expect(page.getByRole('alert')).toContainText('a date on which you were in the program')
     await field.fill(written(dayjs().add(2, 'day')))
@@ -135,7 +148,8 @@ for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
       await page.getByLabel('Date 2', { exact: true }).fill(serverDay())
     } else {
       await field.click()
-      for (const day of ['2', '1']) await page.locator('.q-date__calendar-item').getByText(day, { exact: true }).and(page.locator('button *')).click()
+      for (const day of ['2', '1'])
+        await page.locator('.q-date__calendar-item').getByText(day, { exact: true }).and(page.locator('button *')).click()
       await button(page, 'Done').click()
       await expect(page.locator('.q-date')).toHaveCount(0)
     }
@@ -152,14 +166,29 @@ for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
     await button(page, 'Submit invoice').click()
     await closeAlert(page, 'Your invoice has been submitted.')
     await expect(page).toHaveURL(isPhone ? /dashboard/ : /add-activity$/)
-    const given = [1, 150501, expect.any(String), 49.5, 12, isPhone ? [expect.any(String), expect.any(String)] : expect.stringContaining(','), 'Ines', 'Riverside Yoga']
-    expect(calls.findLast(({ method }) => method === 'AddDocActivity')!.sent.answerGroups).toMatchObject([{ Answers: given.map((Answer: unknown) => ({ Answer })) }])
+    const given = [
+      1,
+      150501,
+      expect.any(String),
+      49.5,
+      12,
+      isPhone ? [expect.any(String), expect.any(String)] : expect.stringContaining(','),
+      'Ines',
+      'Riverside Yoga',
+    ]
+    expect(calls.findLast(({ method }) => method === 'AddDocActivity')!.sent.answerGroups).toMatchObject([
+      { Answers: given.map((Answer: unknown) => ({ Answer })) },
+    ])
   })
 }
 
 test('the console waits until refused files are removed, and removes one of two files of a name', async ({ page, port }) => {
   await page.goto(`http://localhost:${port + 1}/add-activity/doc-upload/9`)
-  const refused = [file('notes.txt', 'text/plain'), file('scan.tiff', 'image/tiff'), file('huge.pdf', 'application/pdf', Buffer.alloc(20_000_001))]
+  const refused = [
+    file('notes.txt', 'text/plain'),
+    file('scan.tiff', 'image/tiff'),
+    file('huge.pdf', 'application/pdf', Buffer.alloc(20_000_001)),
+  ]
   await page.locator('#uploadDocs').setInputFiles([file('receipt.pdf'), file('receipt.pdf'), ...refused])
   await expect(page.getByRole('alert')).toContainText(['too large (>20mb)', 'Only images', 'cannot read this type', 'larger than 20 MB'])
   for (const { name } of refused) {
@@ -200,7 +229,10 @@ test('biometrics are entered by hand in a unit of one’s choice, and survive a 
   await expect(page).toHaveURL('/add-biometric')
   expect(calls.at(-1)!.sent).toMatchObject({
     whenOccur: serverDay(),
-    biometrics: [{ BiometricTypeID: 9, Value: 72.5, OriginalBaseUnitID: 41 }, { BiometricTypeID: 11, Value: 0, OriginalBaseUnitID: null }],
+    biometrics: [
+      { BiometricTypeID: 9, Value: 72.5, OriginalBaseUnitID: 41 },
+      { BiometricTypeID: 11, Value: 0, OriginalBaseUnitID: null },
+    ],
   })
 })
 

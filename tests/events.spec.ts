@@ -85,7 +85,9 @@ test('200 times over 30 days scroll in their own frame, and come back after a lo
   await expect(all).toHaveCount(200)
   expect(await all.evaluateAll((buttons) => Math.min(...buttons.map((each) => each.getBoundingClientRect().height)))).toBeGreaterThan(43)
   await times(page, '3:00 pm').last().click()
-  expect(await page.locator('html, .screen').evaluateAll((areas) => areas.filter((area) => area.scrollWidth > area.clientWidth).length)).toBe(0)
+  expect(
+    await page.locator('html, .screen').evaluateAll((areas) => areas.filter((area) => area.scrollWidth > area.clientWidth).length),
+  ).toBe(0)
 
   await fault({ service: 'Events\\EventOccurrenceReserve', kind: 'lost' })
   await button(page, 'Confirm').click()

@@ -37,12 +37,16 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await use(`http://localhost:${port}`)
   },
   fault: async ({ port }, use) => {
-    await use(async (fault) => void (await fetch(`http://localhost:${port}/sandbox/faults`, { method: 'POST', body: JSON.stringify(fault) })))
+    await use(
+      async (fault) => void (await fetch(`http://localhost:${port}/sandbox/faults`, { method: 'POST', body: JSON.stringify(fault) })),
+    )
   },
   phone: async ({ page }, use) => {
     await use({
-      answers: async (answers) => void (await page.addInitScript((text) => sessionStorage.setItem('simulator', text), JSON.stringify(answers))),
-      send: (event, detail) => page.evaluate(([name, value]) => window.simulator!.send(name as 'urlOpen', value as { url: string }), [event, detail] as const),
+      answers: async (answers) =>
+        void (await page.addInitScript((text) => sessionStorage.setItem('simulator', text), JSON.stringify(answers))),
+      send: (event, detail) =>
+        page.evaluate(([name, value]) => window.simulator!.send(name as 'urlOpen', value as { url: string }), [event, detail] as const),
     })
   },
 })

@@ -199,10 +199,16 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   await reloaded
   await expect(cell(page, 3, 'Text')).toHaveText('Second')
   await expect(page.locator('.ag-row')).toHaveCount(4)
-  expect(writes.map(({ action, body }) => [action, body.ExternalLinkID, body.Text])).toEqual([['create', null, 'First'], ['edit', 4, 'Second']])
+  expect(writes.map(({ action, body }) => [action, body.ExternalLinkID, body.Text])).toEqual([
+    ['create', null, 'First'],
+    ['edit', 4, 'Second'],
+  ])
 })
 
-for (const [where, search, index] of [['in its new place', 'canteen', 0], ["at the list's end", 'planner', 1]] as const) {
+for (const [where, search, index] of [
+  ['in its new place', 'canteen', 0],
+  ["at the list's end", 'planner', 1],
+] as const) {
   test(`a refused record is edited again ${where} after a search`, async ({ page }) => {
     await open(page, 'editable')
     const { writes, release } = await holdWrites(page)

@@ -33,8 +33,15 @@ async function recordedSteps(page: Page) {
 // The clinic has no plan, so that its people begin with an empty timeline.
 test.beforeEach(({ page }) => signIn(page, 'clinic@larkspur.test'))
 
-for (const [store, device, days] of [['Apple Health', undefined, 121], ['Samsung Health', android, 120]] as const) {
-  test(`${store}: answers in any order, two passes at once and a lost reply leave each day's steps once`, async ({ page, phone, fault }) => {
+for (const [store, device, days] of [
+  ['Apple Health', undefined, 121],
+  ['Samsung Health', android, 120],
+] as const) {
+  test(`${store}: answers in any order, two passes at once and a lost reply leave each day's steps once`, async ({
+    page,
+    phone,
+    fault,
+  }) => {
     await phone.answers({ device })
     await fault({ service: `AddActivity\\Save${store.replace(' ', '')}Data`, kind: 'lost' })
     const calls = watchCalls(page)
@@ -45,7 +52,10 @@ for (const [store, device, days] of [['Apple Health', undefined, 121], ['Samsung
     await repeated
     expect(calls.filter((call) => call === 'Save')).toHaveLength(2)
 
-    const inStore = sampleDays().slice(0, days).filter(({ steps }) => steps).reverse()
+    const inStore = sampleDays()
+      .slice(0, days)
+      .filter(({ steps }) => steps)
+      .reverse()
     expect(await recordedSteps(page)).toEqual(inStore.map(({ start, steps }) => `${dayjs(start).format('YYYY-MM-DD')} ${steps}`))
   })
 }
@@ -54,7 +64,10 @@ test('unchanged data are not sent again, a refused upload is, and after "Stop Au
   const calls = watchCalls(page)
   const pass = async () => {
     await phone.send('timePasses', { minutes: 1.1 })
-    return page.evaluate(() => new Promise((resolve) => (window as unknown as { HealthKitLink: { Pull(callback: unknown): void } }).HealthKitLink.Pull(resolve)))
+    return page.evaluate(
+      () =>
+        new Promise((resolve) => (window as unknown as { HealthKitLink: { Pull(callback: unknown): void } }).HealthKitLink.Pull(resolve)),
+    )
   }
   await fault({ service: 'AddActivity\\SaveAppleHealthData', kind: 'refuse' })
   const refused = page.waitForEvent('requestfinished', isUpload)

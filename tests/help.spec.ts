@@ -46,7 +46,10 @@ test('help opens as slides, which start anew each time, and as questions with on
   await expect(sheet).toBeHidden()
 
   await page.getByRole('button', { name: 'Video Tutorials' }).click()
-  const [first, second] = [sheet.getByRole('button', { name: 'Getting started' }), sheet.getByRole('button', { name: 'Connecting a device' })]
+  const [first, second] = [
+    sheet.getByRole('button', { name: 'Getting started' }),
+    sheet.getByRole('button', { name: 'Connecting a device' }),
+  ]
   await expect(first).toHaveAttribute('aria-expanded', 'true')
   await second.press('Enter')
   await expect(first).toHaveAttribute('aria-expanded', 'false')

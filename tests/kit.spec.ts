@@ -16,7 +16,10 @@ test('messages and questions are answered by keyboard, and hold markup that does
   await expect(kit.getByText('Read')).toBeVisible()
   await expect(page).not.toHaveTitle('broken')
 
-  for (const [key, outcome] of [['Enter', 'Deleted'], ['Escape', 'Kept']] as const) {
+  for (const [key, outcome] of [
+    ['Enter', 'Deleted'],
+    ['Escape', 'Kept'],
+  ] as const) {
     await kit.getByRole('button', { name: 'Ask' }).press('Enter')
     await expect(box.getByRole('button', { name: 'Yes' })).toBeFocused()
     await page.keyboard.press(key)

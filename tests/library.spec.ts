@@ -52,18 +52,31 @@ test('a member walks the topics, narrows by kind and text, and keeps the search 
   await expect(page.getByRole('heading', { name: 'Learn Content Requests' })).toBeVisible()
 })
 
-for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
+for (const [build, offset] of [
+  ['phone', 0],
+  ['console', 1],
+] as const) {
   test(`each visit counts once and for its own item, on the ${build}`, async ({ page, port }) => {
     await page.clock.install()
     await page.goto(`http://localhost:${port + offset}/learn`)
     await expect(tiles(page)).toHaveCount(13)
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
-    for (const [headline, seconds] of [['Ten Minutes on Foot', 25], ['A Bedroom Made for Sleep', 10], ['A Bedroom Made for Sleep', 4]] as const) {
+    for (const [headline, seconds] of [
+      ['Ten Minutes on Foot', 25],
+      ['A Bedroom Made for Sleep', 10],
+      ['A Bedroom Made for Sleep', 4],
+    ] as const) {
       await open(page, headline)
       await page.clock.runFor(seconds * 1000)
       await page.goBack()
     }
-    await expect.poll(() => views(page)).toEqual([[1, 25], [3, 10], [3, 4]])
+    await expect
+      .poll(() => views(page))
+      .toEqual([
+        [1, 25],
+        [3, 10],
+        [3, 4],
+      ])
   })
 }
 

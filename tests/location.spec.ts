@@ -61,7 +61,10 @@ test('after a log-out the phone moves on, and nothing is posted', async ({ page,
   await checkIn(page)
   // The service has outlived the app, whose tracker doesn't run.
   await page.goto('/my-account')
-  await page.getByRole('main').getByText(/Log ?out/i).click()
+  await page
+    .getByRole('main')
+    .getByText(/Log ?out/i)
+    .click()
   await expect(page).toHaveURL(/login/)
   const posts = sent(page, '/ajax/drovane/')
   await phone.send('locationChanges', atHome)
@@ -118,7 +121,12 @@ test('an Android 13 that keeps "while in use" is shown the way to the settings',
 
 test('the registered device logs its position once, and asks for no permission to do so', async ({ page, phone }) => {
   const logged = async () => (await Promise.all([page.waitForRequest(/LogLocation$/), page.goto('/dashboard/')]))[0].postDataJSON()
-  expect(await logged()).toMatchObject({ employeeMobileDeviceID: expect.any(Number), lat: null, long: null, time: expect.stringMatching(/T[\d:]{8}[+-]\d\d:\d\d$/) })
+  expect(await logged()).toMatchObject({
+    employeeMobileDeviceID: expect.any(Number),
+    lat: null,
+    long: null,
+    time: expect.stringMatching(/T[\d:]{8}[+-]\d\d:\d\d$/),
+  })
   await phone.send('locationChanges', { status: 'grantedWhenInUse', ...atHome })
   expect(await logged()).toMatchObject({ lat: 45.4815, long: -122.5862 })
 })

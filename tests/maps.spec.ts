@@ -91,10 +91,18 @@ test('the list follows the map, and a map that has settled asks for nothing', as
   expect(searches[2]!.lng).toBeLessThan(searches[1]!.lng as number)
 })
 
-for (const [build, width] of [['phone', 390], ['console', 1280]] as const) {
+for (const [build, width] of [
+  ['phone', 390],
+  ['console', 1280],
+] as const) {
   test(`of 3,000 providers the ${build} draws few, reaches the last, and keeps its place`, async ({ page, port }) => {
-    const DiscountAffiliates = Array.from({ length: 3000 }, (_, id) => ({ DiscountAffiliateID: id + 1, Name: `Provider ${id + 1}${' and Sons'.repeat(id % 9)}` }))
-    await page.route('**/GetDiscounts', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload: { DiscountAffiliates, Categories: [] } } }))
+    const DiscountAffiliates = Array.from({ length: 3000 }, (_, id) => ({
+      DiscountAffiliateID: id + 1,
+      Name: `Provider ${id + 1}${' and Sons'.repeat(id % 9)}`,
+    }))
+    await page.route('**/GetDiscounts', (route) =>
+      route.fulfill({ json: { success: true, IsAuthenticated: true, payload: { DiscountAffiliates, Categories: [] } } }),
+    )
     await page.setViewportSize({ width, height: 844 })
     await page.goto(`http://localhost:${build === 'phone' ? port : port + 1}/discounts`)
     await expect(page.getByRole('link', { name: 'Provider 1', exact: true })).toBeVisible()
@@ -133,7 +141,10 @@ for (const build of ['phone', 'console']) {
     await page.reload()
     await expect(page.getByRole('button', { name: 'Salem, OR' })).toBeVisible()
     await page.goto(`${origin}/my-account`)
-    await page.getByRole('main').getByText(/Log ?out/i).click()
+    await page
+      .getByRole('main')
+      .getByText(/Log ?out/i)
+      .click()
     await expect(page).toHaveURL(/login/)
     await signIn(page, 'admin@example.com')
     await page.goto(`${origin}/discounts`)
@@ -149,7 +160,10 @@ test('corporate rates: a pin, its deals, and a document in its viewer', async ({
   await pin.press('Enter')
   await answered(page, 'GetFacilitiesWithCoords', () => drag(page))
   await expect(pin.locator('img')).toHaveAttribute('src', /blue/)
-  expect(searches).toMatchObject([{ lat: 45.5232, lng: -122.6703, rad: 3, cat: 0, keywords: '' }, { rad: expect.stringMatching(/^\d+\.\d\d$/) }])
+  expect(searches).toMatchObject([
+    { lat: 45.5232, lng: -122.6703, rad: 3, cat: 0, keywords: '' },
+    { rad: expect.stringMatching(/^\d+\.\d\d$/) },
+  ])
 
   await page.getByRole('button', { name: 'View Details & Deals' }).click()
   await page.getByRole('link', { name: 'this form' }).click()

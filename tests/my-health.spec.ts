@@ -6,10 +6,19 @@ test('each activity that pays leads to where it is reported', async ({ page }) =
   await signIn(page, 'health@example.com')
   await page.goto('/my-health')
   const rows = page.locator('#tabOverview .list-row')
-  await expect(rows).toHaveText(['Complete Your Health Assessment$25', 'Have Your Annual Physical$75', 'Go Walking$2', 'and Go Running', 'Practice Meditation$1'])
+  await expect(rows).toHaveText([
+    'Complete Your Health Assessment$25',
+    'Have Your Annual Physical$75',
+    'Go Walking$2',
+    'and Go Running',
+    'Practice Meditation$1',
+  ])
   await expect(page.getByRole('heading', { name: 'My Health Recommendations' })).toBeVisible()
   await expect.poll(() => seriousFaults(page)).toEqual([])
-  for (const [index, address] of [[1, '/add-activity/doc-upload/8'], [2, '/add-activity/method/2']] as const) {
+  for (const [index, address] of [
+    [1, '/add-activity/doc-upload/8'],
+    [2, '/add-activity/method/2'],
+  ] as const) {
     await rows.nth(index).click()
     await expect(page).toHaveURL(address)
     await page.goBack()

@@ -25,8 +25,15 @@ async function signInBeside(page: Page, address: string) {
   await page.bringToFront()
 }
 
-for (const [build, offset] of [['phone', 0], ['console', 1]] as const) {
-  test(`${build}: a form that one member has filled is not sent for another who signs in on a second tab`, async ({ page, context, port }) => {
+for (const [build, offset] of [
+  ['phone', 0],
+  ['console', 1],
+] as const) {
+  test(`${build}: a form that one member has filled is not sent for another who signs in on a second tab`, async ({
+    page,
+    context,
+    port,
+  }) => {
     const origin = `http://localhost:${port + offset}`
     const reports: string[] = []
     context.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))
@@ -104,7 +111,10 @@ test('no address from the server runs a script', async ({ page, port }) => {
   await page.route('**/drovane/Menu', async (route) => {
     const reply = (await (await route.fetch()).json()) as { payload: { Branding: object; ExternalLinks: object[] } }
     Object.assign(reply.payload.Branding, { LandingPageUrl: 'javascript:run()', FacebookURL: 'java\tscript:run()' })
-    reply.payload.ExternalLinks = [{ Text: 'Trap', URL: 'javascript:run()' }, { Text: 'Canteen', URL: 'https://example.com' }]
+    reply.payload.ExternalLinks = [
+      { Text: 'Trap', URL: 'javascript:run()' },
+      { Text: 'Canteen', URL: 'https://example.com' },
+    ]
     await route.fulfill({ json: reply })
   })
   await signIn(page, 'member@example.com')

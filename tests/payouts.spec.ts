@@ -75,7 +75,9 @@ test('a wrong routing number is not sent, and a refused account leaves form and 
 
 test('an account is linked with its zeros, leaves no trace on the device, and is removed', async ({ page, fault }) => {
   const told: string[] = []
-  page.on('console', async (message) => told.push(JSON.stringify(await Promise.all(message.args().map((each) => each.jsonValue().catch(() => ''))))))
+  page.on('console', async (message) =>
+    told.push(JSON.stringify(await Promise.all(message.args().map((each) => each.jsonValue().catch(() => ''))))),
+  )
   const sent = await open(page, 'member@example.com', 'SavePaymentInfo')
   await button(page, 'Link Bank Account').click()
   await fault({ service: 'RewardSettings\\SavePaymentInfo', kind: 'status' })

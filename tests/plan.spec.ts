@@ -10,7 +10,9 @@ const service = 'MyBenefits\\BenefitDetails'
 test('a member reads the plan, and opens its rows side by side', async ({ page }) => {
   await signIn(page, 'points@example.com')
   await page.goto('/rewards/rewardsplan')
-  await expect(page.locator('.requirement').nth(1)).toContainText(/To unlock credit for\s+you must complete:\s*6 visits in each quarter to a gym/)
+  await expect(page.locator('.requirement').nth(1)).toContainText(
+    /To unlock credit for\s+you must complete:\s*6 visits in each quarter to a gym/,
+  )
   await expect(heading(page, 101)).toHaveAccessibleName('Running 2 points / mile')
   await expect(heading(page, 102)).toHaveAccessibleName('and Cycling')
   // The entry before it is hidden from members.
@@ -22,7 +24,11 @@ test('a member reads the plan, and opens its rows side by side', async ({ page }
   await expect(row(page, 110)).toContainText('This activity must be approved by your manager in order to receive credit.')
   await expect(row(page, 112)).toContainText('you must remain at the location for 20 minutes to earn credit')
   await expect(row(page, 112)).toContainText('Residential fitness facilities are not allowed')
-  await expect(page.locator('.maxima li')).toHaveText([/^6000 points maximum per year for/, /^1200 points maximum per quarter/, /for your entire family\s*$/])
+  await expect(page.locator('.maxima li')).toHaveText([
+    /^6000 points maximum per year for/,
+    /^1200 points maximum per quarter/,
+    /for your entire family\s*$/,
+  ])
   await expect(page.getByText('The Program Year restarts every January 1st')).toBeVisible()
   expect(await seriousFaults(page, '.planviewer')).toEqual([])
   await page.getByRole('button', { name: 'See Category Descriptions' }).click()

@@ -16,7 +16,10 @@ test('the start-up mask shows before the app has arrived, and goes once it is up
   await expect(mask).toBeHidden()
 })
 
-test('a screen whose code gets no answer leads to the error screen after four tries, and opens once there is one', async ({ page, phone }) => {
+test('a screen whose code gets no answer leads to the error screen after four tries, and opens once there is one', async ({
+  page,
+  phone,
+}) => {
   let tries = 0
   let answered = false
   await page.route('**/dist/SupportCtrl-*.js', (route) => (answered ? route.continue() : (tries++, route.abort())))

@@ -15,7 +15,11 @@ async function save(page: Page) {
   return (request.postDataJSON() as { prefChangesByType: unknown }).prefChangesByType
 }
 
-for (const [place, offset, isCompact] of [['phone', 0, true], ['browser of a phone', 1, true], ['console', 1, false]] as const) {
+for (const [place, offset, isCompact] of [
+  ['phone', 0, true],
+  ['browser of a phone', 1, true],
+  ['console', 1, false],
+] as const) {
   test.describe(() => {
     if (isCompact && offset) test.use({ userAgent: devices['Pixel 7'].userAgent })
 

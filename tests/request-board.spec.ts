@@ -12,7 +12,9 @@ test('a member reads a request and votes, and the search stays; also on the api 
   await page.goto(`http://localhost:${port + 2}/wishlistitems/device`)
   await expect(votes(page)).toHaveText(['65', '23', '6'])
   await button(page, 'Details of Bathroom scales').click()
-  await expect(page.getByRole('gridcell', { name: 'Weight without typing it in.' })).toContainText(/\w{3} \d+, \d{4}: You can connect yours under <Apps and Devices>\./)
+  await expect(page.getByRole('gridcell', { name: 'Weight without typing it in.' })).toContainText(
+    /\w{3} \d+, \d{4}: You can connect yours under <Apps and Devices>\./,
+  )
   expect(await seriousFaults(page)).toEqual([])
 
   await page.getByPlaceholder('Search...').fill('rowing')
@@ -22,7 +24,11 @@ test('a member reads a request and votes, and the search stays; also on the api 
   await expect(votes(page)).toHaveText(['24'])
   await expect(votes(page)).toHaveAttribute('aria-pressed', 'true')
 
-  await fault({ service: 'Wishlist\\UpvoteWishlistItem', kind: 'refuse', message: '<b>Closed</b><img src="x" onerror="document.title = 1">' })
+  await fault({
+    service: 'Wishlist\\UpvoteWishlistItem',
+    kind: 'refuse',
+    message: '<b>Closed</b><img src="x" onerror="document.title = 1">',
+  })
   await votes(page, 'Rowing').click()
   await expect(page.locator('.bad b')).toHaveText('Closed')
   await expect(page.locator('[onerror]')).toHaveCount(0)
@@ -44,10 +50,14 @@ test('a proposal of a chosen type survives a lost reply and Back, and arrives on
   await button(page, 'Submit Proposal').click()
   await button(page, 'Yes').click()
   await expect(button(page, 'Send Again')).toBeVisible()
-  await page.route(/ProposeWishlistItem$/, async (route) => {
-    await phone.send('backButton')
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    /ProposeWishlistItem$/,
+    async (route) => {
+      await phone.send('backButton')
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await Promise.all([page.waitForEvent('requestfailed'), button(page, 'Send Again').click()])
   await button(page, 'Send Again').click()
   await expect(page.getByText('Your discount request has been logged! The team will review it soon!')).toBeVisible()

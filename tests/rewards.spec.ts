@@ -80,7 +80,10 @@ test('quarters, months and weeks open one inside the other, and show their bars 
 
   let inner = page.locator('#tabEarnings .earnings-row').first()
   for (const [name, height] of [[`Q4 ${year - 1}`, 24], [`November ${year - 1}`], [/^Nov \d+ - Nov/, 15.36]] as const) {
-    inner = inner.locator('.earnings-row').filter({ has: page.getByRole('button', { name }) }).first()
+    inner = inner
+      .locator('.earnings-row')
+      .filter({ has: page.getByRole('button', { name }) })
+      .first()
     if (height) expect((await inner.locator('.track').first().boundingBox())!.height).toBeCloseTo(height, 0)
     await expect(inner.getByRole('listitem')).toHaveCount(0)
     await inner.getByRole('button', { name }).click()

@@ -53,7 +53,10 @@ test('a member who may not come in yet finds the screen that says why', async ({
 })
 
 test('what is outstanding holds whatever link or push one uses; documents and the log-out stay open', async ({ page, phone }) => {
-  for (const [email, hold] of [['confirm@example.com', /needs-confirmation$/], ['terms@example.com', /tosprivacy$/]] as const) {
+  for (const [email, hold] of [
+    ['confirm@example.com', /needs-confirmation$/],
+    ['terms@example.com', /tosprivacy$/],
+  ] as const) {
     await signIn(page, email)
     await page.goto('/privacy-policy')
     await expect(page.getByText('This page says what the program knows about you')).toBeVisible()

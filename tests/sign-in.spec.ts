@@ -22,7 +22,14 @@ const ways: [who: string, steps: [fields: Record<string, string>, send: string][
   ['member@example.com', [[{ Password: 'kestrova' }, 'Login']], /dashboard\/?$/],
   ['bw-1001', [[{ Password: 'kestrova' }, 'Login']], /dashboard\/?$/],
   ['details@example.com', [[{ Password: 'kestrova', 'Last Name': 'Berg' }, 'Next']], /program-overview/],
-  ['questions@example.com', [[{ 'ZIP Code': '97201', 'Year of Birth': '1984' }, 'Next'], [{ Password: 'kestrova' }, 'Login']], /dashboard/],
+  [
+    'questions@example.com',
+    [
+      [{ 'ZIP Code': '97201', 'Year of Birth': '1984' }, 'Next'],
+      [{ Password: 'kestrova' }, 'Login'],
+    ],
+    /dashboard/,
+  ],
   ['confirm@example.com', [[{ Password: 'kestrova' }, 'Login']], /needs-confirmation/],
   ['inactive@example.com', [[{ Password: 'kestrova' }, 'Login']], /inactive-account/],
   ['upgrade@example.com', [[{ Password: 'kestrova' }, 'Login']], /upgrade/],
@@ -169,7 +176,9 @@ test('a double click sends once, and a failed call leaves the password in its fi
   await button(page, 'Login').click()
   await expect(page.getByRole('alert')).toContainText('We could not get an answer.')
   await expect(field(page, 'Password')).toHaveValue('verysecret')
-  const kept = await page.evaluate(() => JSON.stringify([history.state, { ...localStorage }, { ...sessionStorage }, document.body.innerHTML]))
+  const kept = await page.evaluate(() =>
+    JSON.stringify([history.state, { ...localStorage }, { ...sessionStorage }, document.body.innerHTML]),
+  )
   expect(kept).not.toContain('verysecret')
 })
 

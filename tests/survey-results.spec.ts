@@ -35,10 +35,16 @@ test('sixty answers in five years can be read on a phone', async ({ page }) => {
     expect(boxes.filter((one) => boxes.some((other) => covers(one, other)))).toEqual([])
   }
   const chart = page.getByRole('img', { name: /hours do you sleep/ })
-  const latest = await page.getByRole('table', { name: /hours do you sleep/ }).locator('td').last().textContent()
-  const point = (await chart.locator('svg path[transform^=matrix]').evaluateAll((all) => all.map((each) => each.getBoundingClientRect().toJSON() as DOMRect))).reduce(
-    (one, other) => (other.x > one.x ? other : one),
-  )
+  const latest = await page
+    .getByRole('table', { name: /hours do you sleep/ })
+    .locator('td')
+    .last()
+    .textContent()
+  const point = (
+    await chart
+      .locator('svg path[transform^=matrix]')
+      .evaluateAll((all) => all.map((each) => each.getBoundingClientRect().toJSON() as DOMRect))
+  ).reduce((one, other) => (other.x > one.x ? other : one))
   await page.touchscreen.tap(point.x + 1, point.y + 2)
   await expect(chart.locator('b')).toHaveText(latest!)
   expect(latest).toMatch(/^\d\.\d$/)
@@ -47,7 +53,12 @@ test('sixty answers in five years can be read on a phone', async ({ page }) => {
 test('the chart frame saves pictures and data', async ({ page, port }) => {
   await page.goto(`http://localhost:${port + 1}/sandbox/samples/?only=surveys`)
   await expect(page.getByRole('img', { name: 'Activities by month' })).toContainText('<b>Sales</b>')
-  for (const [entry, content] of [['as PNG', 'PNG'], ['as SVG', 'February'], ['Data as Excel', 'workbook'], ['Data as CSV', "'=Depot\r\nJanuary,42,30"]]) {
+  for (const [entry, content] of [
+    ['as PNG', 'PNG'],
+    ['as SVG', 'February'],
+    ['Data as Excel', 'workbook'],
+    ['Data as CSV', "'=Depot\r\nJanuary,42,30"],
+  ]) {
     const download = page.waitForEvent('download')
     await button(page, 'Download').click()
     await page.getByRole('menuitem', { name: `Download ${entry}` }).click()
@@ -63,7 +74,10 @@ test('the chart frame saves pictures and data', async ({ page, port }) => {
 
 test('an attestation goes out signed and right, and shows in the timeline', async ({ page, phone }) => {
   const sent: { signatureObj: { data: string } }[] = []
-  page.on('request', (request) => request.url().endsWith('/AddReportActivity') && sent.push(request.postDataJSON() as (typeof sent)[number]))
+  page.on(
+    'request',
+    (request) => request.url().endsWith('/AddReportActivity') && sent.push(request.postDataJSON() as (typeof sent)[number]),
+  )
   const isRefusedWith = async (message: string) => {
     await button(page, 'Submit Attestation').click()
     await expect(page.locator('form').getByRole('alert')).toHaveText(message)
@@ -99,7 +113,9 @@ test('an attestation goes out signed and right, and shows in the timeline', asyn
   await expect(signature).toHaveAttribute('src', /%3Csvg%20viewBox/)
   await button(page, 'Submit Attestation').click()
   await expect(page).toHaveURL(/done/)
-  expect(sent.map(({ signatureObj }) => signatureObj.data)).toEqual([expect.stringMatching(/^<svg viewBox="0 0 [\d.]+ [\d.]+" .* d="[MLQCZ\d. -]+"/)])
+  expect(sent.map(({ signatureObj }) => signatureObj.data)).toEqual([
+    expect.stringMatching(/^<svg viewBox="0 0 [\d.]+ [\d.]+" .* d="[MLQCZ\d. -]+"/),
+  ])
 
   await page.goto('/timeline')
   await page.getByRole('button', { name: 'Tobacco-Free Pledge' }).first().click()

@@ -93,8 +93,15 @@ test.describe('east of Greenwich', () => {
     await press(page, 'Your Body')
     await expect(page.locator('li.chosen')).toContainText('3/1/2024')
     const answers = {
-      101: 66.5, 102: 150.1, 103: '2024-02-29T23:00:00.000Z', 104: '1', 105: 0, 106: '03/04/2019',
-      107: ['Cycling', 'Walking'], 109: 'noresponse', 110: '10',
+      101: 66.5,
+      102: 150.1,
+      103: '2024-02-29T23:00:00.000Z',
+      104: '1',
+      105: 0,
+      106: '03/04/2019',
+      107: ['Cycling', 'Walking'],
+      109: 'noresponse',
+      110: '10',
     }
     expect(sent).toEqual([expect.objectContaining({ answers, score: null })])
   })
@@ -162,5 +169,8 @@ test('the compact survey is sent once however often it is answered, and the feed
   await press(page, 'Next', 'Submit Feedback')
   await answerBox(page, 'Yes')
   await heading(page, 'Thank you')
-  expect(sent.map(({ answers }) => answers)).toEqual([{ 501: 'Not right now' }, expect.objectContaining({ 601: 42, 603: 'It is blurred.' })])
+  expect(sent.map(({ answers }) => answers)).toEqual([
+    { 501: 'Not right now' },
+    expect.objectContaining({ 601: 42, 603: 'It is blurred.' }),
+  ])
 })

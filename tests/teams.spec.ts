@@ -176,7 +176,10 @@ test('what is written on the phone reads the same in the console; a refused post
   await expect(post.locator('article')).toHaveCount(0)
 })
 
-test('a board in a page of another origin, opened before the start, shows the standings at the first turn after it', async ({ page, port }) => {
+test('a board in a page of another origin, opened before the start, shows the standings at the first turn after it', async ({
+  page,
+  port,
+}) => {
   await signIn(page, 'member@example.com')
   await page.clock.install()
   const board = `http://localhost:${port + 2}/challenge-leaderboard/${idOf('Ten-Day Streak')}`

@@ -12,16 +12,27 @@ const answer = (page: Page, name: string) => page.getByRole('alertdialog').getBy
 const firstDay = (page: Page) =>
   page.evaluate(() => {
     const list = document.querySelector('#timeline-activities')!
-    const area = [...list.querySelectorAll('*')].find((each) => each.scrollHeight > each.clientHeight + 1000 && getComputedStyle(each).overflowY === 'auto')!
+    const area = [...list.querySelectorAll('*')].find(
+      (each) => each.scrollHeight > each.clientHeight + 1000 && getComputedStyle(each).overflowY === 'auto',
+    )!
     const { top } = area.getBoundingClientRect()
-    return [...list.querySelectorAll('li[id]')].find((each) => each.getBoundingClientRect().top >= top - 1)?.querySelector('.date')!.textContent!.trim()
+    return [...list.querySelectorAll('li[id]')]
+      .find((each) => each.getBoundingClientRect().top >= top - 1)
+      ?.querySelector('.date')!
+      .textContent!.trim()
   })
 
 test('a date that is typed and finished with Enter or Tab leads to its day', async ({ page, port }) => {
   await signIn(page, 'years@example.com')
   const day = dayjs().subtract(700, 'day')
-  const ofDay = rows(page).filter({ hasText: day.format('MMM D, YYYY') }).first()
-  for (const [offset, pattern, key] of [[0, 'MMDDYYYY', 'Enter'], [1, 'M/D/YYYY', 'Enter'], [1, 'MMM D, YYYY', 'Tab']] as const) {
+  const ofDay = rows(page)
+    .filter({ hasText: day.format('MMM D, YYYY') })
+    .first()
+  for (const [offset, pattern, key] of [
+    [0, 'MMDDYYYY', 'Enter'],
+    [1, 'M/D/YYYY', 'Enter'],
+    [1, 'MMM D, YYYY', 'Tab'],
+  ] as const) {
     await page.goto(`http://localhost:${port + offset}/timeline`)
     const field = page.getByLabel('Jump To Date')
     await expect(rows(page).first()).toBeVisible()
@@ -36,7 +47,11 @@ test('who leaves before the history arrives hears nothing of it', async ({ page,
   const errors: unknown[] = []
   page.on('console', (message) => /TypeError/.test(message.text()) && errors.push(message.text()))
   await signIn(page, 'member@example.com')
-  for (const answer of [{ json: { success: false, IsAuthenticated: true, message: 'No.' } }, { status: 500 }, { json: { success: true, IsAuthenticated: true, payload: [] } }]) {
+  for (const answer of [
+    { json: { success: false, IsAuthenticated: true, message: 'No.' } },
+    { status: 500 },
+    { json: { success: true, IsAuthenticated: true, payload: [] } },
+  ]) {
     const asked = new Promise<Route>((resolve) => void page.route('**/GetEmpActivityHistoryAll', resolve, { times: 1 }))
     await page.goto('/timeline')
     const route = await asked
@@ -108,7 +123,9 @@ test('refused details are asked for again; a failed history says so', async ({ p
 
   await fault({ service: 'Timeline\\GetEmpActivityHistoryAll', kind: 'refuse', message: '' })
   await page.goto('/timeline')
-  await expect(page.getByRole('alertdialog')).toContainText('Sorry, we were unable to process your timeline information at this time. Please try again.')
+  await expect(page.getByRole('alertdialog')).toContainText(
+    'Sorry, we were unable to process your timeline information at this time. Please try again.',
+  )
   await answer(page, 'OK')
   await page.getByRole('button', { name: 'Try Again' }).click()
   await expect(rows(page).first()).toBeVisible()

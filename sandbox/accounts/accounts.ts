@@ -6,7 +6,9 @@ import { people, personByEmail } from '../data/people'
 
 /** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
 export const findAccount = (typed: string) =>
-  isEmail(typed) ? personByEmail(typed) : people.current.find((each) => each.UniqueID && each.UniqueID.toLowerCase() === typed.trim().toLowerCase())
+  isEmail(typed)
+    ? personByEmail(typed)
+    : people.current.find((each) => each.UniqueID && each.UniqueID.toLowerCase() === typed.trim().toLowerCase())
 
 export const isEmail = (typed: string) => typed.includes('@')
 

@@ -16,7 +16,8 @@ export function attestationRefusal({ attestationForm, signatureObj }: ReportActi
   for (const { AttestationQuestionID, SurveyQuestion } of questions) {
     const answer = attestationForm?.model?.[AttestationQuestionID]
     if (!isAnswer(answer) || isSpecial(answer)) return 'The attestation is not complete.'
-    if (!fits(SurveyQuestion, answer) || attests(SurveyQuestion, answer) === false) return 'The answers of the attestation do not allow this report.'
+    if (!fits(SurveyQuestion, answer) || attests(SurveyQuestion, answer) === false)
+      return 'The answers of the attestation do not allow this report.'
   }
 }
 
@@ -25,7 +26,9 @@ export function answersIn({ model }: AttestationForm, entries: IPAT[], member: I
   const before = recordsOf(member).flatMap((each) => each.AttestationItemSubmissions ?? [])
   return questionsFor(entries).map(({ AttestationQuestionID, SurveyQuestion: { Question, Type, AnswerOptions } }) => {
     const answer = { Answer: model[AttestationQuestionID] as string | string[], SubmissionDateTime: moment(0) }
-    const earlier = before.filter((each) => each.Question === Question).map(({ Answer = '', SubmissionDateTime = '' }) => ({ Answer, SubmissionDateTime }))
+    const earlier = before
+      .filter((each) => each.Question === Question)
+      .map(({ Answer = '', SubmissionDateTime = '' }) => ({ Answer, SubmissionDateTime }))
     return { Question, Type, AnswerOptions: AnswerOptions?.map(({ name }) => ({ name })), ...answer, PreviousAnswers: [...earlier, answer] }
   })
 }

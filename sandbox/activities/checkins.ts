@@ -18,7 +18,8 @@ export const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>)
 const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)) / 1000
 
 /** While it runs, a check-in says what it will earn. */
-export const told = (record: ActivityRecord): EmpActivity => (record.IsCompleted ? record : { ...record, ...rewardOf(record, record.ActivityValue ?? 0) })
+export const told = (record: ActivityRecord): EmpActivity =>
+  record.IsCompleted ? record : { ...record, ...rewardOf(record, record.ActivityValue ?? 0) }
 
 /** A timed check-in earns at its end. */
 export const begin = (record: ActivityRecord) => void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0) })

@@ -37,7 +37,12 @@ function accepted(question: IPATDocRequirement, answer: DocAnswer['Answer'], tim
   }
 }
 
-function isTooEarly({ DocRequirement: { IsActivityDate, StartDate } }: IPATDocRequirement, day: unknown, entries: IPAT[], groups: DocAnswerGroup[]) {
+function isTooEarly(
+  { DocRequirement: { IsActivityDate, StartDate } }: IPATDocRequirement,
+  day: unknown,
+  entries: IPAT[],
+  groups: DocAnswerGroup[],
+) {
   const earliest = IsActivityDate && StartDate && earliestDate(dayjs(StartDate), entries, groups)
   return !!earliest && isDay(day) && earliest.isAfter(day, 'day')
 }

@@ -35,7 +35,11 @@ export function takeReadings(member: Individual, store: string, readings: Readin
   // Sweden writes its dates as the server does.
   const clock = new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
   const keyOf = (kind: string | undefined, when: string) => `${kind} ${kind === 'Steps' ? when.slice(0, 10) : when}`
-  const known = new Map(recordsOf(member).filter((each) => each.IsDeviceReported).map((each) => [keyOf(each.ActivityTypeName, each.ActivityDate), each]))
+  const known = new Map(
+    recordsOf(member)
+      .filter((each) => each.IsDeviceReported)
+      .map((each) => [keyOf(each.ActivityTypeName, each.ActivityDate), each]),
+  )
   const origin = { IsSelfReported: false, IsDeviceReported: true, Sources: [store], Deletable: false }
 
   let updated = false

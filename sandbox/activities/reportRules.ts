@@ -33,7 +33,9 @@ function dateRefusal(when: string, members: Individual[], { ForcedDuration }: Ac
   if (when > moment(1)) return 'The date of the activity lies in the future.'
   if (!ForcedDuration && when < moment(-367)) return 'The activity is too long ago.'
   const end = moment((Date.parse(when) - Date.now()) / 1000 + (ForcedDuration ?? 0), 'second')
-  const isEligible = members.every(({ EligibilityStart = '', EligibilityEnd }) => end >= EligibilityStart && (!EligibilityEnd || when <= EligibilityEnd))
+  const isEligible = members.every(
+    ({ EligibilityStart = '', EligibilityEnd }) => end >= EligibilityStart && (!EligibilityEnd || when <= EligibilityEnd),
+  )
   return isEligible ? undefined : 'The activity lies outside the time of eligibility.'
 }
 

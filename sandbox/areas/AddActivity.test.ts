@@ -13,9 +13,13 @@ const walk: ReportActivityParams = {
   activityTypeID: '2',
   whenOccur: moment(-1),
   reportingType: 'SelfReported',
-  properties: [{ BaseUnitID: 5, Value: 10, Title: null }, { BaseUnitID: 6, Value: 90, Title: null }],
+  properties: [
+    { BaseUnitID: 5, Value: 10, Title: null },
+    { BaseUnitID: 6, Value: 90, Title: null },
+  ],
 }
-const report = (more: Partial<ReportActivityParams> = {}, call = member) => answers['AddActivity\\AddReportActivity']!({ ...walk, ...more }, call)
+const report = (more: Partial<ReportActivityParams> = {}, call = member) =>
+  answers['AddActivity\\AddReportActivity']!({ ...walk, ...more }, call)
 
 beforeEach(resetAll)
 
@@ -23,7 +27,12 @@ test('a report is on record, counted, and earns once a day', async () => {
   const before = await answers.MenuBadges!({}, member)
   const first = await report({ whenOccur: moment(-1, 'hour') })
   const second = await report({ whenOccur: moment(-1, 'hour') })
-  expect(first.payload).toMatchObject({ Title: 'Walking, 10 kilometers, 90 minutes', TotalMiles: 6.21, TotalDuration: 5400, BenefitAmount: 1 })
+  expect(first.payload).toMatchObject({
+    Title: 'Walking, 10 kilometers, 90 minutes',
+    TotalMiles: 6.21,
+    TotalDuration: 5400,
+    BenefitAmount: 1,
+  })
   expect(second.payload?.BenefitAmount).toBe(0)
   expect([before, await answers.MenuBadges!({}, member)].map((reply) => reply.payload!['app.timeline'])).toEqual([0, 2])
   const history = await answers['Timeline\\GetEmpActivityHistoryAll']!({ limitActivityList: 2 }, member)

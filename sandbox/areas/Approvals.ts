@@ -11,7 +11,8 @@ import { individual } from '../server/who'
 
 const gone = 'This submission is not available.'
 
-const approvalsFor = (call: Call) => approvals.current.filter((each) => each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
+const approvalsFor = (call: Call) =>
+  approvals.current.filter((each) => each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
 const approvalByID = (id: number, call: Call) => approvalsFor(call).find((each) => each.ApprovalID === id)
 
 function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
@@ -21,16 +22,25 @@ function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
     activities: daysOf(envelope).map((ActivityDate) => ({ ActivityDate, DateAdded: DateSubmitted!, IsApproved: !!decision?.IsApproved })),
     IsReviewed: IsWorked,
     individual: { FullName: member.FullName!, UniqueID: member.UniqueID },
-    ipat: { ActivityType: { Type: activityTypeByID(ActivityTypeID)!.Type }, ApprovalCriteriaHTML: entryToApprove(envelope)?.ApprovalCriteriaHTML },
+    ipat: {
+      ActivityType: { Type: activityTypeByID(ActivityTypeID)!.Type },
+      ApprovalCriteriaHTML: entryToApprove(envelope)?.ApprovalCriteriaHTML,
+    },
     docs: EmployeeDocs.map((each) => each.CloudPath),
   }
 }
 
 export const answers: Answers = {
   'Approvals\\GetPendingApprovals': (_, call) =>
-    ok(approvalsFor(call).filter((each) => isWaiting(each.envelope)).map(({ ApprovalID, envelope }) => ({
-      ApprovalID, FullName: personByID(envelope.EmployeeID)!.FullName!, Approval: { DateAdded: envelope.DateSubmitted! },
-    }))),
+    ok(
+      approvalsFor(call)
+        .filter((each) => isWaiting(each.envelope))
+        .map(({ ApprovalID, envelope }) => ({
+          ApprovalID,
+          FullName: personByID(envelope.EmployeeID)!.FullName!,
+          Approval: { DateAdded: envelope.DateSubmitted! },
+        })),
+    ),
 
   'Approvals\\GetApproval': ({ approvalID }, call) => {
     const approval = approvalByID(approvalID, call)
@@ -49,12 +59,14 @@ export const answers: Answers = {
 }
 
 addNotices('Approvals', ({ EmployeeID }) =>
-  approvals.current.filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false).map(({ ApprovalID, decision }) => ({
-    TaskID: 400_000 + ApprovalID,
-    Title: 'Your submission was denied',
-    Description: asMarkup(decision!.Reason ?? ''),
-    DateAdded: decision!.DateReviewed,
-    IsDismissed: false,
-    UserDismissable: true,
-  })),
+  approvals.current
+    .filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false)
+    .map(({ ApprovalID, decision }) => ({
+      TaskID: 400_000 + ApprovalID,
+      Title: 'Your submission was denied',
+      Description: asMarkup(decision!.Reason ?? ''),
+      DateAdded: decision!.DateReviewed,
+      IsDismissed: false,
+      UserDismissable: true,
+    })),
 )

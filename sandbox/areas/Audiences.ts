@@ -20,7 +20,10 @@ function organizationsOf(call: Call, params: RowsRequest) {
 
 export const answers: Answers = table('CRUD\\CyberFilters', {
   columns: { AudienceID: 'key', Group: 'text', Employee: 'record' },
-  mayRead: (call, params) => organizationsOf(call, params).every((id) => mayManage(call, id, owners[objectsOf(params).objectvalue] ? 'org-admin' : 'kestrova-admin-tools')),
+  mayRead: (call, params) =>
+    organizationsOf(call, params).every((id) =>
+      mayManage(call, id, owners[objectsOf(params).objectvalue] ? 'org-admin' : 'kestrova-admin-tools'),
+    ),
   rows(call, params) {
     const stored = storedFor(params)
     return populationOf(organizationsOf(call, params)[0])
@@ -31,6 +34,11 @@ export const answers: Answers = table('CRUD\\CyberFilters', {
       .filter(({ Employee }) => Employee.isSelected || !Employee.notActive)
       .sort((one, other) => one.Group.localeCompare(other.Group))
   },
-  textOf: ({ Employee, Group, AudienceID }, column) => (column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID),
-  group: (Group, params) => ({ AudienceID: groupKey(Group), Group, Employee: { FirstName: Group, LastName: '', isSelected: storedFor(params).has(groupKey(Group)) } }),
+  textOf: ({ Employee, Group, AudienceID }, column) =>
+    column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
+  group: (Group, params) => ({
+    AudienceID: groupKey(Group),
+    Group,
+    Employee: { FirstName: Group, LastName: '', isSelected: storedFor(params).has(groupKey(Group)) },
+  }),
 })

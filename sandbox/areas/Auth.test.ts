@@ -11,7 +11,13 @@ type Name = keyof typeof auth
 
 const longID = (email: string) => personByEmail(email)!.EmployeeIDLong
 const ask = <N extends Name>(session: Session, name: N, params: ParamsOf<N>) =>
-  (auth[name] as (params: ParamsOf<N>, call: Call) => unknown)(params, { session, cookies: {}, files: {}, host: 'localhost', onPhone: true })
+  (auth[name] as (params: ParamsOf<N>, call: Call) => unknown)(params, {
+    session,
+    cookies: {},
+    files: {},
+    host: 'localhost',
+    onPhone: true,
+  })
 
 beforeEach(resetAll)
 
@@ -55,5 +61,6 @@ test('without a password only the provider opens an account that has none', () =
 test('before the sign-in nobody learns more than the box shows', () => {
   const reply = JSON.stringify(ask(openSession(), 'Auth\\AuthIdentify', { emailorid: 'sso@harbortransit.test' }))
   expect(reply).toContain('Hugo')
-  for (const secret of ['PrivateKey', 'Certificate', 'MetaData', 'EmployeePermissionList', 'EncryptedEmployeeID']) expect(reply).not.toContain(secret)
+  for (const secret of ['PrivateKey', 'Certificate', 'MetaData', 'EmployeePermissionList', 'EncryptedEmployeeID'])
+    expect(reply).not.toContain(secret)
 })

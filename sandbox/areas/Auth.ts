@@ -55,12 +55,17 @@ export const answers: Answers = {
 
     if (person || source?.Outbound) {
       const questions = openQuestions(person, identityFields)
-      if (questions) return ok({ identityFields: questions, emailWasEntered }, { message: 'These details are not the ones we have for your account. Please try again.' })
+      if (questions)
+        return ok(
+          { identityFields: questions, emailWasEntered },
+          { message: 'These details are not the ones we have for your account. Please try again.' },
+        )
       const attempt = source?.Outbound && beginSignOn({ session, byPhone: true, source, who: emailorid || person!.Email })
       return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
     }
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
-    if (!featuresetCode) return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
+    if (!featuresetCode)
+      return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
     const code = codeFor(featuresetCode)
     const fault = faultOfCode(code)
     if (fault) return { ...refuse(fault), payload: { emailWasEntered, accountNotFound: true } }
@@ -75,7 +80,10 @@ export const answers: Answers = {
     return ok()
   },
 
-  'Auth\\AuthSignUp': ({ employeeid, featuresetCode, email = '', password = '', firstName = '', lastName = '', acceptTOS }, { session }) => {
+  'Auth\\AuthSignUp': (
+    { employeeid, featuresetCode, email = '', password = '', firstName = '', lastName = '', acceptTOS },
+    { session },
+  ) => {
     const known = personByLongID(employeeid)
     const isVouchedFor = !!known && session.signedOn === known.EmployeeID
     if (!isVouchedFor) {
@@ -121,14 +129,20 @@ export const answers: Answers = {
     const minutes = person.Email === 'expired@example.com' ? -1 : codeMinutes
     resetCodes.current.push({ code, EmployeeID: person.EmployeeID, expires: Date.now() + minutes * 60_000 })
     const link = { text: 'Choose a new password', path: `/login?reset=${code}&email=${encodeURIComponent(person.Email)}` }
-    sendMail({ to: person.Email, subject: 'Your reset code', text: `Your reset code is ${code}. It is good for ${codeMinutes} minutes.`, link })
+    sendMail({
+      to: person.Email,
+      subject: 'Your reset code',
+      text: `Your reset code is ${code}. It is good for ${codeMinutes} minutes.`,
+      link,
+    })
     return ok()
   },
 
   'Auth\\AuthCheckResetCode': ({ resetCode = '', email }, { session }) => {
     const found = resetCodes.current.find((each) => each.code === resetCode.trim().toUpperCase())
     const person = personByID(found?.EmployeeID)
-    if (!found || !person || (email && personByEmail(email) !== person)) return refuse('This reset code is not right. Please check it and try again.')
+    if (!found || !person || (email && personByEmail(email) !== person))
+      return refuse('This reset code is not right. Please check it and try again.')
     if (found.expires < Date.now()) return refuse('This reset code has expired. Please go back and ask for a new one.')
     session.reset = found
     return ok({ ...signInPayload(person), resetCode: found.code, resetEmail: person.Email })
@@ -170,7 +184,10 @@ export const answers: Answers = {
     const real = realIndividual(call)
     if (!person || !real || !mayActAs(real, person)) return refuse('You are not allowed to do this.')
     const lastTime = (byPhone: boolean, type?: string) =>
-      webEvents().find((event) => event.EmployeeID === person.EmployeeID && !!event.EmployeeMobileDeviceID === byPhone && (!type || event.EventType === type))?.DateAdded
+      webEvents().find(
+        (event) =>
+          event.EmployeeID === person.EmployeeID && !!event.EmployeeMobileDeviceID === byPhone && (!type || event.EventType === type),
+      )?.DateAdded
     const extended = {
       EmployeeMobileDevice: devices.current.findLast((each) => each.EmployeeID === person.EmployeeID),
       WebAppLastLogin: lastTime(false, 'login'),

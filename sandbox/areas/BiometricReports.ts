@@ -11,7 +11,8 @@ import { pdfOf } from '../tools/pdf'
 import { individual, may, realIndividual } from '../server/who'
 
 const notOffered = 'Your program does not include biometrics.'
-const hasBiometrics = ({ FeatureSet, EligibleAndActive }: Individual) => !!(EligibleAndActive && FeatureSet?.AllowHealthcard && FeatureSet.AllowBiometrics)
+const hasBiometrics = ({ FeatureSet, EligibleAndActive }: Individual) =>
+  !!(EligibleAndActive && FeatureSet?.AllowHealthcard && FeatureSet.AllowBiometrics)
 
 function isSound({ BiometricTypeID, Value, OriginalBaseUnitID }: ReportedBiometric) {
   const type = biometricTypeByID(BiometricTypeID)
@@ -22,8 +23,17 @@ function isSound({ BiometricTypeID, Value, OriginalBaseUnitID }: ReportedBiometr
 
 function blankForm({ FullName, EmployerName }: Individual) {
   const gap = '_'.repeat(20)
-  const fields = biometricTypes.map(({ Name, BaseUnitID }) => `${gap}  ${Name} ${BaseUnitID ? `(${unitByID(BaseUnitID)!.UnitPlural})` : ''}`)
-  return pdfOf('Biometric Screening Form', [`${FullName}, ${EmployerName}`, '', ...fields, '', `${gap}  Date of the screening`, `${gap}  Signature of the physician`])
+  const fields = biometricTypes.map(
+    ({ Name, BaseUnitID }) => `${gap}  ${Name} ${BaseUnitID ? `(${unitByID(BaseUnitID)!.UnitPlural})` : ''}`,
+  )
+  return pdfOf('Biometric Screening Form', [
+    `${FullName}, ${EmployerName}`,
+    '',
+    ...fields,
+    '',
+    `${gap}  Date of the screening`,
+    `${gap}  Signature of the physician`,
+  ])
 }
 
 export const answers: Answers = {
@@ -35,7 +45,8 @@ export const answers: Answers = {
     if (!Array.isArray(biometrics) || !biometrics.length) return refuse('Please enter at least one value.')
     if (!biometrics.every(isSound)) return refuse('One of the values is not valid.')
     // The member's day may be a day ahead of the server's, or behind it.
-    const isInTime = isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367) && whenOccur >= (member.EligibilityStart ?? '').slice(0, 10)
+    const isInTime =
+      isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367) && whenOccur >= (member.EligibilityStart ?? '').slice(0, 10)
     if (!isInTime) return refuse('Biometrics can not be reported for this day.')
     for (const each of biometrics) addMeasurement(member, each, whenOccur, 'self')
     return ok()
@@ -43,8 +54,11 @@ export const answers: Answers = {
 
   'AddActivity\\GetBiometricFormTemplate': ({ employeeIDLong }, call) => {
     const member = individual(call)!
-    const isAllowed = employeeIDLong === member.EncryptedEmployeeID && (hasBiometrics(member) || may(realIndividual(call), 'kestrova-admin-tools'))
-    return isAllowed ? ok(undefined, { body: { type: 'application/pdf', filename: 'biometric_form.pdf', data: blankForm(member) } }) : refuse(notOffered)
+    const isAllowed =
+      employeeIDLong === member.EncryptedEmployeeID && (hasBiometrics(member) || may(realIndividual(call), 'kestrova-admin-tools'))
+    return isAllowed
+      ? ok(undefined, { body: { type: 'application/pdf', filename: 'biometric_form.pdf', data: blankForm(member) } })
+      : refuse(notOffered)
   },
 
   'AddActivity\\AddDocBiometric': ({ uploaddoc }, call) => {
@@ -54,7 +68,14 @@ export const answers: Answers = {
     if (!file) return refuse('We do not accept this kind of document.')
     const EmployeeBiometricFormID = 101 + biometricForms.current.length
     const EmployeeDocs = [{ ...storeDocument(file), EmployeeBiometricFormID }]
-    biometricForms.current.push({ EmployeeBiometricFormID, EmployeeID: member.EmployeeID, EmployeeDocs, DateAdded: moment(0), IsDeleted: false, IsWorked: false })
+    biometricForms.current.push({
+      EmployeeBiometricFormID,
+      EmployeeID: member.EmployeeID,
+      EmployeeDocs,
+      DateAdded: moment(0),
+      IsDeleted: false,
+      IsWorked: false,
+    })
     return ok()
   },
 }

@@ -7,8 +7,16 @@ import { individual } from '../server/who'
 type Chart = [title: string, description: string, limits: Partial<Record<keyof typeof measures, [elevated: number, high: number] | null>>]
 
 const charts: Record<string, Chart> = {
-  bloodpressure: ['Blood Pressure', 'How hard your blood presses on your arteries, in mmHg. Below <strong>120 over 80</strong> is normal.', { systolic: [120, 140], diastolic: [80, 90] }],
-  cholesterol: ['Total Cholesterol', 'All cholesterol in your blood. Aim for less than <strong>200 mg/dL</strong>.', { cholesterol: [200, 240] }],
+  bloodpressure: [
+    'Blood Pressure',
+    'How hard your blood presses on your arteries, in mmHg. Below <strong>120 over 80</strong> is normal.',
+    { systolic: [120, 140], diastolic: [80, 90] },
+  ],
+  cholesterol: [
+    'Total Cholesterol',
+    'All cholesterol in your blood. Aim for less than <strong>200 mg/dL</strong>.',
+    { cholesterol: [200, 240] },
+  ],
   hdl: ['HDL', 'The cholesterol that protects your heart. Aim for <strong>50 mg/dL</strong> or more.', { hdl: [50, 40] }],
   ldl: ['LDL', 'The cholesterol that builds up in arteries. Aim for less than <strong>100 mg/dL</strong>.', { ldl: [100, 160] }],
   triglycerides: ['Triglycerides', 'The fat in your blood. Aim for less than <strong>150 mg/dL</strong>.', { triglycerides: [150, 200] }],
@@ -18,7 +26,11 @@ const charts: Record<string, Chart> = {
   waist: ['Waist', 'In inches, measured just above the hips.', { waist: null }],
   bmi: ['Body Mass Index', 'Your weight in relation to your height. From <strong>25</strong> on it counts as raised.', { bmi: [25, 30] }],
 }
-const ratings = [{ severity: 'normal', label: 'Normal' }, { severity: 'elevated', label: 'Borderline' }, { severity: 'high', label: 'At Risk' }]
+const ratings = [
+  { severity: 'normal', label: 'Normal' },
+  { severity: 'elevated', label: 'Borderline' },
+  { severity: 'high', label: 'At Risk' },
+]
 
 export const answers: Answers = {
   'Biometrics\\GetEmployeeBiometrics': (_, call) => {
@@ -30,7 +42,10 @@ export const answers: Answers = {
         .map((line) => ({ ...line, values: all.filter((each) => each.BiometricTypeID === line.type.BiometricTypeID) }))
         .filter(({ values }) => values.length)
       if (!lines.length) continue
-      const series = lines.map(({ type, values }) => ({ name: type.Name, data: values.map((each) => ({ x: each.ScreeningDate, y: each.Value })) }))
+      const series = lines.map(({ type, values }) => ({
+        name: type.Name,
+        data: values.map((each) => ({ x: each.ScreeningDate, y: each.Value })),
+      }))
       const worst = Math.max(...lines.map(({ bounds, values }) => (bounds ? stepOf(values.at(-1)!, bounds) : -1)))
       const group = (BiometricsGrouped[lines[0]!.type.DisplayGroup!] ??= {})
       group[key] = { title, description: `<p>${description}</p>`, series, ...ratings[worst] }
@@ -39,4 +54,5 @@ export const answers: Answers = {
   },
 }
 
-const stepOf = ({ Value }: Measurement, bounds: [number, number]) => bounds.filter((bound) => (bounds[0] < bounds[1] ? Value >= bound : Value < bound)).length
+const stepOf = ({ Value }: Measurement, bounds: [number, number]) =>
+  bounds.filter((bound) => (bounds[0] < bounds[1] ? Value >= bound : Value < bound)).length

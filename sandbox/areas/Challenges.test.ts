@@ -15,7 +15,8 @@ function ask<Name extends EndpointName>(who: string, endpoint: Name, params: Par
 const named = (name: string) => challenges.current.find((each) => each.Name === name)!
 const about = (name: string) => ({ challengeIDLong: named(name).ChallengeIDLong })
 const team = (challenge: string, name: string) => named(challenge).teams.find((each) => each.Name === name)!.ChallengeTeamID
-const join = (who: string, name: string, more = {}) => ask(who, 'Challenges\\ChallengeTeamCreateAndJoin', { ...about(name), join: true, ...more })
+const join = (who: string, name: string, more = {}) =>
+  ask(who, 'Challenges\\ChallengeTeamCreateAndJoin', { ...about(name), join: true, ...more })
 
 beforeEach(resetAll)
 
@@ -30,14 +31,28 @@ test.each<[string, () => Answered<unknown>]>([
   ['a team of another challenge', () => join('member', 'Gym Rally', { teamID: team('Step It Up', 'Dock Nine') })],
   ['a new team where administrators make them', () => join('member', 'Gym Rally', { teamName: 'Mine' })],
   ['choosing where teams are drawn', () => join('member', 'Lucky Draw Relay', { teamID: team('Lucky Draw Relay', 'Team 2') })],
-  ["another captain's team", () => ask('ada.winter', 'Challenges\\ChallengeRenameTeam', { challengeTeamID: team('Gym Rally', 'Front Office'), teamName: 'x', tags: [] })],
-  ['a removal by somebody who is no captain', () => ask('ben.carver', 'Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: named('Step It Up').members[0]!.ChallengeTeamMemberID })],
-  ['a post by somebody who has not joined', () => ask('member', 'Chat\\SaveChatMessage', { chatIDLong: chatOf(named('Gym Rally')), messageHTML: 'Hi' })],
-  ["deleting somebody else's post", () => {
-    const chatIDLong = chatOf(named('Step It Up'))
-    const [post] = ask('member', 'Chat\\GetChat', { chatIDLong, page: 1 }).payload!.Chat.Messages
-    return ask('member', 'Chat\\DeleteChatMessage', { chatIDLong, messageIDLong: post!.ChatMessageIDLong })
-  }],
+  [
+    "another captain's team",
+    () =>
+      ask('ada.winter', 'Challenges\\ChallengeRenameTeam', { challengeTeamID: team('Gym Rally', 'Front Office'), teamName: 'x', tags: [] }),
+  ],
+  [
+    'a removal by somebody who is no captain',
+    () =>
+      ask('ben.carver', 'Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: named('Step It Up').members[0]!.ChallengeTeamMemberID }),
+  ],
+  [
+    'a post by somebody who has not joined',
+    () => ask('member', 'Chat\\SaveChatMessage', { chatIDLong: chatOf(named('Gym Rally')), messageHTML: 'Hi' }),
+  ],
+  [
+    "deleting somebody else's post",
+    () => {
+      const chatIDLong = chatOf(named('Step It Up'))
+      const [post] = ask('member', 'Chat\\GetChat', { chatIDLong, page: 1 }).payload!.Chat.Messages
+      return ask('member', 'Chat\\DeleteChatMessage', { chatIDLong, messageIDLong: post!.ChatMessageIDLong })
+    },
+  ],
 ])('%s is refused', (_, call) => expect(call().success).toBe(false))
 
 test('a report moves bar, breakdown and place alike', () => {
@@ -49,9 +64,14 @@ test('a report moves bar, breakdown and place alike', () => {
   ]
   const [before] = figures()
   ask('member', 'AddActivity\\AddReportActivity', {
-    activityTypeID: 4, whenOccur: moment(-1, 'hour'), reportingType: 'SelfReported',
+    activityTypeID: 4,
+    whenOccur: moment(-1, 'hour'),
+    reportingType: 'SelfReported',
     properties: [{ BaseUnitID: 4, Value: 100, Title: null }],
   })
   for (const figure of figures()) expect(figure).toBeCloseTo(before! + 100)
-  expect(ask('member', 'Challenges\\ChallengeLeaderboard', { ...spring, compact: true }).payload).toMatchObject({ Place: 1, LeaderboardTrimmed: true })
+  expect(ask('member', 'Challenges\\ChallengeLeaderboard', { ...spring, compact: true }).payload).toMatchObject({
+    Place: 1,
+    LeaderboardTrimmed: true,
+  })
 })

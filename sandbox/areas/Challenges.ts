@@ -11,13 +11,15 @@ import { addTodos } from '../shares/todos'
 import { individual } from '../server/who'
 
 addTodos('Challenges', (member) =>
-  challenges.current.filter((each) => awaitsApproval(each) && manages(each, member)).map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({
-    TaskID: 2100 + ChallengeID,
-    Title: 'Challenge Approval',
-    Description: `${asMarkup(personByID(CreatorID)?.FullName ?? '')} proposes <strong>${asMarkup(Name)}</strong>.`,
-    LinkedURL: `/my-challenges/${ChallengeIDLong}`,
-    CallToAction: 'Review',
-  })),
+  challenges.current
+    .filter((each) => awaitsApproval(each) && manages(each, member))
+    .map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({
+      TaskID: 2100 + ChallengeID,
+      Title: 'Challenge Approval',
+      Description: `${asMarkup(personByID(CreatorID)?.FullName ?? '')} proposes <strong>${asMarkup(Name)}</strong>.`,
+      LinkedURL: `/my-challenges/${ChallengeIDLong}`,
+      CallToAction: 'Review',
+    })),
 )
 
 const withTeam = (id: number) => challenges.current.find(({ teams }) => teams.some((each) => each.ChallengeTeamID === id))
@@ -25,13 +27,20 @@ const withMember = (id: number) => challenges.current.find(({ members }) => memb
 
 export const answers: Answers = {
   'Challenges\\ChallengeList': (_, call) => ok(listOf('challenge', individual(call)!)),
-  'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
+  'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) =>
+    visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>
-    visit(challengeIDLong, call, (at) => (at.challenge.Type === 'challenge' || at.isManager ? ok(participantsOf(at)) : refuse('You may not see who takes part.'))),
-  'Challenges\\ChallengeProgressBars': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok(progressOf(at.challenge, at.member.EmployeeID))),
-  'Challenges\\ChallengeCalendar': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => ok(calendarOf(at.challenge, at.member.EmployeeID))),
+    visit(challengeIDLong, call, (at) =>
+      at.challenge.Type === 'challenge' || at.isManager ? ok(participantsOf(at)) : refuse('You may not see who takes part.'),
+    ),
+  'Challenges\\ChallengeProgressBars': ({ challengeIDLong }, call) =>
+    visit(challengeIDLong, call, (at) => ok(progressOf(at.challenge, at.member.EmployeeID))),
+  'Challenges\\ChallengeCalendar': ({ challengeIDLong }, call) =>
+    visit(challengeIDLong, call, (at) => ok(calendarOf(at.challenge, at.member.EmployeeID))),
   'Challenges\\ChallengeLeaderboard': ({ challengeIDLong, compact }, call) =>
-    visit(challengeIDLong, call, (at) => (at.challenge.ShowLeaderboard ? ok(standings(at, compact)) : refuse('This challenge has no leaderboard.'))),
+    visit(challengeIDLong, call, (at) =>
+      at.challenge.ShowLeaderboard ? ok(standings(at, compact)) : refuse('This challenge has no leaderboard.'),
+    ),
   'Challenges\\ChallengeEarnings': ({ challengeIDLong, challengePlanID }, call) =>
     visit(challengeIDLong, call, ({ challenge, member }) => {
       const period = challenge.periods.find((each) => each.ChallengePlanID === challengePlanID)
@@ -52,7 +61,8 @@ export const answers: Answers = {
   'Challenges\\ChallengeRenameTeam': ({ challengeTeamID, teamName, tags }, call) =>
     visit(withTeam(challengeTeamID), call, (at) => changed(at, renameTeam(at, challengeTeamID, teamName, tags))),
   'Challenges\\ChallengeDeleteTeam': ({ teamID }, call) => visit(withTeam(teamID), call, (at) => changed(at, deleteTeam(at, teamID))),
-  'Challenges\\ChallengeUnjoinTeamMember': ({ teamMemberID }, call) => visit(withMember(teamMemberID), call, (at) => changed(at, unjoin(at, teamMemberID))),
+  'Challenges\\ChallengeUnjoinTeamMember': ({ teamMemberID }, call) =>
+    visit(withMember(teamMemberID), call, (at) => changed(at, unjoin(at, teamMemberID))),
   'Challenges\\ChallengeReassignTeamMember': ({ teamMemberID, teamID }, call) =>
     visit(withMember(teamMemberID), call, (at) => changed(at, reassign(at, teamMemberID, teamID))),
 }
@@ -61,5 +71,11 @@ function standings({ challenge, member }: Visit, compact: boolean): Standings {
   const rows = standingsOf(challenge)
   const own = rows.find((each) => each.EmployeeID === member.EmployeeID)
   const Leaderboard = compact ? rows.slice(0, 10) : rows
-  return { Leaderboard, BaseUnit: challenge.measure, LeaderboardTrimmed: Leaderboard.length < rows.length, Place: own?.Place ?? 0, TeamPlace: own?.TeamPlace ?? 0 }
+  return {
+    Leaderboard,
+    BaseUnit: challenge.measure,
+    LeaderboardTrimmed: Leaderboard.length < rows.length,
+    Place: own?.Place ?? 0,
+    TeamPlace: own?.TeamPlace ?? 0,
+  }
 }

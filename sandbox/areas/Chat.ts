@@ -22,8 +22,12 @@ export const answers: Answers = {
       if (parentMessageIDLong && post?.ParentMessageID !== 0) return refuse(gone)
       if (!messageHTML?.trim() || messageHTML.length > 20_000) return refuse('A message has 1 to 20,000 characters.')
       messages.current.push({
-        ChatMessageID: messages.current.at(-1)!.ChatMessageID + 1, ChallengeID: at.challenge.ChallengeID, ParentMessageID: post?.ChatMessageID ?? 0,
-        EmployeeID: at.member.EmployeeID, DateAdded: moment(0), Message: messageHTML,
+        ChatMessageID: messages.current.at(-1)!.ChatMessageID + 1,
+        ChallengeID: at.challenge.ChallengeID,
+        ParentMessageID: post?.ChatMessageID ?? 0,
+        EmployeeID: at.member.EmployeeID,
+        DateAdded: moment(0),
+        Message: messageHTML,
       })
       return chat(at)
     }),
@@ -40,7 +44,11 @@ export const answers: Answers = {
 }
 
 const inChat = <Payload>(chatIDLong: string, call: Call, answer: (visit: Visit) => Answered<Payload>) =>
-  visit(challenges.current.find((each) => chatIDLong && chatOf(each) === chatIDLong), call, answer)
+  visit(
+    challenges.current.find((each) => chatIDLong && chatOf(each) === chatIDLong),
+    call,
+    answer,
+  )
 
 const mayWrite = ({ challenge, member, isManager }: Visit) => isManager || !!membershipOf(challenge, member)
 const longID = ({ ChatMessageID }: MessageRecord) => opaqueID('message', ChatMessageID)
@@ -49,18 +57,39 @@ const messageByLongID = (at: Visit, id: string | undefined) => messagesOf(at).fi
 const repliesTo = (post: MessageRecord) => messages.current.filter((each) => each.ParentMessageID === post.ChatMessageID && !each.IsDeleted)
 
 /** Newest first. A deleted post keeps its place as long as it has replies. */
-const postsOf = (at: Visit) => messagesOf(at).filter((each) => !each.ParentMessageID && (!each.IsDeleted || repliesTo(each).length)).reverse()
+const postsOf = (at: Visit) =>
+  messagesOf(at)
+    .filter((each) => !each.ParentMessageID && (!each.IsDeleted || repliesTo(each).length))
+    .reverse()
 
 const pageOf = (at: Visit, page: number) =>
-  postsOf(at).slice((page - 1) * postsPerPage, page * postsPerPage).map((post) => ({ ...sent(post), Messages: repliesTo(post).map(sent) }))
+  postsOf(at)
+    .slice((page - 1) * postsPerPage, page * postsPerPage)
+    .map((post) => ({ ...sent(post), Messages: repliesTo(post).map(sent) }))
 
 function sent(message: MessageRecord): ChatMessage {
   const { ParentMessageID, EmployeeID, DateAdded, Message, IsDeleted } = message
   const { FullName, ProfileImage } = personByID(EmployeeID) ?? {}
-  return { ChatMessageIDLong: longID(message), ParentMessageID, EmployeeID, DateAdded, Message, IsDeleted, Individual: { EmployeeID, FullName, ProfileImage } }
+  return {
+    ChatMessageIDLong: longID(message),
+    ParentMessageID,
+    EmployeeID,
+    DateAdded,
+    Message,
+    IsDeleted,
+    Individual: { EmployeeID, FullName, ProfileImage },
+  }
 }
 
 function chat(at: Visit, page = 1) {
   const totalPages = Math.ceil(postsOf(at).length / postsPerPage)
-  return ok({ Chat: { Messages: pageOf(at, page), totalPages, EnableUserPosts: mayWrite(at), EnableUserReplies: mayWrite(at), EnableUserMessageDeletes: true } })
+  return ok({
+    Chat: {
+      Messages: pageOf(at, page),
+      totalPages,
+      EnableUserPosts: mayWrite(at),
+      EnableUserReplies: mayWrite(at),
+      EnableUserMessageDeletes: true,
+    },
+  })
 }

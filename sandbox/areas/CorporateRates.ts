@@ -19,7 +19,9 @@ export const answers: Answers = {
 }
 
 function stars(rating: number) {
-  const row = [0, 1, 2, 3, 4].map((place) => `M${place * 18 + 8} 0l2.4 5.3 5.6.6-4.2 3.9 1.2 5.7-5-2.9-5 2.9 1.2-5.7-4.2-3.9 5.6-.6z`).join('')
+  const row = [0, 1, 2, 3, 4]
+    .map((place) => `M${place * 18 + 8} 0l2.4 5.3 5.6.6-4.2 3.9 1.2 5.7-5-2.9-5 2.9 1.2-5.7-4.2-3.9 5.6-.6z`)
+    .join('')
   const data = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 88 16" width="88" height="16"><path fill="#dfe5df" d="${row}"/>
     <svg width="${rating * 18 - 1}"><path fill="#e08a00" d="${row}"/></svg></svg>`
   return { type: 'image/svg+xml', data }

@@ -25,7 +25,8 @@ export const answers: Answers = {
     mayRead: isStaff,
     mayWrite: isStaff,
     rows: () => externalLinks.current,
-    complaint: ({ URL, Text }) => (!/^https?:\/\//.test(URL) ? 'The URL must begin with "https://".' : !Text ? 'The link needs a text.' : undefined),
+    complaint: ({ URL, Text }) =>
+      !/^https?:\/\//.test(URL) ? 'The URL must begin with "https://".' : !Text ? 'The link needs a text.' : undefined,
     add: (link) => externalLinks.current.push(link),
     remove: (link) => externalLinks.current.splice(externalLinks.current.indexOf(link), 1),
   }),
@@ -44,7 +45,8 @@ export const answers: Answers = {
     rows: webEvents,
   }),
 
-  'Samples\\FindPeople': ({ searchText }) => ok(people.current.filter(({ FullName }) => searchText.split(' ').every((word) => FullName?.toLowerCase().includes(word)))),
+  'Samples\\FindPeople': ({ searchText }) =>
+    ok(people.current.filter(({ FullName }) => searchText.split(' ').every((word) => FullName?.toLowerCase().includes(word)))),
 
   'ManageUsers\\EditUserValidator': ({ value, field }) => {
     const text = decodeURIComponent(value)

@@ -9,7 +9,8 @@ import { individual } from '../server/who'
 export const answers: Answers = {
   'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),
 
-  'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) => ok(todosOf(individual(call)!, includeDismissedInLastDays)),
+  'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) =>
+    ok(todosOf(individual(call)!, includeDismissedInLastDays)),
 
   'Dashboard\\GetCalendar': (_, call) => ok(datesOf(individual(call)!)),
 

@@ -13,20 +13,40 @@ const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools'
 /** An activity as the sync engine took it in: metres and seconds. */
 const raw = (record: ActivityRecord): MemberRow => ({
   ...record,
-  ID: record.EmployeeActivityID, RemoteID: `r-${record.EmployeeActivityID}`, SourceActivityTypeID: 100 + record.ActivityTypeID,
-  SourceService: record.Sources?.[0], ServiceID: 1, AppID: 1, TrackerID: record.EmployeeID, DeviceRecorded: true, Offset: 0, ElevationChange: 0,
-  Date: record.ActivityDate.slice(0, 10), StartTime: record.ActivityDate, EndTime: dayjs(record.ActivityDate).add(record.TotalDuration, 'second').format('YYYY-MM-DD HH:mm:ss'),
-  Distance: Math.round((record.TotalMiles ?? 0) * 1609.344), Calories: record.TotalCalories, Steps: record.TotalSteps, Duration: record.TotalDuration,
+  ID: record.EmployeeActivityID,
+  RemoteID: `r-${record.EmployeeActivityID}`,
+  SourceActivityTypeID: 100 + record.ActivityTypeID,
+  SourceService: record.Sources?.[0],
+  ServiceID: 1,
+  AppID: 1,
+  TrackerID: record.EmployeeID,
+  DeviceRecorded: true,
+  Offset: 0,
+  ElevationChange: 0,
+  Date: record.ActivityDate.slice(0, 10),
+  StartTime: record.ActivityDate,
+  EndTime: dayjs(record.ActivityDate).add(record.TotalDuration, 'second').format('YYYY-MM-DD HH:mm:ss'),
+  Distance: Math.round((record.TotalMiles ?? 0) * 1609.344),
+  Calories: record.TotalCalories,
+  Steps: record.TotalSteps,
+  Duration: record.TotalDuration,
 })
 
-const synced = (is: (type: string) => boolean) => (member: Individual) => recordsOf(member).filter((each) => each.IsDeviceReported && is(each.ActivityTypeName)).map(raw)
+const synced = (is: (type: string) => boolean) => (member: Individual) =>
+  recordsOf(member)
+    .filter((each) => each.IsDeviceReported && is(each.ActivityTypeName))
+    .map(raw)
 
 const rowsOf: Record<MemberTable, (member: Individual) => MemberRow[]> = {
   'CRUD\\TandrelRoutines': synced((type) => type === 'Steps'),
   'CRUD\\TandrelActivities': synced((type) => type !== 'Steps' && type !== 'Sleep'),
   'CRUD\\TandrelSleeps': synced((type) => type === 'Sleep'),
   'CRUD\\ManualActivities': (member) =>
-    recordsOf(member).flatMap((each) => (each.ManualActivity ? [{ ...each, ...each.ManualActivity, IsDeleted: false, Approved: !!each.ManualActivity.WorkedByEmployeeID }] : [])),
+    recordsOf(member).flatMap((each) =>
+      each.ManualActivity
+        ? [{ ...each, ...each.ManualActivity, IsDeleted: false, Approved: !!each.ManualActivity.WorkedByEmployeeID }]
+        : [],
+    ),
   'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }) => envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
 }
 
@@ -36,7 +56,8 @@ function ofMember(name: MemberTable) {
   return table(name, {
     columns: Object.fromEntries(columns.map((column) => [column, 'text'])),
     mayRead: isStaff,
-    rows: (call) => rowsOf[name](individual(call)!).map((row) => Object.fromEntries(columns.map((column) => [column, row[column] ?? null]))),
+    rows: (call) =>
+      rowsOf[name](individual(call)!).map((row) => Object.fromEntries(columns.map((column) => [column, row[column] ?? null]))),
   })
 }
 
@@ -45,7 +66,8 @@ export const answers: Answers = {
 
   'Timeline\\AdminActivitySync': ({ startDate, endDate }, call) => {
     if (!isStaff(call)) return refuse('You may not import data.')
-    if (![startDate, endDate].every((each) => /^\d{4}-\d\d-\d\d$/.test(each)) || startDate > endDate) return refuse('Please choose a start date, and an end date from then on.')
+    if (![startDate, endDate].every((each) => /^\d{4}-\d\d-\d\d$/.test(each)) || startDate > endDate)
+      return refuse('Please choose a start date, and an end date from then on.')
     const text = `The import for ${individual(call)!.FullName} from ${startDate} to ${endDate} is done.`
     sendMail({ to: realIndividual(call)!.Email!, subject: 'Your Tandrel import', text })
     return ok()

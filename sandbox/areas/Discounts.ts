@@ -23,11 +23,29 @@ function lineOf(id: number | null | undefined): number[] {
   return category ? [category.DiscountCategoryID, ...lineOf(category.ParentDiscountCategoryID)] : []
 }
 
-const told = ({ DiscountAffiliateID, Name, ImageURL, AffiliateURL, AffiliateDescriptionHTML, ActivityWhitelists, Discounts }: StoredAffiliate): DiscountAffiliate => ({
-  DiscountAffiliateID, Name, ImageURL, AffiliateURL, AffiliateDescriptionHTML, ActivityWhitelists, Discounts,
+const told = ({
+  DiscountAffiliateID,
+  Name,
+  ImageURL,
+  AffiliateURL,
+  AffiliateDescriptionHTML,
+  ActivityWhitelists,
+  Discounts,
+}: StoredAffiliate): DiscountAffiliate => ({
+  DiscountAffiliateID,
+  Name,
+  ImageURL,
+  AffiliateURL,
+  AffiliateDescriptionHTML,
+  ActivityWhitelists,
+  Discounts,
 })
 
-const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffiliate) => [Name, AffiliateDescriptionHTML, ...Discounts.map((each) => each.Name)]
+const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffiliate) => [
+  Name,
+  AffiliateDescriptionHTML,
+  ...Discounts.map((each) => each.Name),
+]
 
 export const answers: Answers = {
   'Discounts\\GetDiscountCategories': () => ok({ DiscountCategories: discountCategories.current }),
@@ -41,7 +59,9 @@ export const answers: Answers = {
       const near = all.filter((facility) => metresBetween(here, pointOf(facility)) <= radius * metresInMile)
       return near.length || !all.length ? { ...affiliate, ActivityWhitelists: near } : []
     })
-    const found = around.filter((each) => mentions(searchText, ...textsOf(each)) && (!collectionType || each.collections.includes(collectionType)))
+    const found = around.filter(
+      (each) => mentions(searchText, ...textsOf(each)) && (!collectionType || each.collections.includes(collectionType)),
+    )
     return ok({
       DiscountAffiliates: found.filter((each) => !categoryID || lineOf(each.DiscountCategoryID).includes(categoryID)).map(told),
       Categories: [...new Set(found.flatMap((each) => lineOf(each.DiscountCategoryID)))],
@@ -50,7 +70,11 @@ export const answers: Answers = {
   },
 
   'Discounts\\GetDiscountsForAffiliate'(asked, call) {
-    const affiliate = discountAffiliates.current.find(({ DiscountAffiliateID }) => DiscountAffiliateID === Number(asked.discountAffiliateID))
-    return affiliate ? ok({ DiscountAffiliate: told(affiliate), LocCookie: placeOf(asked, call).LocCookie }) : refuse('This discount is no longer offered.')
+    const affiliate = discountAffiliates.current.find(
+      ({ DiscountAffiliateID }) => DiscountAffiliateID === Number(asked.discountAffiliateID),
+    )
+    return affiliate
+      ? ok({ DiscountAffiliate: told(affiliate), LocCookie: placeOf(asked, call).LocCookie })
+      : refuse('This discount is no longer offered.')
   },
 }

@@ -8,12 +8,21 @@ import { day } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { answers } from './index'
 
-const callOf = (email: string, cookies = {}) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies, files: {} }) as unknown as Call
+const callOf = (email: string, cookies = {}) =>
+  ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies, files: {} }) as unknown as Call
 const member = callOf('member@example.com')
 const uploaddoc = 'data:image/jpeg;base64,AAAA'
 
 function open(date: string, call = member, name: DocAnswer['Answer'] = 1, tz = 'Pacific/Auckland') {
-  const answerGroups = [{ PlanActivityTypeID: 9, Answers: [{ IPATDocRequirementID: 901, Answer: name }, { IPATDocRequirementID: 902, Answer: date }] }]
+  const answerGroups = [
+    {
+      PlanActivityTypeID: 9,
+      Answers: [
+        { IPATDocRequirementID: 901, Answer: name },
+        { IPATDocRequirementID: 902, Answer: date },
+      ],
+    },
+  ]
   return answers['AddActivity\\AddDocActivity']!({ activityTypeID: 8, docCountTotal: 1, answerGroups, ...{ tz } }, call)
 }
 

@@ -3,7 +3,16 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { requestApproval } from '../data/approvals'
 import { storagePath, storeDocument, storedFiles, uploadedFile } from '../data/documents'
-import { changeEnvelope, creditEnvelope, entriesFor, envelopes, isWaiting, openEnvelope, putDocument, type EnvelopeRecord } from '../data/envelopes'
+import {
+  changeEnvelope,
+  creditEnvelope,
+  entriesFor,
+  envelopes,
+  isWaiting,
+  openEnvelope,
+  putDocument,
+  type EnvelopeRecord,
+} from '../data/envelopes'
 import { moment } from '../tools/dates'
 import { readAnswers } from '../activities/docAnswers'
 import { addNotices, type Notice } from '../shares/notices'
@@ -15,7 +24,9 @@ const closed = 'This submission is not open.'
 
 /** A form with a file turns its numbers into texts. */
 const openEnvelopeOf = (id: number | string, call: Call) =>
-  envelopes.current.find((each) => each.EmployeeDocEnvelopeID === Number(id) && each.EmployeeID === individual(call)!.EmployeeID && !each.IsSubmitted)
+  envelopes.current.find(
+    (each) => each.EmployeeDocEnvelopeID === Number(id) && each.EmployeeID === individual(call)!.EmployeeID && !each.IsSubmitted,
+  )
 
 export const answers: Answers = {
   'AddActivity\\AddDocActivity': (params, call) => {
@@ -65,5 +76,7 @@ const inReview = (envelope: EnvelopeRecord): Notice => ({
   withdraw: () => changeEnvelope(envelope, { IsDeleted: true }),
 })
 
-addNotices('Documents', ({ EmployeeID }) => envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each)).map(inReview))
+addNotices('Documents', ({ EmployeeID }) =>
+  envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each)).map(inReview),
+)
 addPages({ [storagePath]: ({ url }) => storedFiles.current.get(url.searchParams.get('key') ?? '') })

@@ -14,12 +14,18 @@ const notAvailable = 'This event is not available.'
 const seriesByID = (id: unknown) => eventSeries.current.find((each) => each.EventSeriesIDLong === id || each.EventSeriesID === id)
 const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0))
 const reservedCount = ({ answers }: StoredOccurrence) => [...answers.values()].filter(Boolean).length
-const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) => series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
+const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
+  series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
 
 const isInvited = (series: StoredSeries, member: Individual) =>
-  series.InviteDate <= moment(0) && (!series.InviteOnly || !!series.InviteeIDs?.includes(member.EmployeeID)) && isFor(member, 'EventSeries', series.EventSeriesID)
+  series.InviteDate <= moment(0) &&
+  (!series.InviteOnly || !!series.InviteeIDs?.includes(member.EmployeeID)) &&
+  isFor(member, 'EventSeries', series.EventSeriesID)
 
-const seriesFor = (member: Individual) => eventSeries.current.filter((each) => each.EmployerID === member.EmployerID && (isInvited(each, member) || may(member, 'event-management')))
+const seriesFor = (member: Individual) =>
+  eventSeries.current.filter(
+    (each) => each.EmployerID === member.EmployerID && (isInvited(each, member) || may(member, 'event-management')),
+  )
 
 function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOccurrence {
   const { answers, ...occurrence } = stored
@@ -32,7 +38,17 @@ function summary(series: StoredSeries, member: Individual): EventSummary {
   const Registered = registered.has(member.EmployeeID)
   const Registerable = !!next && !Registered && isInvited(series, member)
   const NextEventOccurrence = next && occurrenceAsSeen(next, member)
-  return { EventSeriesIDLong, Name, EventType, DateDescription, NextEventOccurrence, Registrants: registered.size, Registered, Registerable, Completed: !next }
+  return {
+    EventSeriesIDLong,
+    Name,
+    EventType,
+    DateDescription,
+    NextEventOccurrence,
+    Registrants: registered.size,
+    Registered,
+    Registerable,
+    Completed: !next,
+  }
 }
 
 /** Who else is invited is for those who manage it. */
@@ -54,7 +70,8 @@ function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: In
   const limit = series.MaxOccurrencesPerEmployee ?? 0
   if (!series.registered.has(member.EmployeeID)) return 'Please register for this event first.'
   if (isOver(occurrence)) return 'This time has passed.'
-  if (occurrence.MaxMembers && reservedCount(occurrence) >= occurrence.MaxMembers) return 'Sorry, this time has just been taken. Please pick another one.'
+  if (occurrence.MaxMembers && reservedCount(occurrence) >= occurrence.MaxMembers)
+    return 'Sorry, this time has just been taken. Please pick another one.'
   if (limit > 1 && bookingsOf(series, member).length >= limit) return `You may book ${limit} times. Please cancel one of yours first.`
 }
 

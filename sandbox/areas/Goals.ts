@@ -12,7 +12,8 @@ import { individual } from '../server/who'
 
 const gone = 'This goal is no longer offered.'
 const longIDOf = ({ GoalTemplateID }: GoalTemplateRecord) => opaqueID('goal template', GoalTemplateID)
-const levelsOf = (GoalTemplateID: number) => challenges.current.filter((each) => each.GoalTemplateID === GoalTemplateID && each.GoalTemplateChallenge)
+const levelsOf = (GoalTemplateID: number) =>
+  challenges.current.filter((each) => each.GoalTemplateID === GoalTemplateID && each.GoalTemplateChallenge)
 const isInProgress = (GoalTemplateID: number | undefined, member: Individual) =>
   challenges.current.some((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && !viewOf(each, member).Completed)
 
@@ -24,14 +25,21 @@ export const answers: Answers = {
 
   'Goals\\GoalTemplates': (_, call) => {
     const categories = [...groupBy(goalTemplates, (each) => each.Category)]
-    return ok({ Templates: Object.fromEntries(categories.map(([name, templates]) => [name, templates.map((each) => offerOf(each, individual(call)!))])) })
+    return ok({
+      Templates: Object.fromEntries(
+        categories.map(([name, templates]) => [name, templates.map((each) => offerOf(each, individual(call)!))]),
+      ),
+    })
   },
 
   'Goals\\GoalsForTemplate': ({ goalTemplateIDLong }, call) => {
     const member = individual(call)!
     const template = goalTemplates.find((each) => longIDOf(each) === goalTemplateIDLong)
     if (!template) return refuse(gone)
-    return ok({ Template: offerOf(template, member), Goals: levelsOf(template.GoalTemplateID).map((each) => viewOf(each, member) as GoalLevel) })
+    return ok({
+      Template: offerOf(template, member),
+      Goals: levelsOf(template.GoalTemplateID).map((each) => viewOf(each, member) as GoalLevel),
+    })
   },
 
   'Goals\\CreateGoalAndJoin': ({ refChallengeIDLong, startDate }, call) => {
@@ -43,7 +51,8 @@ export const answers: Answers = {
     // Further west it may still be yesterday.
     if (startDate < day(-1)) return refuse('Start date cannot be before current date.')
     if (isInProgress(level.GoalTemplateID, member)) return refuse('You already have this goal in progress.')
-    if (active.length + upcoming.length >= (member.FeatureSet?.MaxAllowedActiveGoals ?? Infinity)) return refuse('You have as many goals as your program allows.')
+    if (active.length + upcoming.length >= (member.FeatureSet?.MaxAllowedActiveGoals ?? Infinity))
+      return refuse('You have as many goals as your program allows.')
     return ok({ Goal: viewOf(start(level, member, startDate), member) })
   },
 }
@@ -52,15 +61,25 @@ function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate
   const { GoalTemplateID, Name, Description, PhotoURL } = template
   const rewards = levelsOf(GoalTemplateID).map((each) => each.AccomplishValue ?? 0)
   return {
-    GoalTemplateIDLong: longIDOf(template), Name, Description, PhotoURL,
-    AccomplishValueMin: Math.min(...rewards), AccomplishValueMax: Math.max(...rewards), CurrentlyInProgress: isInProgress(GoalTemplateID, member),
+    GoalTemplateIDLong: longIDOf(template),
+    Name,
+    Description,
+    PhotoURL,
+    AccomplishValueMin: Math.min(...rewards),
+    AccomplishValueMax: Math.max(...rewards),
+    CurrentlyInProgress: isInProgress(GoalTemplateID, member),
   }
 }
 
 function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, first: string) {
   return addChallenge({
-    ...level, ...goalOf(EmployeeID), ...daysFrom(first, dayjs(level.EndDate).diff(level.StartDate, 'day')),
-    EmployerID: EmployerID!, teams: [], periods: level.periods.map(({ Target, PlanHTML }) => ({ Target, PlanHTML })),
-    HeaderHTML: level.GoalTemplateChallenge!.DescriptionHTML, GoalTemplateChallenge: undefined,
+    ...level,
+    ...goalOf(EmployeeID),
+    ...daysFrom(first, dayjs(level.EndDate).diff(level.StartDate, 'day')),
+    EmployerID: EmployerID!,
+    teams: [],
+    periods: level.periods.map(({ Target, PlanHTML }) => ({ Target, PlanHTML })),
+    HeaderHTML: level.GoalTemplateChallenge!.DescriptionHTML,
+    GoalTemplateChallenge: undefined,
   })
 }

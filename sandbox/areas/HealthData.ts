@@ -18,13 +18,15 @@ function owner(call: Call): Individual | undefined {
   return isOwn && member.CanSyncDeviceData ? member : undefined
 }
 
-const connectStore = (store: Store) => ({ connected }: { connected: boolean }, call: Call) => {
-  const member = owner(call)
-  if (!member || !connected) return refuse(`${store} cannot be connected to this account.`)
-  member[stores[store]] = true
-  connect(member, store)
-  return ok(undefined)
-}
+const connectStore =
+  (store: Store) =>
+  ({ connected }: { connected: boolean }, call: Call) => {
+    const member = owner(call)
+    if (!member || !connected) return refuse(`${store} cannot be connected to this account.`)
+    member[stores[store]] = true
+    connect(member, store)
+    return ok(undefined)
+  }
 
 function save(store: Store, call: Call, params: object, read: () => Reading[]) {
   const member = owner(call)
@@ -55,6 +57,11 @@ export const answers: Answers = {
     save('Samsung Health', call, data, () => [
       ...list<SamsungStepEntry>(data.steps).map(({ day_time, count }) => ({ kind: 'Steps', start: day_time, steps: count })),
       ...list<SamsungEntry>(data.sleep).map(({ startTime, endTime }) => ({ kind: 'Sleep', start: startTime, end: endTime })),
-      ...list<SamsungEntry>(data.workouts).map((each) => ({ kind: each.exerciseType, start: each.startTime, end: each.endTime, meters: each.distance })),
+      ...list<SamsungEntry>(data.workouts).map((each) => ({
+        kind: each.exerciseType,
+        start: each.startTime,
+        end: each.endTime,
+        meters: each.distance,
+      })),
     ]),
 }

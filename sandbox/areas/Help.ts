@@ -16,14 +16,19 @@ export const answers: Answers = {
     const items = asked.flatMap((panel) =>
       helpContents.current
         .filter((content) => panel && content.panels.includes(panel.HelpPanelID))
-        .map((content) => ({ HelpPanel: { ...panel!, Title: fill(panel!.Title) }, HelpContent: filled(content, fill), HelpContentID: content.HelpContentID })),
+        .map((content) => ({
+          HelpPanel: { ...panel!, Title: fill(panel!.Title) },
+          HelpContent: filled(content, fill),
+          HelpContentID: content.HelpContentID,
+        })),
     )
     return ok(items, { IsAuthenticated: true })
   },
 
   'Help\\SearchHelp': ({ searchText }, call) => {
     const words = searchText.split(/\s+/).filter(Boolean)
-    const textOf = ({ Question, Answer, SearchTags }: StoredHelpContent) => `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
+    const textOf = ({ Question, Answer, SearchTags }: StoredHelpContent) =>
+      `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
     const found = helpContents.current.filter((content) => content.Question && words.every((word) => textOf(content).includes(word)))
     const fill = filler(call)
     return ok(words.length ? found.map((content) => filled(content, fill)) : [])
@@ -43,7 +48,13 @@ const filled = ({ HelpContentID, Question, Answer, Presentation }: HelpContent, 
 function filler(call: Call, extra: Record<string, unknown> = {}, employerID?: number): Fill {
   const person = individual(call)
   const organization = employerID ?? person?.EmployerID
-  const records: Record<string, unknown> = { ...extra, Individual: person, Organization: organizationOf(organization), Branding: brandOf(organization) }
-  const read = (path: string) => path.split('.').reduce<unknown>((record, name) => (record as Record<string, unknown> | undefined)?.[name], records)
+  const records: Record<string, unknown> = {
+    ...extra,
+    Individual: person,
+    Organization: organizationOf(organization),
+    Branding: brandOf(organization),
+  }
+  const read = (path: string) =>
+    path.split('.').reduce<unknown>((record, name) => (record as Record<string, unknown> | undefined)?.[name], records)
   return (text = '') => text.replace(/\[\[([\w.]+)\]\]/g, (_, path: string) => escapeHtml(String(read(path) ?? '')))
 }

@@ -22,13 +22,22 @@ function itemsOf({ LearnTagID, Slug }: StoredTopic, member: Individual, recursiv
 }
 
 const toldTopic = ({ LearnTagID, Tag, Slug, Icon }: StoredTopic, member: Individual): LearnTag => ({
-  LearnTagID, Tag, Slug, Icon,
+  LearnTagID,
+  Tag,
+  Slug,
+  Icon,
   LearnContentTags: filedUnder(withAllBelow(LearnTagID)).map(({ LearnContentID }) => ({ LearnContentID })),
   isSubscribed: newsletterOf(member).topicIDs.has(LearnTagID),
 })
 
 const tileOf = ({ LearnContentID, Type, Headline, ImageURL, Thumbnail, Starred, PublishDate }: StoredContent): LearnContent => ({
-  LearnContentID, Type, Headline, ImageURL, Thumbnail, Starred, PublishDate,
+  LearnContentID,
+  Type,
+  Headline,
+  ImageURL,
+  Thumbnail,
+  Starred,
+  PublishDate,
 })
 
 addPages({ '/sandbox/library-views': () => ({ type: 'application/json', data: JSON.stringify(contentViews.current, null, 2) }) })
@@ -51,8 +60,14 @@ export const answers: Answers = {
     const topic = slug ? topicBySlug(slug) : null
     if (topic === undefined) return refuse(noTopic)
     const all = topic ? itemsOf(topic, member, recursive) : learnContent.current
-    const found = all.filter(({ Type, Headline, Blurb, Body }) => (!contentType || Type === contentType) && mentions(searchText, Headline, Blurb, Body))
-    return ok({ LearnContent: found.map(tileOf), ContentTypes: [...new Set(all.map(({ Type }) => Type))], CommPref: newsletterOf(member).frequency })
+    const found = all.filter(
+      ({ Type, Headline, Blurb, Body }) => (!contentType || Type === contentType) && mentions(searchText, Headline, Blurb, Body),
+    )
+    return ok({
+      LearnContent: found.map(tileOf),
+      ContentTypes: [...new Set(all.map(({ Type }) => Type))],
+      CommPref: newsletterOf(member).frequency,
+    })
   },
 
   'Learn\\GetLearnContentItem'({ learnContentItemID }, call) {
@@ -61,7 +76,10 @@ export const answers: Answers = {
     if (!stored) return refuse(noItem)
     const { topicIDs, ...item } = stored
     const LearnTags = learnTopics.current.filter(({ LearnTagID }) => topicIDs.includes(LearnTagID)).map((topic) => toldTopic(topic, member))
-    const RecommendedLearnContent = filedUnder(topicIDs).filter((each) => each !== stored).slice(0, mostRecommended).map(tileOf)
+    const RecommendedLearnContent = filedUnder(topicIDs)
+      .filter((each) => each !== stored)
+      .slice(0, mostRecommended)
+      .map(tileOf)
     return ok({ LearnContentItem: { ...item, LearnTags, RecommendedLearnContent }, CommPref: newsletterOf(member).frequency })
   },
 
@@ -93,9 +111,13 @@ export const answers: Answers = {
 
   'Learn\\SaveMyTopics'({ myTopics, commPref }, call) {
     const newsletter = newsletterOf(individual(call)!)
-    const changed = [myTopics ?? []].flat().filter(({ isDirty }) => isDirty).flatMap((topic) => [topic, ...(topic.ChildLearnTags ?? [])])
+    const changed = [myTopics ?? []]
+      .flat()
+      .filter(({ isDirty }) => isDirty)
+      .flatMap((topic) => [topic, ...(topic.ChildLearnTags ?? [])])
     if (changed.some(({ LearnTagID }) => !learnTopics.current.some((each) => each.LearnTagID === LearnTagID))) return refuse(noTopic)
-    if (commPref !== undefined && !['off', 'weekly', 'monthly'].includes(commPref)) return refuse('Please choose how often the newsletter comes.')
+    if (commPref !== undefined && !['off', 'weekly', 'monthly'].includes(commPref))
+      return refuse('Please choose how often the newsletter comes.')
     for (const { LearnTagID, isSubscribed } of changed) newsletter.topicIDs[isSubscribed ? 'add' : 'delete'](LearnTagID)
     newsletter.frequency = commPref ?? newsletter.frequency
     return ok({ CommPref: newsletter.frequency })

@@ -21,12 +21,21 @@ type Facility = ActivityWhitelist & { Title: string; interruptnote?: string; blo
 /** Neighbors of the gyms with a code, where a check-in comes with a word or not at all. */
 const neighbors: Facility[] = [
   {
-    ActivityWhitelistID: 11, Title: 'Old Town Yoga', Address: '88 NW Couch St', Latitude: 45.5239, Longitude: -122.6718,
+    ActivityWhitelistID: 11,
+    Title: 'Old Town Yoga',
+    Address: '88 NW Couch St',
+    Latitude: 45.5239,
+    Longitude: -122.6718,
     interruptnote: 'Only classes count at Old Town Yoga, not the open studio.',
   },
   {
-    ActivityWhitelistID: 12, Title: 'Steel Bridge Spa', Address: '5 NW Glisan St', Latitude: 45.5262, Longitude: -122.6709,
-    interruptnote: 'Spa visits are not part of your program.', blockattendance: true,
+    ActivityWhitelistID: 12,
+    Title: 'Steel Bridge Spa',
+    Address: '5 NW Glisan St',
+    Latitude: 45.5262,
+    Longitude: -122.6709,
+    interruptnote: 'Spa visits are not part of your program.',
+    blockattendance: true,
   },
 ]
 
@@ -44,7 +53,11 @@ export const answers: Answers = {
     if (!here) return refuse('This is no position.')
     return ok(
       facilitiesNear(here).map(({ ActivityWhitelistID: id, Title: name, Address: address, interruptnote, blockattendance }) => ({
-        id, name, address, interruptnote, blockattendance,
+        id,
+        name,
+        address,
+        interruptnote,
+        blockattendance,
       })),
     )
   },
@@ -59,12 +72,15 @@ export const answers: Answers = {
     }
     if (!here) return refuse('This is no position.')
     const facility = isManualActivity ? undefined : facilitiesNear(here).find((each) => each.ActivityWhitelistID === activityWhitelistID)
-    if (!isManualActivity && (!facility || facility.blockattendance)) return refuse('You can not check in at this facility from where you are.')
+    if (!isManualActivity && (!facility || facility.blockattendance))
+      return refuse('You can not check in at this facility from where you are.')
     const Title = facility?.Title ?? String(title ?? '').trim()
     if (!Title || Title.length > 50) return refuse('Please enter the name of your facility, with at most 50 characters.')
 
     // A phone that never heard of its check-in asks again.
-    const open = recordsOf(member).find((each) => !each.IsCompleted && each.IsGeoLocated && each.ActivityTypeID === type.ActivityTypeID && each.Title === Title)
+    const open = recordsOf(member).find(
+      (each) => !each.IsCompleted && each.IsGeoLocated && each.ActivityTypeID === type.ActivityTypeID && each.Title === Title,
+    )
     const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
     if (open) return ok(told(open), thanks)
     const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title }], {

@@ -13,9 +13,18 @@ function placeOf(placeID: string): Place | undefined {
   const road = roads[Number(index)]
   if (!road) return undefined
   const parts = {
-    street_number: number, route: road.street, locality: road.city.name, administrative_area_level_1: road.city.state, country: 'US', postal_code: number && road.city.zip,
+    street_number: number,
+    route: road.street,
+    locality: road.city.name,
+    administrative_area_level_1: road.city.state,
+    country: 'US',
+    postal_code: number && road.city.zip,
   }
-  return { address_components: Object.entries(parts).flatMap(([type, name]) => (name ? [{ long_name: name, short_name: name, types: [type] }] : [])) }
+  return {
+    address_components: Object.entries(parts).flatMap(([type, name]) =>
+      name ? [{ long_name: name, short_name: name, types: [type] }] : [],
+    ),
+  }
 }
 
 export const answers: Answers = {
@@ -25,14 +34,17 @@ export const answers: Answers = {
     const number = /^\d*/.exec(input.trim())![0]
     const words = input.trim().slice(number.length).toLowerCase().split(/[ ,]+/)
     const found = roads.filter(({ name, city }) => words.every((word) => `${name} ${city.zip}`.toLowerCase().includes(word))).slice(0, 5)
-    return ok({ predictions: found.map((road) => ({ description: `${number} ${road.name}`.trim(), place_id: `${roads.indexOf(road)}-${number}` })) })
+    return ok({
+      predictions: found.map((road) => ({ description: `${number} ${road.name}`.trim(), place_id: `${roads.indexOf(road)}-${number}` })),
+    })
   },
 
   'MerchMall\\GeocodeFromPlaceID': ({ placeID }) => (placeOf(placeID) ? ok(placeOf(placeID)) : refuse('We could not find this place.')),
 
   'MerchMall\\SaveNewEmployeeAddress': ({ address }, call) => {
-    const [FirstName, LastName, Street, Street2, City, State, ZipCode] =
-      (['firstName', 'lastName', 'street', 'street2', 'city', 'state', 'zip'] as const).map((part) => String(address[part] ?? '').trim())
+    const [FirstName, LastName, Street, Street2, City, State, ZipCode] = (
+      ['firstName', 'lastName', 'street', 'street2', 'city', 'state', 'zip'] as const
+    ).map((part) => String(address[part] ?? '').trim())
     if (!FirstName || !LastName) return refuse('Please enter the first and the last name of who receives the order.')
     if (!Street || !City || !State || !ZipCode) return refuse('Please choose an address with a house number.')
     const Description = [Street, Street2, City, `${State} ${ZipCode}`].filter(Boolean).join(', ')

@@ -12,16 +12,29 @@ type Order = ParamsOf<'MerchMall\\PlaceMerchOrder'>
 const shopper = 'shopper@example.com'
 /** Somebody who acts for the shopper, where they may. */
 const callOf = (email: string) =>
-  ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: { ai: personByEmail(shopper)!.EncryptedEmployeeID } }) as unknown as Call
+  ({
+    session: { employeeID: personByEmail(email)!.EmployeeID },
+    cookies: { ai: personByEmail(shopper)!.EncryptedEmployeeID },
+  }) as unknown as Call
 /** Three songs at $1.10. */
-const order = async (more: Partial<Order> = {}, by = shopper) => answers['MerchMall\\PlaceMerchOrder']!({ merchItemID: 1, addressID: '1', quantity: 3, ...more }, callOf(by))
+const order = async (more: Partial<Order> = {}, by = shopper) =>
+  answers['MerchMall\\PlaceMerchOrder']!({ merchItemID: 1, addressID: '1', quantity: 3, ...more }, callOf(by))
 const balance = async () => Number((await answers['MerchMall\\RenderItems']!({}, callOf(shopper))).payload!.availableBalance)
 const ordered = async () => (await answers['MerchMall\\GetMerchOrderHistory']!({}, callOf(shopper))).payload!.length
 
 beforeEach(resetAll)
 
-test.each([[3.3, true], [3.29, false]])('with a balance of %s an order of $3.30 passes: %s', async (left, passes) => {
-  const spent = { EmployeePaymentID: 1, DisbursementTypeID: constants.DisbursementType.CatalogAPI, DisplayName: '', PaymentDate: '', Amount: (await balance()) - left }
+test.each([
+  [3.3, true],
+  [3.29, false],
+])('with a balance of %s an order of $3.30 passes: %s', async (left, passes) => {
+  const spent = {
+    EmployeePaymentID: 1,
+    DisbursementTypeID: constants.DisbursementType.CatalogAPI,
+    DisplayName: '',
+    PaymentDate: '',
+    Amount: (await balance()) - left,
+  }
   accountOf(personByEmail(shopper)!).payments.push(spent)
   expect([(await order()).success, await balance()]).toEqual([passes, passes ? 0 : left])
 })

@@ -23,8 +23,13 @@ function baseDataOf(member: Individual) {
   const availableBalance = mall?.Balance ?? 0
   const pendingBalance = roundToCents((sum(recordsOf(member), (each) => each.LockedValue) * (mall?.DistributionPercentage ?? 0)) / 100)
   return {
-    allowed: !!mall, escrowSet: !accountOf(member).lacksEscrow, Categories: categories, availableBalance, pendingBalance,
-    formattedBalance: inPlanUnit(availableBalance, planOf(member)), formattedPendingBalance: inPlanUnit(pendingBalance, planOf(member)),
+    allowed: !!mall,
+    escrowSet: !accountOf(member).lacksEscrow,
+    Categories: categories,
+    availableBalance,
+    pendingBalance,
+    formattedBalance: inPlanUnit(availableBalance, planOf(member)),
+    formattedPendingBalance: inPlanUnit(pendingBalance, planOf(member)),
   } satisfies MerchBaseData
 }
 
@@ -110,8 +115,13 @@ export const answers: Answers = {
     customer.orders.unshift(item.AddressRequired ? order : fulfil(order, moment(0)))
     if (isOwn) {
       accountOf(member).payments.push({
-        EmployeePaymentID: order.MerchOrderID, DisbursementTypeID: constants.DisbursementType.CatalogAPI, DisplayName: 'Merchandise Mall',
-        PaymentDate: day(0), DateSettled: day(0), DateSettledAccurate: true, Amount,
+        EmployeePaymentID: order.MerchOrderID,
+        DisbursementTypeID: constants.DisbursementType.CatalogAPI,
+        DisplayName: 'Merchandise Mall',
+        PaymentDate: day(0),
+        DateSettled: day(0),
+        DateSettledAccurate: true,
+        Amount,
       })
     }
     return ok()

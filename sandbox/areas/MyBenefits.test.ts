@@ -11,7 +11,10 @@ import { answers } from './MyBenefits'
 
 const person = (name: string) => personByEmail(`${name}@example.com`)!
 const callOf = (name?: string, actingAs?: string) =>
-  ({ session: { employeeID: name && person(name).EmployeeID }, cookies: { ai: actingAs && person(actingAs).EncryptedEmployeeID } }) as unknown as Call
+  ({
+    session: { employeeID: name && person(name).EmployeeID },
+    cookies: { ai: actingAs && person(actingAs).EncryptedEmployeeID },
+  }) as unknown as Call
 
 beforeEach(resetAll)
 
@@ -27,27 +30,49 @@ test('activities earn by thresholds, steps and maxima, and a requirement holds p
 
   const rides = [report(4, units.mile, 5, '2015-03-18 00:00:00'), report(4, units.mile, 15), report(3, units.mile, 15)]
   const state = () => rides.map((each) => [each.BenefitAmount, each.LockedValue ?? 0])
-  expect(state()).toEqual([[0, 0], [0, 30], [0, 10]])
+  expect(state()).toEqual([
+    [0, 0],
+    [0, 30],
+    [0, 10],
+  ])
   const physical = report(8, units.time, 1)
-  expect(state()).toEqual([[0, 0], [30, 0], [10, 0]])
+  expect(state()).toEqual([
+    [0, 0],
+    [30, 0],
+    [10, 0],
+  ])
   dropRecord(physical)
-  expect(state()).toEqual([[0, 0], [0, 30], [0, 10]])
+  expect(state()).toEqual([
+    [0, 0],
+    [0, 30],
+    [0, 10],
+  ])
 })
 
 test('a deletion takes back what a threshold gave, and hands on what a maximum kept', () => {
   const report = (typeID: number, BaseUnitID: number, Value: number) =>
-    addRecord(person('points'), activityTypeByID(typeID)!, '2015-03-10 08:00:00', [{ BaseUnitID, Value, Title: null }], { DateAdded: '2015-03-10 12:00:00' })
+    addRecord(person('points'), activityTypeByID(typeID)!, '2015-03-10 08:00:00', [{ BaseUnitID, Value, Title: null }], {
+      DateAdded: '2015-03-10 12:00:00',
+    })
   const first = [report(2, units.mile, 4), report(7, units.glass, 8)]
   const second = [report(2, units.mile, 3), report(7, units.glass, 6)]
   const state = () => second.map((each) => [each.BenefitAmount, !!each.ThresholdNote, !!each.MaxValueNote])
-  expect(state()).toEqual([[10, false, false], [0, false, true]])
+  expect(state()).toEqual([
+    [10, false, false],
+    [0, false, true],
+  ])
   first.forEach(dropRecord)
-  expect(state()).toEqual([[0, true, false], [3, false, false]])
+  expect(state()).toEqual([
+    [0, true, false],
+    [3, false, false],
+  ])
 })
 
 test('periods add up from their weeks, and balances from periods and payments', async () => {
   const ask = async (forDate?: number) => (await answers['MyBenefits\\EarningsDetails']!({ forDate }, callOf('points'))).payload!
-  const years = await Promise.all((await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(parseInt(Start))).EarningsDetails!))
+  const years = await Promise.all(
+    (await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(parseInt(Start))).EarningsDetails!),
+  )
   const weeks = [1, 2, 3].reduce((periods) => periods.flatMap((each) => each.timespanBreakdown!), years)
   const total = sum(recordsOf(person('points')), (each) => each.BenefitAmount)
   expect([years.length, weeks[0]!.timespan]).toEqual([3, 'week'])
@@ -57,10 +82,23 @@ test('periods add up from their weeks, and balances from periods and payments', 
 })
 
 test('only staff delete a payment, and only one that may go; only a public plan is open to all', async () => {
-  const deletes = async (employeePaymentID: number, call: Call) => (await answers['MyBenefits\\PaymentDelete']!({ employeePaymentID }, call)).success
+  const deletes = async (employeePaymentID: number, call: Call) =>
+    (await answers['MyBenefits\\PaymentDelete']!({ employeePaymentID }, call)).success
   const staff = callOf('staff', 'points')
-  expect([await deletes(723, callOf('points')), await deletes(721, staff), await deletes(723, staff), await deletes(723, staff)]).toEqual([false, false, true, false])
+  expect([await deletes(723, callOf('points')), await deletes(721, staff), await deletes(723, staff), await deletes(723, staff)]).toEqual([
+    false,
+    false,
+    true,
+    false,
+  ])
 
-  const reads = async (planID: number | undefined, name?: string) => (await answers['MyBenefits\\BenefitDetails']!({ planID }, callOf(name))).success
-  expect([await reads(1), await reads(2), await reads(undefined), await reads(2, 'member'), await reads(2, 'points')]).toEqual([true, false, false, false, true])
+  const reads = async (planID: number | undefined, name?: string) =>
+    (await answers['MyBenefits\\BenefitDetails']!({ planID }, callOf(name))).success
+  expect([await reads(1), await reads(2), await reads(undefined), await reads(2, 'member'), await reads(2, 'points')]).toEqual([
+    true,
+    false,
+    false,
+    false,
+    true,
+  ])
 })

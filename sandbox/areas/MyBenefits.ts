@@ -28,7 +28,8 @@ export const answers: Answers = {
     if (ofChallenge) return ok(explain(ofChallenge))
     const plan = planByID(planID)
     const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? [])]
-    const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || may(realIndividual(call), 'kestrova-admin-tools')
+    const mayRead =
+      plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || may(realIndividual(call), 'kestrova-admin-tools')
     return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
   },
 
@@ -40,7 +41,10 @@ export const answers: Answers = {
     if (!period) return refuse('You were not in the program at that time.')
     const records = recordsOf(member)
     const details = { ...earningsOf(rewardPlanOf(member), records, period), hasActivities: records.length > 0 }
-    return ok({ EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details, EligibilitiyHistory })
+    return ok({
+      EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details,
+      EligibilitiyHistory,
+    })
   },
 
   'MyBenefits\\BenefitsPaymentPrefs': (_, call) => {
@@ -63,7 +67,9 @@ export const answers: Answers = {
     if (!payment.IsDeletable) return refuse('This payment can not be deleted.')
     payments.splice(payments.indexOf(payment), 1)
     for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
-      record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter((each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID))
+      record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter(
+        (each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID),
+      )
       record.Unpaid = !record.EmployeeActivityPayments.length
     }
     return ok()

@@ -6,7 +6,10 @@ import { resourcesOf } from '../data/resources'
 import { noAccess } from '../tables/table'
 import { individual, mayManage } from '../server/who'
 
-const activityGroups = ['Gyms', 'Gyms with a pool', 'Climbing halls', 'Yoga studios', 'Running clubs'].map((Title, index) => ({ ActivityGroupID: index + 1, Title }))
+const activityGroups = ['Gyms', 'Gyms with a pool', 'Climbing halls', 'Yoga studios', 'Running clubs'].map((Title, index) => ({
+  ActivityGroupID: index + 1,
+  Title,
+}))
 
 const linkable = new Map<string, () => LinkedObject[]>([
   ['ActivityType', () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Title: Type }))],
@@ -28,7 +31,8 @@ export const answers: Answers = {
   'Pickers\\CompanyIDs': ({ orgID }, call) => listOf(call, orgID, (id) => sorted(populationOf(id).map((each) => each.UniqueCompanyID))),
   'Pickers\\EmployeeTags': ({ orgID, isReports }, call) =>
     listOf(call, orgID, (id) => sorted(populationOf(id).flatMap((each) => (isReports || each.IsActive ? each.Tags.split(', ') : [])))),
-  'Pickers\\ActivityTypes': ({ orgID }, call) => listOf(call, orgID, () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))),
+  'Pickers\\ActivityTypes': ({ orgID }, call) =>
+    listOf(call, orgID, () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))),
   'Pickers\\ParentEmployees': ({ searchText }, call) =>
     listOf(call, undefined, (id) =>
       populationOf(id)

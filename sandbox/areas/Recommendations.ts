@@ -18,17 +18,36 @@ const isDue = (typeID: number) => (member: Individual) =>
   !recordsOf(member).some((each) => each.ActivityTypeID === typeID && each.ActivityDate >= moment(-12, 'hour'))
 
 const advice: [fits: (member: Individual) => boolean, task: Task][] = [
-  [isDue(meditation), {
-    TaskID: 31, Title: 'Take ten quiet minutes', Description: 'A short pause each day <strong>lowers stress</strong> and helps you sleep.',
-    LinkedURL: `/add-activity/self-report/${meditation}`, CallToAction: 'Start', AccomplishValue: 1,
-  }],
-  [(member) => measurementsOf(member).length > 0, {
-    TaskID: 32, Title: 'Look at your numbers', Description: 'See how your blood pressure has changed since your last screening.', LinkedURL: '/my-health',
-  }],
-  [isDue(cycling), {
-    TaskID: 33, Title: 'Ride to work once a week', Description: 'Half an hour on a bike is a whole day of exercise.',
-    LinkedURL: `/add-activity/method/${cycling}`, CallToAction: 'Report your next ride',
-  }],
+  [
+    isDue(meditation),
+    {
+      TaskID: 31,
+      Title: 'Take ten quiet minutes',
+      Description: 'A short pause each day <strong>lowers stress</strong> and helps you sleep.',
+      LinkedURL: `/add-activity/self-report/${meditation}`,
+      CallToAction: 'Start',
+      AccomplishValue: 1,
+    },
+  ],
+  [
+    (member) => measurementsOf(member).length > 0,
+    {
+      TaskID: 32,
+      Title: 'Look at your numbers',
+      Description: 'See how your blood pressure has changed since your last screening.',
+      LinkedURL: '/my-health',
+    },
+  ],
+  [
+    isDue(cycling),
+    {
+      TaskID: 33,
+      Title: 'Ride to work once a week',
+      Description: 'Half an hour on a bike is a whole day of exercise.',
+      LinkedURL: `/add-activity/method/${cycling}`,
+      CallToAction: 'Report your next ride',
+    },
+  ],
 ]
 
 /** By member and task. */
@@ -42,10 +61,12 @@ const adviceFor = (member: Individual) =>
 export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {
     const member = individual(call)!
-    return ok(adviceFor(member).flatMap((task) => {
-      const dismissal = dismissals.current.get(keyOf(member, task.TaskID))
-      return dismissal && dismissal.when < moment(-includeDismissedInLastDays) ? [] : [{ ...task, IsDismissed: !!dismissal }]
-    }))
+    return ok(
+      adviceFor(member).flatMap((task) => {
+        const dismissal = dismissals.current.get(keyOf(member, task.TaskID))
+        return dismissal && dismissal.when < moment(-includeDismissedInLastDays) ? [] : [{ ...task, IsDismissed: !!dismissal }]
+      }),
+    )
   },
 
   'TaskDismissals\\DismissTask': ({ taskID }, call) => {
@@ -59,7 +80,8 @@ export const answers: Answers = {
     const member = individual(call)!
     const dismissal = dismissals.current.get(keyOf(member, taskID))
     if (!dismissal) return refuse('You have not dismissed this recommendation.')
-    if (submissionID && !submissionsOf(member).some((each) => each.SurveySubmissionIDLong === submissionID)) return refuse('These are not your answers.')
+    if (submissionID && !submissionsOf(member).some((each) => each.SurveySubmissionIDLong === submissionID))
+      return refuse('These are not your answers.')
     dismissal.submissionID = submissionID
     return ok()
   },

@@ -33,7 +33,8 @@ function complaintAbout({ Title, ContentHTML, StartDate, EndDate, ShowInMobileAp
 }
 
 export const answers: Answers = {
-  'Resources\\GetResources': (_, call) => ok(publishedNow(resourcesFor(call), call).filter((each) => isFor(individual(call)!, 'Resource', each.ResourceIDLong))),
+  'Resources\\GetResources': (_, call) =>
+    ok(publishedNow(resourcesFor(call), call).filter((each) => isFor(individual(call)!, 'Resource', each.ResourceIDLong))),
 
   ...table('CRUD\\Resources', { columns, mayRead: mayEdit, rows: resourcesFor }),
 

@@ -5,7 +5,10 @@ import { personByEmail } from '../data/people'
 import { answers } from './RewardSettings'
 
 async function save(email: string, shares: Record<number, number>) {
-  const empPayPrefsArray = Object.entries(shares).map(([id, DistributionPercentage]) => ({ DisbursementTypeID: Number(id), DistributionPercentage }))
+  const empPayPrefsArray = Object.entries(shares).map(([id, DistributionPercentage]) => ({
+    DisbursementTypeID: Number(id),
+    DistributionPercentage,
+  }))
   const call = { session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} } as Call
   return (await answers['RewardSettings\\SaveRewardSettings']!({ empPayPrefsArray }, call)).success
 }
@@ -21,7 +24,10 @@ test.each<[string, Record<number, number>, boolean]>([
 ])('%s saves %o: %s', async (email, shares, isTaken) => expect(await save(email, shares)).toBe(isTaken))
 
 test('a new split leaves what was earned where it is', async () => {
-  const balances = () => balancesOf(personByEmail('bank@example.com')!).filter((each) => each.Balance).map((each) => [each.Type, each.Balance])
+  const balances = () =>
+    balancesOf(personByEmail('bank@example.com')!)
+      .filter((each) => each.Balance)
+      .map((each) => [each.Type, each.Balance])
   const before = balances()
   expect(await save('bank@example.com', { 3: 100 })).toBe(true)
   expect(before).toHaveLength(3)

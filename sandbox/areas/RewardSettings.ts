@@ -26,10 +26,18 @@ export const answers: Answers = {
     const member = individual(call)!
     if (!member.AllowBenefit) return refuse('Your program has no rewards.')
     const { split, bank, needsSetup, paidOtherwise = [] } = accountOf(member)
-    const empPayPrefs = ways.filter((way) => way.DisbursementTypeID in split).map(({ FulfillmentTypeID, DisbursementTypeID, Type }) => ({
-      FulfillmentTypeID, DisbursementTypeID, Type, DistributionPercentage: split[DisbursementTypeID]!,
-      ...(FulfillmentTypeID === ACH && { DateStarted: bank?.since, APICustomerID: needsSetup ? '' : opaqueID('customer', member.EmployeeID) }),
-    }))
+    const empPayPrefs = ways
+      .filter((way) => way.DisbursementTypeID in split)
+      .map(({ FulfillmentTypeID, DisbursementTypeID, Type }) => ({
+        FulfillmentTypeID,
+        DisbursementTypeID,
+        Type,
+        DistributionPercentage: split[DisbursementTypeID]!,
+        ...(FulfillmentTypeID === ACH && {
+          DateStarted: bank?.since,
+          APICustomerID: needsSetup ? '' : opaqueID('customer', member.EmployeeID),
+        }),
+      }))
     return ok({ fulfillPrefs: choices, empPayPrefs, charities, ActivityTypeIDsNotSet: paidOtherwise })
   },
 
@@ -82,10 +90,13 @@ function faultOf(shares: PayoutShare[], member: Individual) {
   const { split } = accountOf(member)
   const ids = shares.map((each) => each.DisbursementTypeID)
   const offered = [...choices, ...charities].map((each) => each.DisbursementTypeID)
-  const isAsBefore = ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
+  const isAsBefore =
+    ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
   if (!member.HasFulfillmentChoices && !isAsBefore) return 'Your employer decides how your rewards are paid.'
-  if (new Set(ids).size < ids.length || ids.some((id) => !offered.includes(id) && !(id in split))) return 'One of your choices is not offered.'
-  if (shares.some(({ DistributionPercentage: share }) => !Number.isInteger(share) || share < 0)) return 'Each share must be a whole percentage.'
+  if (new Set(ids).size < ids.length || ids.some((id) => !offered.includes(id) && !(id in split)))
+    return 'One of your choices is not offered.'
+  if (shares.some(({ DistributionPercentage: share }) => !Number.isInteger(share) || share < 0))
+    return 'Each share must be a whole percentage.'
   if (shares.length && sum(shares, (each) => each.DistributionPercentage) !== 100) return 'Your shares must add up to 100%.'
 }
 

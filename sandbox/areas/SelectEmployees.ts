@@ -18,7 +18,9 @@ function mayList(call: Call, params: Partial<MemberListParams>) {
 function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] {
   const { lock } = memberListUses.get(params.action!)!
   const locked = new Set(lock?.members(params as MemberListParams))
-  const words = String(params.searchText ?? '').toLowerCase().split(' ')
+  const words = String(params.searchText ?? '')
+    .toLowerCase()
+    .split(' ')
   return populationOf(employerOf(call, params))
     .filter((member) => member.IsActive && words.every((word) => searched.some((column) => member[column].toLowerCase().includes(word))))
     .map((member) => ({ ...member, ...(lock && { [lock.flag]: locked.has(member.EmployeeID) }) }))
@@ -26,19 +28,33 @@ function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] 
 
 export const answers: Answers = {
   ...table('CRUD\\SelectEmployees', {
-    columns: { EmployeeID: 'key', ...Object.fromEntries(searched.map((column) => [column, 'text'])), Joined: 'flag', Registered: 'flag', Completed: 'flag' },
+    columns: {
+      EmployeeID: 'key',
+      ...Object.fromEntries(searched.map((column) => [column, 'text'])),
+      Joined: 'flag',
+      Registered: 'flag',
+      Completed: 'flag',
+    },
     mayRead: mayList,
     rows: membersFor,
   }),
 
   'SelectEmployees\\Choosable'(params, call) {
     if (!mayList(call, params)) return refuse(noAccess)
-    return ok(membersFor(call, params).filter((member) => !params.lock || !member[params.lock]).map((member) => member.EmployeeID))
+    return ok(
+      membersFor(call, params)
+        .filter((member) => !params.lock || !member[params.lock])
+        .map((member) => member.EmployeeID),
+    )
   },
 
   'SelectEmployees\\LookupUsers'(params, call) {
     if (!mayList(call, params)) return refuse(noAccess)
-    const byName = new Map(membersFor(call, params).flatMap((member) => [member.Email, member.UniqueID].filter(Boolean).map((name) => [name.toLowerCase(), member])))
+    const byName = new Map(
+      membersFor(call, params).flatMap((member) =>
+        [member.Email, member.UniqueID].filter(Boolean).map((name) => [name.toLowerCase(), member]),
+      ),
+    )
     return ok(params.entries.map((entry) => byName.get(entry.toLowerCase()) ?? null))
   },
 }

@@ -28,6 +28,7 @@ test('a run that is sent twice is one submission, and its results are for the me
   const { payload } = await submit(pulse, { 201: '3', 202: '1' })
   expect((await submit(pulse, { 201: '3', 202: '1' })).payload).toEqual(payload)
   expect(await submit(pulse, { 201: '3', 202: '1' }, undefined, 'later')).toMatchObject({ success: false })
-  const results = async (email: string) => (await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, callOf(email))).success
+  const results = async (email: string) =>
+    (await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, callOf(email))).success
   expect([await results('member@example.com'), await results('admin@example.com')]).toEqual([true, false])
 })

@@ -18,9 +18,11 @@ const closed = 'This survey is not open to you.'
 
 function listsOf(member: Individual, type: SurveyKind): SurveyLists {
   const visible = surveys.current.filter((each) => each.Type === type && maySee(member, each)).map((each) => surveyFor(member, each))
-  const Completed = submissionsOf(member).toReversed().map(({ SurveySubmissionIDLong: submissionID, SubmissionDateTime, SurveyID }) => {
-    return { submissionID, SubmissionDateTime, Survey: surveyFor(member, surveyByID(SurveyID)!) }
-  })
+  const Completed = submissionsOf(member)
+    .toReversed()
+    .map(({ SurveySubmissionIDLong: submissionID, SubmissionDateTime, SurveyID }) => {
+      return { submissionID, SubmissionDateTime, Survey: surveyFor(member, surveyByID(SurveyID)!) }
+    })
   return {
     Available: visible.filter((each) => each.Available),
     Completed: Completed.filter((each) => each.Survey.Type === type),

@@ -47,7 +47,17 @@ function remove(empActivityID: number, call: Call, mayRemove: (record: ActivityR
 
 /** What the list shows of an activity. */
 const listed = [
-  'EmployeeActivityID', 'ActivityDate', 'ActivityTypeName', 'ActivityTypeImageUrl', 'Title', 'ManualActivityID', 'RecordingsNote',
-  'RequirementNotInActivityNote', 'RequirementsNote', 'IsGeoLocated', 'ActivityWhitelist', 'EmployeeActivityLocations',
+  'EmployeeActivityID',
+  'ActivityDate',
+  'ActivityTypeName',
+  'ActivityTypeImageUrl',
+  'Title',
+  'ManualActivityID',
+  'RecordingsNote',
+  'RequirementNotInActivityNote',
+  'RequirementsNote',
+  'IsGeoLocated',
+  'ActivityWhitelist',
+  'EmployeeActivityLocations',
 ] as const
 const inHistory = (record: ActivityRecord) => Object.fromEntries(listed.map((name) => [name, record[name]])) as unknown as HistoryActivity

@@ -37,9 +37,18 @@ export const answers: Answers = {
     const { EmployeeID } = individual(call)!
     const WishlistTypes = wishlistTypes.current.filter(({ Type }) => !type || Type === type)
     const WishlistItems = wishlistItems.current
-      .filter((each) => WishlistTypes.some(({ WishlistTypeID }) => WishlistTypeID === each.WishlistTypeID) && mentions(searchText, each.Title, each.DescriptionHTML))
+      .filter(
+        (each) =>
+          WishlistTypes.some(({ WishlistTypeID }) => WishlistTypeID === each.WishlistTypeID) &&
+          mentions(searchText, each.Title, each.DescriptionHTML),
+      )
       .map(({ WishlistItemID, Title, DescriptionHTML, Status, votes }) => ({
-        WishlistItemID, Title, DescriptionHTML, Status, TotalVoteValue: votes.size, WishlistVotedCheck: votes.has(EmployeeID),
+        WishlistItemID,
+        Title,
+        DescriptionHTML,
+        Status,
+        TotalVoteValue: votes.size,
+        WishlistVotedCheck: votes.has(EmployeeID),
       }))
     return ok({ WishlistItems, WishlistTypes })
   },
@@ -64,14 +73,23 @@ export const answers: Answers = {
     const Title = String(title ?? '').trim()
     const kind = wishlistTypeNamed(type)
     const submission = submissionByLongID(submissionID)
-    if (!Title || Title.length > longestProposalTitle) return refuse(`Please give your request a title of at most ${longestProposalTitle} characters.`)
+    if (!Title || Title.length > longestProposalTitle)
+      return refuse(`Please give your request a title of at most ${longestProposalTitle} characters.`)
     if (!kind) return refuse('We take no requests of this kind.')
-    if (submission?.EmployeeID !== EmployeeID || surveyIDLong(submission.SurveyID) !== kind.ExternalSurveyIDLong) return refuse('Please answer the questions first.')
+    if (submission?.EmployeeID !== EmployeeID || surveyIDLong(submission.SurveyID) !== kind.ExternalSurveyIDLong)
+      return refuse('Please answer the questions first.')
     const proposals = wishlistProposals.current
     // Sent again after a lost reply.
     if (proposals.some((each) => each.SurveySubmissionIDLong === submissionID)) return ok()
     const { WishlistTypeID } = kind
-    proposals.push({ WishlistProposalID: proposals.length + 1, WishlistTypeID, EmployeeID, Title, SurveySubmissionIDLong: submissionID, DateAdded: moment(0) })
+    proposals.push({
+      WishlistProposalID: proposals.length + 1,
+      WishlistTypeID,
+      EmployeeID,
+      Title,
+      SurveySubmissionIDLong: submissionID,
+      DateAdded: moment(0),
+    })
     return ok()
   },
 }

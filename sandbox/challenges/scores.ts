@@ -25,7 +25,8 @@ const measures: Record<Measure, (activities: ActivityRecord[]) => number> = {
 export const pointsOf = ({ measure }: ChallengeRecord, activities: ActivityRecord[]) => measures[measure](activities)
 
 /** "12,500 steps", "1 visit" */
-export const inWords = ({ measure }: ChallengeRecord, points: number) => `${points.toLocaleString('en-US')} ${points === 1 ? measure.slice(0, -1) : measure}`
+export const inWords = ({ measure }: ChallengeRecord, points: number) =>
+  `${points.toLocaleString('en-US')} ${points === 1 ? measure.slice(0, -1) : measure}`
 
 /** Until when activities may be handed in. */
 export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeRecord) =>
@@ -35,34 +36,42 @@ export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeReco
 export function countsFor(challenge: ChallengeRecord, { StartDate, EndDate }: Span = challenge) {
   const last = syncBy(challenge)
   return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted }: ActivityRecord) =>
-    !!IsCompleted && challenge.ActivityTypeIDs.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || (ActivityDate < EndDate && DateAdded <= last!))
+    !!IsCompleted &&
+    challenge.ActivityTypeIDs.includes(ActivityTypeID) &&
+    ActivityDate >= StartDate &&
+    (!EndDate || (ActivityDate < EndDate && DateAdded <= last!))
 }
 
 export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number, span?: Span) =>
-  allRecords().filter((each) => each.EmployeeID === EmployeeID).filter(countsFor(challenge, span))
+  allRecords()
+    .filter((each) => each.EmployeeID === EmployeeID)
+    .filter(countsFor(challenge, span))
 
 export const hasReachedTargets = (challenge: ChallengeRecord, EmployeeID: number) =>
   challenge.periods.every((period) => pointsOf(challenge, activitiesOf(challenge, EmployeeID, period)) >= period.Target)
 
 const daysBetween = (start: string, end: string) => dayjs(end).diff(start, 'day', true)
-const daysSoFar = ({ StartDate, EndDate }: Span) => Math.max(0, daysBetween(StartDate, EndDate && EndDate < moment(0) ? EndDate : moment(0)))
+const daysSoFar = ({ StartDate, EndDate }: Span) =>
+  Math.max(0, daysBetween(StartDate, EndDate && EndDate < moment(0) ? EndDate : moment(0)))
 
 /** A bar for each period that has begun. It is on track while the points keep up with the days that are over. */
 export function progressOf(challenge: ChallengeRecord, EmployeeID: number): ChallengeProgressBar[] {
-  return challenge.periods.filter(({ StartDate }) => StartDate <= moment(0)).map((period, index) => {
-    const Value = pointsOf(challenge, activitiesOf(challenge, EmployeeID, period))
-    const share = period.EndDate ? daysSoFar(period) / daysBetween(period.StartDate, period.EndDate) : 1
-    const MeetingGoal = Value >= period.Target * share
-    return {
-      Title: challenge.periods.length > 1 ? `Round ${index + 1}` : `Your ${challenge.measure}`,
-      Value,
-      FormattedValue: inWords(challenge, Value),
-      MaxValue: period.Target,
-      FormattedMaxValue: period.Target.toLocaleString('en-US'),
-      Color: MeetingGoal ? '#47780f' : '#12689a',
-      MeetingGoal,
-    }
-  })
+  return challenge.periods
+    .filter(({ StartDate }) => StartDate <= moment(0))
+    .map((period, index) => {
+      const Value = pointsOf(challenge, activitiesOf(challenge, EmployeeID, period))
+      const share = period.EndDate ? daysSoFar(period) / daysBetween(period.StartDate, period.EndDate) : 1
+      const MeetingGoal = Value >= period.Target * share
+      return {
+        Title: challenge.periods.length > 1 ? `Round ${index + 1}` : `Your ${challenge.measure}`,
+        Value,
+        FormattedValue: inWords(challenge, Value),
+        MaxValue: period.Target,
+        FormattedMaxValue: period.Target.toLocaleString('en-US'),
+        Color: MeetingGoal ? '#47780f' : '#12689a',
+        MeetingGoal,
+      }
+    })
 }
 
 export const calendarOf = (challenge: ChallengeRecord, EmployeeID: number): ChallengeCalendarEvent[] =>
@@ -97,5 +106,7 @@ export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
     const members = byTeam.get(ChallengeTeamID) ?? []
     return { Name, members, Points: members.reduce((sum, { Points }) => sum + Points, 0) }
   })
-  return ranked(teams).flatMap(([{ Name, members }, TeamPlace]) => ranked(members).map(([row, PlaceInTeam]) => ({ ...row, TeamName: Name, TeamPlace, PlaceInTeam })))
+  return ranked(teams).flatMap(([{ Name, members }, TeamPlace]) =>
+    ranked(members).map(([row, PlaceInTeam]) => ({ ...row, TeamName: Name, TeamPlace, PlaceInTeam })),
+  )
 }

@@ -16,18 +16,25 @@ const isFull = 'This team is full.'
 const isOver = 'This challenge is over.'
 
 const teamByID = ({ teams }: ChallengeRecord, id: number | undefined) => teams.find((each) => each.ChallengeTeamID === id)
-const membersOf = ({ members }: ChallengeRecord, { ChallengeTeamID }: Team) => members.filter((each) => each.ChallengeTeamID === ChallengeTeamID)
-const hasRoom = (challenge: ChallengeRecord, team: Team) => !challenge.MaxTeamSize || membersOf(challenge, team).length < challenge.MaxTeamSize
+const membersOf = ({ members }: ChallengeRecord, { ChallengeTeamID }: Team) =>
+  members.filter((each) => each.ChallengeTeamID === ChallengeTeamID)
+const hasRoom = (challenge: ChallengeRecord, team: Team) =>
+  !challenge.MaxTeamSize || membersOf(challenge, team).length < challenge.MaxTeamSize
 const admits = ({ Tags }: Team, EmployeeID: number) => !Tags.length || tagsOf(EmployeeID).some((tag) => Tags.includes(tag))
 
-const isCaptain = ({ challenge, member }: Visit) => !!challenge.AllowTeamCaptains && challenge.teams.some((each) => each.OrganizerID === member.EmployeeID)
+const isCaptain = ({ challenge, member }: Visit) =>
+  !!challenge.AllowTeamCaptains && challenge.teams.some((each) => each.OrganizerID === member.EmployeeID)
 const leadsAll = (visit: Visit) => visit.isManager || (visit.challenge.AllowTeamCaptains === captainsChange.allTeams && isCaptain(visit))
-const leads = (visit: Visit, team: Team | undefined) => leadsAll(visit) || (isCaptain(visit) && team?.OrganizerID === visit.member.EmployeeID)
+const leads = (visit: Visit, team: Team | undefined) =>
+  leadsAll(visit) || (isCaptain(visit) && team?.OrganizerID === visit.member.EmployeeID)
 
 export function participantsOf(visit: Visit): ChallengeParticipants {
   const { challenge, member } = visit
   const row = ({ EmployeeID, ChallengeTeamMemberID }: Membership): ChallengeParticipant => ({
-    EmployeeID, ChallengeTeamMemberID, FullName: nameOf(EmployeeID), IsCurrentUser: EmployeeID === member.EmployeeID,
+    EmployeeID,
+    ChallengeTeamMemberID,
+    FullName: nameOf(EmployeeID),
+    IsCurrentUser: EmployeeID === member.EmployeeID,
   })
   const mayEnter = isOpenTo(challenge, member)
   const byTeam = groupBy(challenge.members, (each) => each.ChallengeTeamID)
@@ -35,7 +42,9 @@ export function participantsOf(visit: Visit): ChallengeParticipants {
     const { Name: TeamName, ...rest } = team
     const members = byTeam.get(team.ChallengeTeamID) ?? []
     const ofTeam = { ...rest, TeamName, ChildCount: members.length, AllowedToJoin: mayEnter && admits(team, member.EmployeeID) }
-    return members.length ? members.map((each) => ({ ...ofTeam, ...row(each), IsOrganizer: each.EmployeeID === team.OrganizerID })) : [ofTeam]
+    return members.length
+      ? members.map((each) => ({ ...ofTeam, ...row(each), IsOrganizer: each.EmployeeID === team.OrganizerID }))
+      : [ofTeam]
   }
   const movesOthers = leadsAll(visit)
   const joinable = challenge.teams.filter((team) => hasRoom(challenge, team) && (movesOthers || admits(team, member.EmployeeID)))
@@ -97,7 +106,8 @@ export function join({ challenge, member }: Visit, teamID?: number): Refusal {
   return hasRoom(challenge, team) ? place(challenge, EmployeeID, team) : isFull
 }
 
-const nameRefusal = (name: string) => (name.trim() && name.trim().length <= 100 ? undefined : 'A team needs a name of at most 100 characters.')
+const nameRefusal = (name: string) =>
+  name.trim() && name.trim().length <= 100 ? undefined : 'A team needs a name of at most 100 characters.'
 
 export function createTeam({ challenge, member, isManager }: Visit, name: string, joins: boolean): Refusal {
   const mayCreate = isManager || (joins && challenge.AllowTeamCreation === teamCreation.byAnyone)

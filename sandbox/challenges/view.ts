@@ -11,7 +11,8 @@ import { opaqueID } from '../tools/ids'
 import { individual, may, realIndividual } from '../server/who'
 import { countsFor, hasReachedTargets, syncBy } from './scores'
 
-export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<Individual, 'EmployeeID'>) => members.find((each) => each.EmployeeID === EmployeeID)
+export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
+  members.find((each) => each.EmployeeID === EmployeeID)
 export const awaitsApproval = ({ NeedsApproval, IsApproved }: ChallengeRecord) => !!NeedsApproval && !IsApproved
 export const hasEnded = ({ EndDate }: ChallengeRecord) => !!EndDate && EndDate <= moment(0)
 export const chatOf = ({ EnableChat, ChallengeID }: ChallengeRecord) => (EnableChat ? opaqueID('chat', ChallengeID) : '')
@@ -21,10 +22,16 @@ export const manages = (challenge: ChallengeRecord, person: Individual) =>
   challenge.Type !== 'goal' && person.EmployerID === challenge.EmployerID && may(person, 'challenge-management')
 
 const isInvited = (challenge: ChallengeRecord, { EmployeeID, EmployerID }: Individual) =>
-  EmployerID === challenge.EmployerID && (challenge.InviteeIDs?.includes(EmployeeID) ?? true) && challenge.InviteDate <= moment(0) && !awaitsApproval(challenge)
+  EmployerID === challenge.EmployerID &&
+  (challenge.InviteeIDs?.includes(EmployeeID) ?? true) &&
+  challenge.InviteDate <= moment(0) &&
+  !awaitsApproval(challenge)
 
 export const sees = (challenge: ChallengeRecord, member: Individual) =>
-  isInvited(challenge, member) || !!membershipOf(challenge, member) || challenge.CreatorID === member.EmployeeID || manages(challenge, member)
+  isInvited(challenge, member) ||
+  !!membershipOf(challenge, member) ||
+  challenge.CreatorID === member.EmployeeID ||
+  manages(challenge, member)
 
 /** Whether the member could still get in. */
 export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
@@ -60,7 +67,9 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
     AfterChallengeSyncByDate: syncBy(challenge),
     ChatIDLong: chatOf(challenge),
     ChallengeTeams: teams.map(({ ChallengeTeamID, Name }) => ({
-      ChallengeTeamID, Name, ChallengeTeamMembers: (byTeam.get(ChallengeTeamID) ?? []).map((each) => each.ChallengeTeamMemberID),
+      ChallengeTeamID,
+      Name,
+      ChallengeTeamMembers: (byTeam.get(ChallengeTeamID) ?? []).map((each) => each.ChallengeTeamMemberID),
     })),
     ChallengePlans: periods,
   }
@@ -97,7 +106,11 @@ export interface Visit {
 
 export const gone = 'This challenge is not available.'
 
-export function visit<Payload>(found: string | number | ChallengeRecord | undefined, call: Call, answer: (visit: Visit) => Answered<Payload>): Answered<Payload> {
+export function visit<Payload>(
+  found: string | number | ChallengeRecord | undefined,
+  call: Call,
+  answer: (visit: Visit) => Answered<Payload>,
+): Answered<Payload> {
   const challenge = typeof found === 'object' ? found : challengeByLongID(found ?? '')
   const member = individual(call)!
   const isStaff = may(realIndividual(call), 'kestrova-admin-tools')
@@ -106,4 +119,5 @@ export function visit<Payload>(found: string | number | ChallengeRecord | undefi
 }
 
 /** The answer to a change: why it was refused, or else the challenge as it is now. */
-export const changed = ({ challenge, member }: Visit, refusal?: string | void) => (refusal ? refuse(refusal) : ok({ Challenge: viewOf(challenge, member) }))
+export const changed = ({ challenge, member }: Visit, refusal?: string | void) =>
+  refusal ? refuse(refusal) : ok({ Challenge: viewOf(challenge, member) })

@@ -12,7 +12,12 @@ const type = (ActivityTypeID: number, Type: string, symbol: string, colour: stri
   ImageUrl: activityImageUrl(symbol, colour),
   ...more,
 })
-const inMiles = (DistanceUnitMax: number) => ({ DistanceUnitID: units.mile, DistanceUnitMax, DurationUnitID: units.minute, DurationUnitMax: 720 })
+const inMiles = (DistanceUnitMax: number) => ({
+  DistanceUnitID: units.mile,
+  DistanceUnitMax,
+  DurationUnitID: units.minute,
+  DurationUnitMax: 720,
+})
 const thirtyDays = 30 * 86400
 
 export const activityTypes = remembered(() => [
@@ -56,13 +61,17 @@ export const attestationQuestions = remembered((): Record<string, AttestationQue
       SurveyQuestion: {
         Question: 'How long will you stay tobacco-free?',
         Type: 'multiple_choice',
-        AnswerOptions: [{ name: 'For this year at least', correct: true }, { name: 'I have not decided yet', correct: false }],
+        AnswerOptions: [
+          { name: 'For this year at least', correct: true },
+          { name: 'I have not decided yet', correct: false },
+        ],
       },
     },
   ],
 }))
 
 /** The gyms near the sample organisations, each with the QR code on its wall. */
+// prettier-ignore
 export const facilities: { code: string; place: ActivityWhitelist & { Title: string } }[] = [
   { code: 'KV-RIVERSIDE', place: { ActivityWhitelistID: 1, Title: 'Riverside Gym', Address: '20 SW Naito Pkwy', Latitude: 45.5231, Longitude: -122.6702 } },
   { code: 'KV-NORTHSIDE', place: { ActivityWhitelistID: 2, Title: 'Northside Climbing', Address: '5200 N Albina Ave', Latitude: 45.5604, Longitude: -122.6745 } },

@@ -22,8 +22,15 @@ type Origin = Partial<EmpActivityDetails>
 
 /** What people in the sample organisations have done lately; an empty place is a day of rest. */
 const habits: [typeID: number, unit: number, value: number][] = [
-  [2, units.mile, 2.5], [5, units.step, 8400], [1, units.visit, 1], [3, units.mile, 4.2], [7, units.glass, 8],
-  [2, units.mile, 1.75], [6, units.minute, 20], [5, units.step, 11250], [4, units.mile, 12],
+  [2, units.mile, 2.5],
+  [5, units.step, 8400],
+  [1, units.visit, 1],
+  [3, units.mile, 4.2],
+  [7, units.glass, 8],
+  [2, units.mile, 1.75],
+  [6, units.minute, 20],
+  [5, units.step, 11250],
+  [4, units.mile, 12],
 ]
 const restEvery = 13
 
@@ -64,7 +71,8 @@ const records = remembered(() => {
   }
   // A physical and a gym membership in each year but this one, in which some points are therefore locked.
   for (const when of [2, 1].map((yearsAgo) => `${dayjs().year() - yearsAgo}-05-06 09:00:00`)) {
-    for (const typeID of [8, 10]) add(veteran, activityTypeByID(typeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], { DateAdded: when })
+    for (const typeID of [8, 10])
+      add(veteran, activityTypeByID(typeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], { DateAdded: when })
   }
   applyRequirements(planOf(veteran), own.get(veteran)!)
   const member = personByEmail('member@example.com')!
@@ -82,18 +90,42 @@ function longHistory(): ActivityRecord[] {
     const type = activityTypeByID(typeID)!
     const properties = [{ BaseUnitID, Value, Title: null }]
     return {
-      EmployeeID, ActivityTypeID: typeID, ActivityTypeName: type.Type, ActivityTypeImageUrl: type.ImageUrl, Title: titleOf(type, properties),
-      IsCompleted: true, IsGeoLocated: false, IsQRCoded: false, IsManualActivity: false, IsSelfReported: true, ...totals(properties),
-      BenefitAmount: 0, Deletable: true, Unpaid: true,
+      EmployeeID,
+      ActivityTypeID: typeID,
+      ActivityTypeName: type.Type,
+      ActivityTypeImageUrl: type.ImageUrl,
+      Title: titleOf(type, properties),
+      IsCompleted: true,
+      IsGeoLocated: false,
+      IsQRCoded: false,
+      IsManualActivity: false,
+      IsSelfReported: true,
+      ...totals(properties),
+      BenefitAmount: 0,
+      Deletable: true,
+      Unpaid: true,
     }
   })
-  const times = Array.from({ length: 1667 }, (_, index) => day(index - 1667)).flatMap((date) => [`${date} 07:30:00`, `${date} 12:15:00`, `${date} 18:05:00`])
+  const times = Array.from({ length: 1667 }, (_, index) => day(index - 1667)).flatMap((date) => [
+    `${date} 07:30:00`,
+    `${date} 12:15:00`,
+    `${date} 18:05:00`,
+  ])
   return times.slice(-5000).map((when, index) => ({
-    ...kinds[(index * 4) % kinds.length]!, EmployeeActivityID: index + 1, ActivityDate: when, DateAdded: when,
+    ...kinds[(index * 4) % kinds.length]!,
+    EmployeeActivityID: index + 1,
+    ActivityDate: when,
+    DateAdded: when,
   }))
 }
 
-export function addRecord(member: Individual, type: ActivityType, when: string, properties: ActivityProperty[], origin: Origin): ActivityRecord {
+export function addRecord(
+  member: Individual,
+  type: ActivityType,
+  when: string,
+  properties: ActivityProperty[],
+  origin: Origin,
+): ActivityRecord {
   const activity = record(recordsOf(member), member, type, when, properties, origin)
   records.current.push(activity)
   settle(member)
@@ -118,7 +150,8 @@ function reckonAfter(gone: ActivityRecord, member: Individual) {
   const plan = planOf(member)
   const own = records.current.filter((each) => each.EmployeeID === member.EmployeeID)
   for (const [index, later] of own.entries()) {
-    if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid) continue
+    if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid)
+      continue
     for (const stale of ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue'] as const) delete later[stale]
     const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
     Object.assign(later, { ActivityValue: amount }, credit(amount, plan), notes)
@@ -140,7 +173,14 @@ export function rewardOf({ EmployeeID }: ActivityRecord, amount: number) {
 
 const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
 
-function record(earlier: ActivityRecord[], member: Individual, type: ActivityType, ActivityDate: string, properties: ActivityProperty[], origin: Origin) {
+function record(
+  earlier: ActivityRecord[],
+  member: Individual,
+  type: ActivityType,
+  ActivityDate: string,
+  properties: ActivityProperty[],
+  origin: Origin,
+) {
   const place = properties.find((each) => each.Title)?.Title
   const isUnknownPlace = !!place && !knownPlaces.includes(place)
   const first = properties[0]

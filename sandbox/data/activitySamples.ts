@@ -14,14 +14,24 @@ export interface ActivitySample {
 }
 
 const gym = {
-  ActivityWhitelistID: 11, Title: 'Riverside Gym', Address: '400 River Street', City: 'Portland', State: 'OR', ZipCode: '97201',
-  Latitude: 45.5122, Longitude: -122.6587,
+  ActivityWhitelistID: 11,
+  Title: 'Riverside Gym',
+  Address: '400 River Street',
+  City: 'Portland',
+  State: 'OR',
+  ZipCode: '97201',
+  Latitude: 45.5122,
+  Longitude: -122.6587,
 }
 
 /** Dates of payments come as people read them. */
 const readable = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('MMM D, YYYY')
 
-const payment = (EmployeeActivityPaymentID: number, Amount: number, more: Partial<EmployeeActivityPayment> = {}): EmployeeActivityPayment => ({
+const payment = (
+  EmployeeActivityPaymentID: number,
+  Amount: number,
+  more: Partial<EmployeeActivityPayment> = {},
+): EmployeeActivityPayment => ({
   EmployeeActivityPaymentID,
   Amount,
   FormattedAmount: `$${Amount.toFixed(2)}`,
@@ -36,7 +46,8 @@ const paid = { Deletable: false, Unpaid: false }
 
 /** The four values of a device's report have the same sources, unless said otherwise. */
 function recordedBy(Sources: string[], Channels: string[]): Partial<EmpActivityDetails> {
-  const each = (kind: string, list: string[]) => Object.fromEntries(['Steps', 'Distance', 'Duration', 'Calories'].map((value) => [`${kind}${value}`, list]))
+  const each = (kind: string, list: string[]) =>
+    Object.fromEntries(['Steps', 'Distance', 'Duration', 'Calories'].map((value) => [`${kind}${value}`, list]))
   return { IsSelfReported: false, IsDeviceReported: true, Sources, Channels, ...each('Sources', Sources), ...each('Channels', Channels) }
 }
 
@@ -66,38 +77,91 @@ const signature =
 
 /** Oldest first. */
 export const samplesOfMember = (): ActivitySample[] => [
-  { daysAgo: 44, typeID: 11, unit: units.time, value: 1, more: { AttestationItemSubmissions: statement(moment(-44)), AttestationSignature: signature } },
   {
-    daysAgo: 33, typeID: 9, unit: units.dollar, value: 89,
+    daysAgo: 44,
+    typeID: 11,
+    unit: units.time,
+    value: 1,
+    more: { AttestationItemSubmissions: statement(moment(-44)), AttestationSignature: signature },
+  },
+  {
+    daysAgo: 33,
+    typeID: 9,
+    unit: units.dollar,
+    value: 89,
     more: {
-      ...paid, IsSelfReported: false, IsDocUploaded: true, ActivityValue: 89, FormattedActivityValue: '$89.00', BenefitAmount: 25, FormattedBenefitAmount: '$25.00',
+      ...paid,
+      IsSelfReported: false,
+      IsDocUploaded: true,
+      ActivityValue: 89,
+      FormattedActivityValue: '$89.00',
+      BenefitAmount: 25,
+      FormattedBenefitAmount: '$25.00',
       MaxValueNote: 'Your plan covers up to $25 a year.',
       EmployeeDocAnswerGroupID: 71,
-      EmployeeDocAnswerGroup: { AnsweredByEmployeeID: 103, EmployeeDocEnvelopeID: 61, EmployeeDocEnvelope: { EmployeeDocs: [{ CloudPath: '/content/documents/receipt.svg?id=61' }] } },
+      EmployeeDocAnswerGroup: {
+        AnsweredByEmployeeID: 103,
+        EmployeeDocEnvelopeID: 61,
+        EmployeeDocEnvelope: { EmployeeDocs: [{ CloudPath: '/content/documents/receipt.svg?id=61' }] },
+      },
       EmployeeActivityPayments: [payment(801, 25, { SettlementDate: readable(10), DateSettledAccurate: true })],
     },
   },
   {
-    daysAgo: 24, typeID: 1, unit: units.visit, value: 1, place: gym.Title,
+    daysAgo: 24,
+    typeID: 1,
+    unit: units.visit,
+    value: 1,
+    place: gym.Title,
     more: {
-      ...paid, IsSelfReported: false, IsGeoLocated: true, DidIncompleteNotify: false, TotalDuration: 3905, ActivityWhitelist: gym, ActivityWhitelistID: gym.ActivityWhitelistID,
+      ...paid,
+      IsSelfReported: false,
+      IsGeoLocated: true,
+      DidIncompleteNotify: false,
+      TotalDuration: 3905,
+      ActivityWhitelist: gym,
+      ActivityWhitelistID: gym.ActivityWhitelistID,
       EmployeeActivityLocations: [{ Latitude: 45.5126, Longitude: -122.6581, Accuracy: 60 }],
       EmployeeActivityPayments: [payment(802, 2.5), payment(803, -2.5), payment(804, 2.5, { SettlementDate: readable(9) })],
     },
   },
   {
-    daysAgo: 16, typeID: 3, unit: units.mile, value: 3.1,
+    daysAgo: 16,
+    typeID: 3,
+    unit: units.mile,
+    value: 3.1,
     more: {
-      ...recordedBy(['Pace Watch'], ['Health Hub']), TotalDuration: 1830, TotalCalories: 312.4, SourcesCalories: ['Pulse Strap'], ChannelsCalories: ['Health Hub'],
-      BenefitAmount: 0, RequirementsNote: 'Your reward unlocks when your annual physical is on record.', ActivityValue: 1.5, FormattedActivityValue: '$1.50',
+      ...recordedBy(['Pace Watch'], ['Health Hub']),
+      TotalDuration: 1830,
+      TotalCalories: 312.4,
+      SourcesCalories: ['Pulse Strap'],
+      ChannelsCalories: ['Health Hub'],
+      BenefitAmount: 0,
+      RequirementsNote: 'Your reward unlocks when your annual physical is on record.',
+      ActivityValue: 1.5,
+      FormattedActivityValue: '$1.50',
     },
   },
   {
-    daysAgo: 9, typeID: 1, unit: units.visit, value: 1, place: 'Harbor Pool',
+    daysAgo: 9,
+    typeID: 1,
+    unit: units.visit,
+    value: 1,
+    place: 'Harbor Pool',
     more: {
-      IsSelfReported: false, IsQRCoded: true, TotalDuration: 660, BenefitAmount: 0, MinimumSecondsNote: 'A visit counts from 20 minutes on.',
+      IsSelfReported: false,
+      IsQRCoded: true,
+      TotalDuration: 660,
+      BenefitAmount: 0,
+      MinimumSecondsNote: 'A visit counts from 20 minutes on.',
       RequirementNotInActivityNote: 'This visit was too short to count for your requirement.',
     },
   },
-  { daysAgo: 4, typeID: 2, unit: units.mile, value: 3.2, more: { ...recordedBy(['Pace Watch'], ['Pace Watch']), TotalDuration: 3540, TotalSteps: 6840, TotalCalories: 221 } },
+  {
+    daysAgo: 4,
+    typeID: 2,
+    unit: units.mile,
+    value: 3.2,
+    more: { ...recordedBy(['Pace Watch'], ['Pace Watch']), TotalDuration: 3540, TotalSteps: 6840, TotalCalories: 221 },
+  },
 ]

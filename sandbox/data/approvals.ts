@@ -15,7 +15,10 @@ export interface ApprovalRecord {
 
 const classPass = 14
 
-const receipt = (name: string, when: string) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 420 520" font-family="sans-serif" font-size="16">
+const receipt = (
+  name: string,
+  when: string,
+) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 420 520" font-family="sans-serif" font-size="16">
   <path fill="#fffdf6" stroke="#ccc" d="M40 20h340v480H40z"/><text x="70" y="80" font-size="26">Still Water Yoga</text>
   <text x="70" y="150">${name}</text><text x="70" y="180">${when}</text><text x="70" y="240">Evening class</text><text x="290" y="240">$16.00</text>
   <path stroke="#999" d="M70 260h280"/><text x="70" y="290" font-weight="bold">Paid, thank you</text></svg>`
@@ -24,10 +27,13 @@ function sample(email: string, daysAgo: number[]) {
   const member = personByEmail(email)!
   const { PlanActivityTypeID, AskedIPATDocRequirements = [] } = entriesFor(member, classPass)[0]!
   const days = daysAgo.map((each) => day(-each))
-  const Answers = AskedIPATDocRequirements.filter(({ DocRequirement }) => DocRequirement.IsActivityDate || DocRequirement.IsActivityValue)
-    .map(({ IPATDocRequirementID, DocRequirement }) => ({ IPATDocRequirementID, Answer: DocRequirement.IsActivityDate ? days : 16 }))
+  const Answers = AskedIPATDocRequirements.filter(
+    ({ DocRequirement }) => DocRequirement.IsActivityDate || DocRequirement.IsActivityValue,
+  ).map(({ IPATDocRequirementID, DocRequirement }) => ({ IPATDocRequirementID, Answer: DocRequirement.IsActivityDate ? days : 16 }))
   const envelope = openEnvelope(member, classPass, days.length, [{ PlanActivityTypeID, Answers }])
-  days.forEach((when, place) => putDocument(envelope, place, storeDocument({ type: 'image/svg+xml', data: Buffer.from(receipt(member.FullName!, when)) })))
+  days.forEach((when, place) =>
+    putDocument(envelope, place, storeDocument({ type: 'image/svg+xml', data: Buffer.from(receipt(member.FullName!, when)) })),
+  )
   changeEnvelope(envelope, { IsSubmitted: true, DateSubmitted: moment(1 - daysAgo.at(-1)!) })
   return envelope
 }
@@ -36,11 +42,15 @@ function sample(email: string, daysAgo: number[]) {
 function approvalOf(envelope: EnvelopeRecord): ApprovalRecord[] {
   const member = personByID(envelope.EmployeeID)!
   const approver = people.current.find((each) => each !== member && each.EmployerID === member.EmployerID && may(each, 'org-admin'))
-  return entryToApprove(envelope) && approver ? [{ ApprovalID: 400 + envelope.EmployeeDocEnvelopeID, ApproverID: approver.EmployeeID, envelope }] : []
+  return entryToApprove(envelope) && approver
+    ? [{ ApprovalID: 400 + envelope.EmployeeDocEnvelopeID, ApproverID: approver.EmployeeID, envelope }]
+    : []
 }
 
 /** Oldest first, also those that are decided or withdrawn. */
-export const approvals = remembered(() => [sample('ben.carver@example.com', [18, 11, 4]), sample('grace.lin@example.com', [2])].flatMap(approvalOf))
+export const approvals = remembered(() =>
+  [sample('ben.carver@example.com', [18, 11, 4]), sample('grace.lin@example.com', [2])].flatMap(approvalOf),
+)
 
 /** Hands a submitted envelope to an approver, where the plan asks for one. */
 export const requestApproval = (envelope: EnvelopeRecord) => void approvals.current.push(...approvalOf(envelope))

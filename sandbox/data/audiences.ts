@@ -10,7 +10,10 @@ export const groupKey = (group: string) => `group ${group}`
 export const memberKey = (EmployeeID: number) => `member ${EmployeeID}`
 
 /** The groups and members to whom an object is limited. */
-const stored = remembered(() => new Map([['Resource standing-desks', new Set([groupKey('Offices'), memberKey(personByEmail('inactive@example.com')!.EmployeeID)])]]))
+const stored = remembered(
+  () =>
+    new Map([['Resource standing-desks', new Set([groupKey('Offices'), memberKey(personByEmail('inactive@example.com')!.EmployeeID)])]]),
+)
 
 export const audienceOf = (kind: AudienceKind, id: ObjectID): ReadonlySet<string> => stored.current.get(`${kind} ${id}`) ?? new Set()
 

@@ -8,13 +8,30 @@ import { remembered } from '../server/state'
 import { personByEmail } from './people'
 import { unitByID, units } from './units'
 
-export const measures = { systolic: 1, diastolic: 2, cholesterol: 3, hdl: 4, ldl: 5, triglycerides: 6, glucose: 7, a1c: 8, weight: 9, waist: 10, bmi: 11 }
+export const measures = {
+  systolic: 1,
+  diastolic: 2,
+  cholesterol: 3,
+  hdl: 4,
+  ldl: 5,
+  triglycerides: 6,
+  glucose: 7,
+  a1c: 8,
+  weight: 9,
+  waist: 10,
+  bmi: 11,
+}
 
 const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, name: string, unit: number | null][]) =>
   types.map(([BiometricTypeID, Name, BaseUnitID]): BiometricType => ({ BiometricTypeID, Name, DisplayGroup, ImageUrl, BaseUnitID }))
 
 export const biometricTypes = [
-  ...group('Blood Pressure', activityImageUrl('blood_pressure', 'b3261e'), [measures.systolic, 'Systolic', units.mmHg], [measures.diastolic, 'Diastolic', units.mmHg]),
+  ...group(
+    'Blood Pressure',
+    activityImageUrl('blood_pressure', 'b3261e'),
+    [measures.systolic, 'Systolic', units.mmHg],
+    [measures.diastolic, 'Diastolic', units.mmHg],
+  ),
   ...group(
     'Cholesterol',
     activityImageUrl('labs', '8a5a00'),
@@ -23,7 +40,12 @@ export const biometricTypes = [
     [measures.ldl, 'LDL', units.mgPerDL],
     [measures.triglycerides, 'Triglycerides', units.mgPerDL],
   ),
-  ...group('Blood Sugar', activityImageUrl('glucose', '6a4fb3'), [measures.glucose, 'Fasting Glucose', units.mgPerDL], [measures.a1c, 'A1C', units.percent]),
+  ...group(
+    'Blood Sugar',
+    activityImageUrl('glucose', '6a4fb3'),
+    [measures.glucose, 'Fasting Glucose', units.mgPerDL],
+    [measures.a1c, 'A1C', units.percent],
+  ),
   ...group(
     'Body Measurements',
     activityImageUrl('monitor_weight', '12689a'),
@@ -62,8 +84,14 @@ export interface BiometricForm {
 
 /** One screening a quarter, the oldest first. */
 const screenings: Partial<Record<keyof typeof measures, number[]>> = {
-  systolic: [118, 121, 119, 127, 126], diastolic: [76, 79, 77, 78, 79], cholesterol: [214, 208, 199, 187, 181], hdl: [48, 50, 53, 55, 58],
-  ldl: [131, 128, 118, 104, 96], triglycerides: [175, 162, 171, 198, 210], glucose: [97, 94, 92], weight: [171, 168.5, 166, 163.5, 162],
+  systolic: [118, 121, 119, 127, 126],
+  diastolic: [76, 79, 77, 78, 79],
+  cholesterol: [214, 208, 199, 187, 181],
+  hdl: [48, 50, 53, 55, 58],
+  ldl: [131, 128, 118, 104, 96],
+  triglycerides: [175, 162, 171, 198, 210],
+  glucose: [97, 94, 92],
+  weight: [171, 168.5, 166, 163.5, 162],
 }
 
 export const measurements = remembered((): Measurement[] => {
@@ -82,11 +110,27 @@ export const biometricForms = remembered((): BiometricForm[] => [])
 
 /** A member's values, the oldest first. */
 export const measurementsOf = ({ EmployeeID }: Individual) =>
-  measurements.current.filter((each) => each.EmployeeID === EmployeeID).sort((one, other) => one.ScreeningDate.localeCompare(other.ScreeningDate))
+  measurements.current
+    .filter((each) => each.EmployeeID === EmployeeID)
+    .sort((one, other) => one.ScreeningDate.localeCompare(other.ScreeningDate))
 
-export function addMeasurement({ EmployeeID }: Individual, reported: ReportedBiometric, ScreeningDate: string, Source: Measurement['Source']) {
+export function addMeasurement(
+  { EmployeeID }: Individual,
+  reported: ReportedBiometric,
+  ScreeningDate: string,
+  Source: Measurement['Source'],
+) {
   const { BiometricTypeID, Value: OriginalValue, OriginalBaseUnitID } = reported
   const [from, to] = [OriginalBaseUnitID, biometricTypeByID(BiometricTypeID)!.BaseUnitID].map((id) => unitByID(id ?? 0))
   const Value = from && to && from !== to ? Math.round(convertUnits(OriginalValue, from, to) * 10) / 10 : OriginalValue
-  measurements.current.push({ EmployeeID, BiometricTypeID, Value, OriginalValue, OriginalBaseUnitID, ScreeningDate, Source, DateAdded: moment(0) })
+  measurements.current.push({
+    EmployeeID,
+    BiometricTypeID,
+    Value,
+    OriginalValue,
+    OriginalBaseUnitID,
+    ScreeningDate,
+    Source,
+    DateAdded: moment(0),
+  })
 }

@@ -21,16 +21,42 @@ const once = (typeID: number): Counting => ({ measure: 'times', ActivityTypeIDs:
 /** From and until so many days from today. */
 type Days = [start: number, end?: number]
 
-const challenge = (Name: string, [start, end]: Days, counting: Counting, Target: number, more: Partial<ChallengeDraft> = {}): ChallengeDraft => ({
-  Type: 'challenge', Name, EmployerID: 1, ...counting, periods: [{ Target }],
-  InviteDate: midnight(Math.min(start, 0) - 7), StartDate: midnight(start), EndDate: end === undefined ? null : midnight(end),
-  JoinMinutesPastStart: -1, AfterChallengeSyncMinutes: 3 * 24 * 60, ShowRules: true, ShowLeaderboard: true,
-  IsTeam: !!more.teams, AllowTeamCreation: teamCreation.byAdmin, AllowTeamCaptains: captainsChange.noTeam, MaxTeamSize: null,
+const challenge = (
+  Name: string,
+  [start, end]: Days,
+  counting: Counting,
+  Target: number,
+  more: Partial<ChallengeDraft> = {},
+): ChallengeDraft => ({
+  Type: 'challenge',
+  Name,
+  EmployerID: 1,
+  ...counting,
+  periods: [{ Target }],
+  InviteDate: midnight(Math.min(start, 0) - 7),
+  StartDate: midnight(start),
+  EndDate: end === undefined ? null : midnight(end),
+  JoinMinutesPastStart: -1,
+  AfterChallengeSyncMinutes: 3 * 24 * 60,
+  ShowRules: true,
+  ShowLeaderboard: true,
+  IsTeam: !!more.teams,
+  AllowTeamCreation: teamCreation.byAdmin,
+  AllowTeamCaptains: captainsChange.noTeam,
+  MaxTeamSize: null,
   ...more,
 })
 
 /** Each phase, each way to make teams, and each way to count. */
-export const sampleChallenges = (): ChallengeDraft[] => [...running(), ...coming(), ...over(), ...goals(), ...requirements(), ...large(), ...levelDrafts()]
+export const sampleChallenges = (): ChallengeDraft[] => [
+  ...running(),
+  ...coming(),
+  ...over(),
+  ...goals(),
+  ...requirements(),
+  ...large(),
+  ...levelDrafts(),
+]
 
 function running() {
   const maya = idOf('member@example.com')
@@ -40,7 +66,10 @@ function running() {
         { Target: 15, PlanHTML: '<h3>The warm-up</h3><p>Ten days to find your shoes. Every mile on foot or by bike counts.</p>' },
         { Target: 90, StartDate: midnight(-10), PlanHTML: '<h3>The long stretch</h3><p>Three miles a day will get you there.</p>' },
       ],
-      members: [maya, ...colleagues(0, 14)], ShowProgressBarChart: true, ShowCalendar: true, EnableChat: true,
+      members: [maya, ...colleagues(0, 14)],
+      ShowProgressBarChart: true,
+      ShowCalendar: true,
+      EnableChat: true,
       HeaderHTML: '<p>You are in! Walk, run or ride: <strong>every mile counts</strong>.</p>',
       InvitationHTML: '<p>Walk, run or ride with your colleagues. It is not too late to join.</p>',
       PrizeHTML: '<p>A <strong>$100 voucher</strong> from the bike shop for the first three.</p>',
@@ -52,19 +81,38 @@ function running() {
         { Name: 'Loaf Story', members: colleagues(7, 5) },
         { Name: 'Dock Nine', members: colleagues(12, 3) },
       ],
-      AllowTeamCreation: teamCreation.byAnyone, AllowTeamCaptains: captainsChange.allTeams, MaxTeamSize: 5, EnableChat: true,
+      AllowTeamCreation: teamCreation.byAnyone,
+      AllowTeamCaptains: captainsChange.allTeams,
+      MaxTeamSize: 5,
+      EnableChat: true,
       HeaderHTML: '<p>Four weeks, and the team with the most steps wins.</p>',
       PrizeHTML: '<p>Lunch on the house for the winning team.</p>',
     }),
     challenge('Quiet Minutes', [-5, 25], byMinutes, 120, {
-      members: colleagues(4, 13), ShowProgressBarChart: true, ShowCalendar: true,
+      members: colleagues(4, 13),
+      ShowProgressBarChart: true,
+      ShowCalendar: true,
       InvitationHTML: '<p>A few quiet minutes a day, for a month. <strong>Two hours in all</strong> is the goal.</p>',
       HeaderHTML: '<p>Breathe in, breathe out, report it.</p>',
     }),
-    challenge('Eight Glasses', [-40], byDays(7), 30, { members: [maya, ...colleagues(10, 6)], ShowCalendar: true, HeaderHTML: '<p>Each day with enough water is a point.</p>' }),
+    challenge('Eight Glasses', [-40], byDays(7), 30, {
+      members: [maya, ...colleagues(10, 6)],
+      ShowCalendar: true,
+      HeaderHTML: '<p>Each day with enough water is a point.</p>',
+    }),
     challenge('Early Birds', [-8, 22], byVisits, 8, { members: colleagues(2, 6), JoinMinutesPastStart: 0 }),
-    challenge('My Own Pace', [-3, 11], byDays(2, 3, 6), 6, { InviteeIDs: [maya], CreatorID: maya, members: [maya], ShowLeaderboard: false, ShowProgressBarChart: true }),
-    challenge('Depot Dash', [-6, 24], bySteps, 50_000, { EmployerID: 2, members: [idOf('ssodetails@harbortransit.test')], ShowProgressBarChart: true }),
+    challenge('My Own Pace', [-3, 11], byDays(2, 3, 6), 6, {
+      InviteeIDs: [maya],
+      CreatorID: maya,
+      members: [maya],
+      ShowLeaderboard: false,
+      ShowProgressBarChart: true,
+    }),
+    challenge('Depot Dash', [-6, 24], bySteps, 50_000, {
+      EmployerID: 2,
+      members: [idOf('ssodetails@harbortransit.test')],
+      ShowProgressBarChart: true,
+    }),
   ]
 }
 
@@ -76,23 +124,39 @@ const coming = () => [
       { Name: 'Warehouse', Tags: ['Warehouse'], members: colleagues(6, 1) },
       { Name: 'Newcomers', members: [] },
     ],
-    MaxTeamSize: 3, AllowTeamCaptains: captainsChange.ownTeam, EnableChat: true,
+    MaxTeamSize: 3,
+    AllowTeamCaptains: captainsChange.ownTeam,
+    EnableChat: true,
     InvitationHTML: '<p>Pick a team of three, and meet at the gym.</p>',
   }),
   challenge('Walk and Talk', [9, 23], byMiles, 20, {
-    teams: [{ Name: 'Chatterboxes', members: colleagues(8, 3) }, { Name: 'Slow Lane', members: colleagues(11, 2) }],
-    AllowTeamCreation: teamCreation.byAnyone, AllowTeamCaptains: captainsChange.ownTeam,
+    teams: [
+      { Name: 'Chatterboxes', members: colleagues(8, 3) },
+      { Name: 'Slow Lane', members: colleagues(11, 2) },
+    ],
+    AllowTeamCreation: teamCreation.byAnyone,
+    AllowTeamCaptains: captainsChange.ownTeam,
     InvitationHTML: '<p>Take your meetings outside. Join a team, or start your own.</p>',
   }),
   challenge('Lucky Draw Relay', [14, 21], bySteps, 40_000, {
-    teams: [{ Name: 'Team 1', members: colleagues(0, 4) }, { Name: 'Team 2', members: colleagues(4, 2) }],
-    AllowTeamCreation: teamCreation.randomly, MaxTeamSize: 4,
+    teams: [
+      { Name: 'Team 1', members: colleagues(0, 4) },
+      { Name: 'Team 2', members: colleagues(4, 2) },
+    ],
+    AllowTeamCreation: teamCreation.randomly,
+    MaxTeamSize: 4,
     InvitationHTML: '<p>We draw the teams: a week with colleagues you may not know yet.</p>',
   }),
-  challenge('Ten-Day Streak', [3, 13], byDays(1, 2, 3, 4, 5, 6), 10, { members: [idOf('member@example.com'), ...colleagues(5, 4)], ShowProgressBarChart: true }),
+  challenge('Ten-Day Streak', [3, 13], byDays(1, 2, 3, 4, 5, 6), 10, {
+    members: [idOf('member@example.com'), ...colleagues(5, 4)],
+    ShowProgressBarChart: true,
+  }),
   challenge('Summit Month', [30, 60], byMiles, 80, { InviteDate: midnight(16) }),
   challenge('Stairs, not Elevators', [10, 24], bySteps, 70_000, {
-    CreatorID: idOf('ada.winter@example.com'), NeedsApproval: true, IsApproved: false, InvitationHTML: '<p>Two weeks without the elevator.</p>',
+    CreatorID: idOf('ada.winter@example.com'),
+    NeedsApproval: true,
+    IsApproved: false,
+    InvitationHTML: '<p>Two weeks without the elevator.</p>',
   }),
 ]
 
@@ -123,7 +187,10 @@ function requirements() {
   const members = people.current.filter((each) => each.EmployerID === 1).map((each) => each.EmployeeID)
   const ofAll = { Type: 'requirement' as const, members, ShowLeaderboard: false }
   return [
-    challenge('Annual Physical', [-120, 45], once(8), 1, { ...ofAll, HeaderHTML: '<p>See your doctor once a year to unlock your rewards.</p>' }),
+    challenge('Annual Physical', [-120, 45], once(8), 1, {
+      ...ofAll,
+      HeaderHTML: '<p>See your doctor once a year to unlock your rewards.</p>',
+    }),
     challenge('Be Active on 20 Days', [-14, 46], byDays(1, 2, 3, 4), 20, { ...ofAll, ShowProgressBarChart: true }),
     challenge('Tobacco-Free Pledge', [-120, 45], once(11), 1, ofAll),
     challenge('Visit the Health Fair', [20, 50], once(13), 1, ofAll),
@@ -134,9 +201,16 @@ function requirements() {
 /** Those of crowd@example.com: whatever shows them must be as quick as with a handful. */
 function large() {
   const own = idOf('crowd@example.com')
-  const alone = (size: number) => ({ InviteeIDs: [own, ...crowd(size - 1)], members: [own, ...crowd(size - 1)], ShowProgressBarChart: true })
+  const alone = (size: number) => ({
+    InviteeIDs: [own, ...crowd(size - 1)],
+    members: [own, ...crowd(size - 1)],
+    ShowProgressBarChart: true,
+  })
   const everybody = [own, ...crowd(2999)]
-  const teams = Array.from({ length: 300 }, (_, index) => ({ Name: `Line ${300 - index}`, members: everybody.slice(index * 10, index * 10 + 10) }))
+  const teams = Array.from({ length: 300 }, (_, index) => ({
+    Name: `Line ${300 - index}`,
+    members: everybody.slice(index * 10, index * 10 + 10),
+  }))
   return [
     challenge('Twenty Walk', [-10, 20], bySteps, 90_000, alone(20)),
     challenge('Two Thousand Walk', [-10, 20], bySteps, 90_000, alone(2000)),

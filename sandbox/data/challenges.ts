@@ -27,9 +27,28 @@ export interface Membership {
 
 type Settings = Pick<
   Challenge,
-  | 'Type' | 'Name' | 'InviteDate' | 'StartDate' | 'EndDate' | 'JoinMinutesPastStart' | 'AfterChallengeSyncMinutes' | 'NeedsApproval' | 'IsApproved'
-  | 'ShowRules' | 'ShowLeaderboard' | 'ShowProgressBarChart' | 'ShowCalendar' | 'EnableChat' | 'HeaderHTML' | 'InvitationHTML' | 'PrizeHTML'
-  | 'AccomplishValue' | 'IsTeam' | 'AllowTeamCreation' | 'AllowTeamCaptains' | 'MaxTeamSize'
+  | 'Type'
+  | 'Name'
+  | 'InviteDate'
+  | 'StartDate'
+  | 'EndDate'
+  | 'JoinMinutesPastStart'
+  | 'AfterChallengeSyncMinutes'
+  | 'NeedsApproval'
+  | 'IsApproved'
+  | 'ShowRules'
+  | 'ShowLeaderboard'
+  | 'ShowProgressBarChart'
+  | 'ShowCalendar'
+  | 'EnableChat'
+  | 'HeaderHTML'
+  | 'InvitationHTML'
+  | 'PrizeHTML'
+  | 'AccomplishValue'
+  | 'IsTeam'
+  | 'AllowTeamCreation'
+  | 'AllowTeamCaptains'
+  | 'MaxTeamSize'
 >
 
 interface Basics extends Settings {
@@ -83,7 +102,11 @@ export const challengeByLongID = (id: string | number) => challenges.current.fin
 
 function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDraft): ChallengeRecord {
   const ChallengeID = nextID('challenge')
-  const membership = (EmployeeID: number, ChallengeTeamID?: number) => ({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID })
+  const membership = (EmployeeID: number, ChallengeTeamID?: number) => ({
+    ChallengeTeamMemberID: nextID('member'),
+    EmployeeID,
+    ChallengeTeamID,
+  })
   const made = teams.map(({ Name, Tags = [], members }) => ({ ChallengeTeamID: nextID('team'), Name, Tags, OrganizerID: members[0] }))
   return {
     ...basics,
@@ -95,6 +118,9 @@ function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDra
       return { ChallengePlanID, PlanID: firstPlanID + ChallengePlanID, StartDate: basics.StartDate, EndDate, ...period }
     }),
     teams: made,
-    members: [...members.map((id) => membership(id)), ...teams.flatMap((team, index) => team.members.map((id) => membership(id, made[index]!.ChallengeTeamID)))],
+    members: [
+      ...members.map((id) => membership(id)),
+      ...teams.flatMap((team, index) => team.members.map((id) => membership(id, made[index]!.ChallengeTeamID))),
+    ],
   }
 }

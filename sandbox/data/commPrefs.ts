@@ -30,7 +30,8 @@ const categories: Category[] = [
 /** What members have chosen, by their id and the type's. */
 const chosen = remembered(() => new Map<string, string>())
 
-export const choose = ({ EmployeeID }: Individual, CommPrefTypeID: number, value: string) => void chosen.current.set(`${EmployeeID} ${CommPrefTypeID}`, value)
+export const choose = ({ EmployeeID }: Individual, CommPrefTypeID: number, value: string) =>
+  void chosen.current.set(`${EmployeeID} ${CommPrefTypeID}`, value)
 
 export const preferencesOf = ({ EmployeeID }: Individual) =>
   categories.map(([Name, ParentCommPrefGroupID, offered, RequiredPermission = null], CommPrefGroupID): CommPrefGroup => {

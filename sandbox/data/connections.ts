@@ -74,7 +74,8 @@ const returnTo = (page: string) => `redirect_uri=${encodeURIComponent(page)}`
 
 function syncAddress(name: string, logIn: StoredService['logIn'], onPhone: boolean) {
   const service = `service=${encodeURIComponent(name)}`
-  if (logIn === 'aggregator') return `${aggregatorOrigin}/organizations/auth?${service}&token=${settings.deviceTokenPlaceholder}&format_redirect=json`
+  if (logIn === 'aggregator')
+    return `${aggregatorOrigin}/organizations/auth?${service}&token=${settings.deviceTokenPlaceholder}&format_redirect=json`
   if (!logIn) return undefined
   const page = `${phoneOrigin}/sandbox/services/log-in?${service}&token=USERTOKEN`
   if (onPhone) return `${page}&${returnTo(`${phoneOrigin}/sandbox/services/syncdone`)}`

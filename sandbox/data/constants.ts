@@ -41,7 +41,9 @@ export const constants: Constants = {
   DisbursementType: { CatalogAPI: 1, EFT: 2 },
   DiscountAffiliate: { AcceptableMimeTypes },
   DiscountLocation: { MaxSearchDistance: 50 },
-  EmployeeBiometric: { SourceObjects: { form: { value: 'Biometric form' }, self: { value: 'Self-reported' }, device: { value: 'Device' } } },
+  EmployeeBiometric: {
+    SourceObjects: { form: { value: 'Biometric form' }, self: { value: 'Self-reported' }, device: { value: 'Device' } },
+  },
   EmployeeDoc: { AcceptableDocTypes: ['application/pdf', ...wordDocuments, ...images.slice(0, 3)] },
   FulfillmentType: { ACH: 1, CharitableDonation: 2, RewardMall: 3 },
   HealthTag: {
@@ -68,6 +70,18 @@ export const constants: Constants = {
   },
   SurveyQuestionTypes: [],
   TandrelService: { AcceptableMimeTypes },
-  Timespans: ['year', '6 months', 'quarter', 'frontloaded quarter', '1st quarter', '2nd quarter', '3rd quarter', '4th quarter', 'month', 'week', 'day'],
+  Timespans: [
+    'year',
+    '6 months',
+    'quarter',
+    'frontloaded quarter',
+    '1st quarter',
+    '2nd quarter',
+    '3rd quarter',
+    '4th quarter',
+    'month',
+    'week',
+    'day',
+  ],
   WishlistItem: { Statuses: ['proposed', 'accepted', 'in progress', 'completed', 'rejected'] },
 }

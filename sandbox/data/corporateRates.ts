@@ -4,8 +4,14 @@ import { remembered } from '../server/state'
 import { cities, facilityIn } from './towns'
 
 const gyms = [
-  ['Ironwood Fitness', 'fitness_center'], ['Summit Athletic Club', 'sports_tennis'], ['Still Water Yoga', 'self_improvement'], ['Corner Boxing', 'sports_mma'],
-  ['Blue Lane Aquatics', 'pool'], ['Cadence Indoor Cycling and Strength', 'directions_bike'], ['Oar House Rowing', 'rowing'], ['Barre None', 'sports_gymnastics'],
+  ['Ironwood Fitness', 'fitness_center'],
+  ['Summit Athletic Club', 'sports_tennis'],
+  ['Still Water Yoga', 'self_improvement'],
+  ['Corner Boxing', 'sports_mma'],
+  ['Blue Lane Aquatics', 'pool'],
+  ['Cadence Indoor Cycling and Strength', 'directions_bike'],
+  ['Oar House Rowing', 'rowing'],
+  ['Barre None', 'sports_gymnastics'],
 ] as const
 
 const ownDeal = (Name: string, index: number, LogoFileName: string): KestrovaDeal => ({
@@ -13,7 +19,8 @@ const ownDeal = (Name: string, index: number, LogoFileName: string): KestrovaDea
   LogoFileName,
   GymDescription: '<p>Open seven days a week, with showers, lockers and <b>classes included</b>.</p>',
   Rate: `<p>$${29 + index * 4} a month instead of $${45 + index * 5}, with no joining fee.</p>`,
-  Instructions: '<p><a href="https://gyms.example/join">Sign up online</a>, or bring <a href="https://gyms.example/form.pdf?employer=1&amp;year=2">this form</a> to the front desk.</p>',
+  Instructions:
+    '<p><a href="https://gyms.example/join">Sign up online</a>, or bring <a href="https://gyms.example/form.pdf?employer=1&amp;year=2">this form</a> to the front desk.</p>',
 })
 
 const yelpDeal = (index: number, image_url: string): YelpDeal => ({

@@ -39,23 +39,80 @@ const deal = (Name: string, about: string, code: string, more: Partial<Discount>
 
 /** Those without a city sell online. */
 const samples: [name: string, category: number, symbol: string, about: string, cities: string[], deals: Discount[]][] = [
-  ['Ironwood Fitness', 5, 'fitness_center', 'Roomy gyms with free weights, classes and a sauna, open from five to midnight.', ['Portland', 'Beaverton', 'Gresham', 'Vancouver', 'Seattle'], [
-    deal('20% off a yearly membership', 'All locations and all classes, with no joining fee.', 'IRON20', { DiscountURL: 'https://ironwood.example/join', ImageURL: posterUrl('card_membership', 95) }),
-    deal('Three sessions with a trainer for $49', 'For new members, within their first two months.', 'TRAIN3'),
-    deal('Bring a friend on Fridays', 'One guest comes along for free.', 'FRIDAY'),
-  ]],
-  ['Still Water Yoga', 6, 'self_improvement', 'Small classes for every level, mats included.', ['Portland', 'Lake Oswego'], [
-    deal('Ten classes for $90', 'Valid for six months.', 'STILL10', { DiscountURL: 'https://stillwater.example/passes' }),
-  ]],
-  ['Blue Lane Aquatics', 7, 'pool', 'Heated lanes, and lessons for adults.', ['Beaverton', 'Salem'], [deal('Half price before 7 am', 'On weekdays.', 'EARLY')]],
-  ['Green Crate', 2, 'nutrition', 'Vegetables from farms nearby, delivered every week.', [], [deal('$15 off each of your first four boxes', 'Cancel at any time.', 'CRATE15')]],
-  ['Sprout Kitchen', 2, 'restaurant', 'Bowls, soups and salads, made to order.', ['Portland', 'Vancouver', 'Seattle'], [deal('10% off lunch', 'From 11 am to 2 pm.', 'SPROUT')]],
-  ['Spoke and Chain', 8, 'pedal_bike', 'Bikes for the way to work, and a workshop that mends them in a day.', ['Portland', 'Gresham'], [
-    deal('A free spring tune-up', 'Brakes, gears and tires.', 'TUNE'),
-    deal('15% off helmets and lights', 'On everything in stock.', 'BRIGHT15'),
-  ]],
-  ['Stride Running Co.', 9, 'steps', 'Running shoes, with a month to try them out.', [], [deal('25% off one pair a year', 'Shipping is free.', 'STRIDE25')]],
-  ['Quiet Hour Massage', 4, 'spa', 'Sports and relaxation massage.', ['Lake Oswego', 'Salem'], [deal('$20 off an hour', 'By appointment.', 'QUIET')]],
+  [
+    'Ironwood Fitness',
+    5,
+    'fitness_center',
+    'Roomy gyms with free weights, classes and a sauna, open from five to midnight.',
+    ['Portland', 'Beaverton', 'Gresham', 'Vancouver', 'Seattle'],
+    [
+      deal('20% off a yearly membership', 'All locations and all classes, with no joining fee.', 'IRON20', {
+        DiscountURL: 'https://ironwood.example/join',
+        ImageURL: posterUrl('card_membership', 95),
+      }),
+      deal('Three sessions with a trainer for $49', 'For new members, within their first two months.', 'TRAIN3'),
+      deal('Bring a friend on Fridays', 'One guest comes along for free.', 'FRIDAY'),
+    ],
+  ],
+  [
+    'Still Water Yoga',
+    6,
+    'self_improvement',
+    'Small classes for every level, mats included.',
+    ['Portland', 'Lake Oswego'],
+    [deal('Ten classes for $90', 'Valid for six months.', 'STILL10', { DiscountURL: 'https://stillwater.example/passes' })],
+  ],
+  [
+    'Blue Lane Aquatics',
+    7,
+    'pool',
+    'Heated lanes, and lessons for adults.',
+    ['Beaverton', 'Salem'],
+    [deal('Half price before 7 am', 'On weekdays.', 'EARLY')],
+  ],
+  [
+    'Green Crate',
+    2,
+    'nutrition',
+    'Vegetables from farms nearby, delivered every week.',
+    [],
+    [deal('$15 off each of your first four boxes', 'Cancel at any time.', 'CRATE15')],
+  ],
+  [
+    'Sprout Kitchen',
+    2,
+    'restaurant',
+    'Bowls, soups and salads, made to order.',
+    ['Portland', 'Vancouver', 'Seattle'],
+    [deal('10% off lunch', 'From 11 am to 2 pm.', 'SPROUT')],
+  ],
+  [
+    'Spoke and Chain',
+    8,
+    'pedal_bike',
+    'Bikes for the way to work, and a workshop that mends them in a day.',
+    ['Portland', 'Gresham'],
+    [
+      deal('A free spring tune-up', 'Brakes, gears and tires.', 'TUNE'),
+      deal('15% off helmets and lights', 'On everything in stock.', 'BRIGHT15'),
+    ],
+  ],
+  [
+    'Stride Running Co.',
+    9,
+    'steps',
+    'Running shoes, with a month to try them out.',
+    [],
+    [deal('25% off one pair a year', 'Shipping is free.', 'STRIDE25')],
+  ],
+  [
+    'Quiet Hour Massage',
+    4,
+    'spa',
+    'Sports and relaxation massage.',
+    ['Lake Oswego', 'Salem'],
+    [deal('$20 off an hour', 'By appointment.', 'QUIET')],
+  ],
   ['Rainier Rock Club', 5, 'landscape', 'Bouldering and ropes under one roof. New deals are on their way.', ['Seattle'], []],
 ]
 
@@ -68,7 +125,13 @@ export const discountAffiliates = remembered(() =>
     ImageURL: posterUrl(symbol, (95 + index * 67) % 360),
     AffiliateURL: `https://${Name.split(' ')[0]!.toLowerCase()}.example`,
     AffiliateDescriptionHTML: `<p>${about}</p>`,
-    ActivityWhitelists: places.map((city, branch) => facilityIn(cities.find(({ name }) => name === city)!, 100 + index * 10 + branch, `${Name} ${city}`)),
+    ActivityWhitelists: places.map((city, branch) =>
+      facilityIn(
+        cities.find(({ name }) => name === city)!,
+        100 + index * 10 + branch,
+        `${Name} ${city}`,
+      ),
+    ),
     Discounts,
   })),
 )

@@ -19,7 +19,8 @@ export const storedFiles = remembered(() => new Map<string, StoredFile>())
 export function uploadedFile(uploaddoc: DocContent | undefined, { files }: Call): StoredFile | undefined {
   const [, type, base64] = (typeof uploaddoc === 'string' && /^data:([^;,]+);base64,(.*)$/.exec(uploaddoc)) || []
   const file = type ? { type, data: Buffer.from(base64!, 'base64') } : files.uploaddoc
-  const isAccepted = file && constants.EmployeeDoc.AcceptableDocTypes.includes(file.type) && file.data.length > 0 && file.data.length <= mostBytes
+  const isAccepted =
+    file && constants.EmployeeDoc.AcceptableDocTypes.includes(file.type) && file.data.length > 0 && file.data.length <= mostBytes
   return isAccepted ? file : undefined
 }
 

@@ -23,14 +23,26 @@ export const isWaiting = ({ IsSubmitted, IsDeleted, IsWorked }: EnvelopeRecord) 
 
 export function openEnvelope({ EmployeeID }: Individual, ActivityTypeID: number, DocCountTotal: number, answerGroups: DocAnswerGroup[]) {
   const envelope: EnvelopeRecord = {
-    EmployeeDocEnvelopeID: 101 + envelopes.current.length, EmployeeID, ActivityTypeID, DocCountTotal, answerGroups, EmployeeDocs: [],
-    DateAdded: moment(0), DateModified: moment(0), DateSubmitted: null, IsSubmitted: false, IsDeleted: false, IsWorked: false, WorkedByEmployeeID: null,
+    EmployeeDocEnvelopeID: 101 + envelopes.current.length,
+    EmployeeID,
+    ActivityTypeID,
+    DocCountTotal,
+    answerGroups,
+    EmployeeDocs: [],
+    DateAdded: moment(0),
+    DateModified: moment(0),
+    DateSubmitted: null,
+    IsSubmitted: false,
+    IsDeleted: false,
+    IsWorked: false,
+    WorkedByEmployeeID: null,
   }
   envelopes.current.push(envelope)
   return envelope
 }
 
-export const changeEnvelope = (envelope: EnvelopeRecord, change: Partial<EnvelopeRecord>) => void Object.assign(envelope, change, { DateModified: moment(0) })
+export const changeEnvelope = (envelope: EnvelopeRecord, change: Partial<EnvelopeRecord>) =>
+  void Object.assign(envelope, change, { DateModified: moment(0) })
 
 /** Documents arrive in any order, and one that is sent again takes its own place. */
 export function putDocument(envelope: EnvelopeRecord, position: number, document: EmployeeDoc) {
@@ -52,7 +64,8 @@ function answerThat(role: keyof DocRequirement, { EmployeeID, ActivityTypeID, an
 }
 
 /** The days of the activities that an envelope describes. */
-export const daysOf = (envelope: EnvelopeRecord) => [answerThat('IsActivityDate', envelope)?.Answer ?? envelope.DateAdded.slice(0, 10)].flat().map(String)
+export const daysOf = (envelope: EnvelopeRecord) =>
+  [answerThat('IsActivityDate', envelope)?.Answer ?? envelope.DateAdded.slice(0, 10)].flat().map(String)
 
 /** Accepts an envelope: the activities that its answers describe are recorded, and earn what the plan says. */
 export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual) {
@@ -63,10 +76,12 @@ export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual) {
   const property = { BaseUnitID: amount?.SubmittedBaseUnitID ?? entry.BaseUnitID, Value: Number(amount?.Answer ?? 1), Title: null }
 
   changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: reviewer.EmployeeID })
-  return daysOf(envelope).map((when) => addRecord(member, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [property], {
-    IsSelfReported: false,
-    IsDocUploaded: true,
-    EmployeeDocAnswerGroupID: EmployeeDocEnvelopeID,
-    EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
-  }))
+  return daysOf(envelope).map((when) =>
+    addRecord(member, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [property], {
+      IsSelfReported: false,
+      IsDocUploaded: true,
+      EmployeeDocAnswerGroupID: EmployeeDocEnvelopeID,
+      EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
+    }),
+  )
 }

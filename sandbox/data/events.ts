@@ -10,15 +10,28 @@ export interface StoredOccurrence extends EventOccurrence {
 }
 
 /** A series without what depends on who asks, and when. */
-export interface StoredSeries extends Omit<EventSeries, 'Registrants' | 'Registered' | 'Registerable' | 'Completed' | 'Invited' | 'ServerDate'> {
+export interface StoredSeries extends Omit<
+  EventSeries,
+  'Registrants' | 'Registered' | 'Registerable' | 'Completed' | 'Invited' | 'ServerDate'
+> {
   EventSeriesID: number
   EmployerID: number
   EventOccurrences: StoredOccurrence[]
   registered: Set<number>
 }
 
-const type = (EventTypeID: number, Title: string, ImageUrl: string, OccurrenceNounPlural: string, ReservationGerund: string): EventType => ({
-  EventTypeID, Title, ImageUrl, OccurrenceNounPlural, ReservationGerund,
+const type = (
+  EventTypeID: number,
+  Title: string,
+  ImageUrl: string,
+  OccurrenceNounPlural: string,
+  ReservationGerund: string,
+): EventType => ({
+  EventTypeID,
+  Title,
+  ImageUrl,
+  OccurrenceNounPlural,
+  ReservationGerund,
 })
 const course = type(1, 'Class', activityImageUrl('self_improvement', '6a3fb5'), 'classes', 'attending')
 const screening = type(2, 'Health screening', activityImageUrl('stethoscope', '12689a'), 'appointments', 'booked')
@@ -27,7 +40,8 @@ const talk = type(4, 'Talk', '', 'talks', 'attending')
 export const eventTypes = [course, screening, outing, talk]
 
 type Time = Partial<EventOccurrence> & { StartDate: string; takenBy?: number[] }
-type Sample = Partial<Omit<StoredSeries, 'EventOccurrences' | 'registered'>> & Pick<StoredSeries, 'Name' | 'EventType'> & { times: Time[]; registered?: number[] }
+type Sample = Partial<Omit<StoredSeries, 'EventOccurrences' | 'registered'>> &
+  Pick<StoredSeries, 'Name' | 'EventType'> & { times: Time[]; registered?: number[] }
 
 const at = (days: number, time: string, more: Partial<Time> = {}): Time => ({ StartDate: `${day(days)} ${time}:00`, ...more })
 const hours = ['09:00', '10:00', '11:00', '13:00', '14:00', '15:00', '16:00']
@@ -41,7 +55,8 @@ const samples = (): Sample[] => [
     Name: 'Lunchtime yoga',
     EventType: course,
     DateDescription: 'Once a week, at noon',
-    DescriptionHTML: '<p>Forty-five quiet minutes in the middle of the day. <strong>Beginners are welcome</strong>, and we have mats to lend.</p>',
+    DescriptionHTML:
+      '<p>Forty-five quiet minutes in the middle of the day. <strong>Beginners are welcome</strong>, and we have mats to lend.</p>',
     LocationDescription: 'Riverside Gym',
     Contact: 'Priya Nair',
     times: [
@@ -56,11 +71,14 @@ const samples = (): Sample[] => [
     DateDescription: 'Three days in the first-aid room',
     DescriptionHTML: '<p>It takes five minutes and costs you nothing, {{RootData.Individual.FirstName}}.</p>',
     RulesHTML: '<ul><li>Bring your badge.</li><li>Stay at home if you have a fever.</li></ul>',
-    TermsHTML: '<p>I take part in “{{eventSeries.Name}}” of my own free will. The nurse may ask about allergies; my employer learns none of my answers.</p>',
+    TermsHTML:
+      '<p>I take part in “{{eventSeries.Name}}” of my own free will. The nurse may ask about allergies; my employer learns none of my answers.</p>',
     LocationDescription: 'First-aid room',
     Contact: 'Andre Okafor',
     MaxOccurrencesPerEmployee: 1,
-    times: [3, 4, 5].flatMap((days) => ['09:00', '09:30', '10:00'].map((time) => at(days, time, { MaxMembers: 1, takenBy: days === 3 && time === '09:30' ? [204] : [] }))),
+    times: [3, 4, 5].flatMap((days) =>
+      ['09:00', '09:30', '10:00'].map((time) => at(days, time, { MaxMembers: 1, takenBy: days === 3 && time === '09:30' ? [204] : [] })),
+    ),
   },
   {
     Name: 'Chair massage',
@@ -69,7 +87,9 @@ const samples = (): Sample[] => [
     DescriptionHTML: '<p>Twenty minutes for neck and shoulders. You may book two.</p>',
     LocationDescription: 'Quiet room',
     MaxOccurrencesPerEmployee: 2,
-    times: Array.from({ length: 30 }, (_, index) => hours.slice(0, index < 20 ? 7 : 6).map((time) => at(index + 2, time, { MaxMembers: 2 }))).flat(),
+    times: Array.from({ length: 30 }, (_, index) =>
+      hours.slice(0, index < 20 ? 7 : 6).map((time) => at(index + 2, time, { MaxMembers: 2 })),
+    ).flat(),
   },
   {
     Name: 'Hike to Eagle Falls',
@@ -83,8 +103,22 @@ const samples = (): Sample[] => [
     registered: [205, 206, 207, 208],
   },
   { Name: 'Cooking on a budget', EventType: talk, DateDescription: 'Next month', InviteDate: moment(10), times: [at(30, '17:00')] },
-  { Name: 'First-aid refresher', EventType: course, DateDescription: 'In twelve days', InviteOnly: true, InviteeIDs: [201, 202], times: [at(12, '14:00')] },
-  { EmployerID: 2, Name: 'Harbor walk', EventType: outing, DateDescription: 'In five days', LocationDescription: 'Pier 3', times: [at(5, '17:30')] },
+  {
+    Name: 'First-aid refresher',
+    EventType: course,
+    DateDescription: 'In twelve days',
+    InviteOnly: true,
+    InviteeIDs: [201, 202],
+    times: [at(12, '14:00')],
+  },
+  {
+    EmployerID: 2,
+    Name: 'Harbor walk',
+    EventType: outing,
+    DateDescription: 'In five days',
+    LocationDescription: 'Pier 3',
+    times: [at(5, '17:30')],
+  },
 ]
 
 function stored({ times, registered = [], ...sample }: Sample, index: number): StoredSeries {
@@ -99,7 +133,15 @@ function stored({ times, registered = [], ...sample }: Sample, index: number): S
     EventOccurrences: times.map(({ takenBy = [], ...time }, index) => {
       const EventOccurrenceID = EventSeriesID * 1000 + index
       const answers = new Map(takenBy.map((member) => [member, 1 as const]))
-      return { EventOccurrenceID, EventOccurrenceIDLong: opaqueID('occurrence', EventOccurrenceID), Title: sample.Name, Duration: 1800, IsDeleted: false, ...time, answers }
+      return {
+        EventOccurrenceID,
+        EventOccurrenceIDLong: opaqueID('occurrence', EventOccurrenceID),
+        Title: sample.Name,
+        Duration: 1800,
+        IsDeleted: false,
+        ...time,
+        answers,
+      }
     }),
   }
 }

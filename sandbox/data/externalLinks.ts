@@ -4,7 +4,14 @@ import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
 
 /** Whom a link is for is in its ids: none means everybody. */
-const link = (ExternalLinkID: number, Text: string, URL: string, EmployerID: number, FeatureSetID: number | null, SortOrder: number): ExternalLinkRow => ({
+const link = (
+  ExternalLinkID: number,
+  Text: string,
+  URL: string,
+  EmployerID: number,
+  FeatureSetID: number | null,
+  SortOrder: number,
+): ExternalLinkRow => ({
   ExternalLinkID,
   URL,
   Text,

@@ -34,46 +34,130 @@ const waterTool = `<!doctype html><html lang="en"><title>Water</title><body styl
   </script></body></html>`
 
 const samples = (): Sample[] => [
-  ['article', 'Ten Minutes on Foot', 'directions_walk', 'walking heart-health habits', 'The shortest walk that is worth putting your shoes on for.', {
-    Starred: true,
-    ...text(
-      'A walk does not have to be long to count. Ten brisk minutes warm you up, clear your head and fit between two meetings.',
-      '<h2>Where to find ten minutes</h2><ul><li>Get off the bus one stop early.</li><li>Take a call on your feet.</li><li>Go around the block after lunch.</li></ul>',
-      'Brisk means that you can still talk, but would rather not sing. When it feels easy, add a second walk before you add speed.',
+  [
+    'article',
+    'Ten Minutes on Foot',
+    'directions_walk',
+    'walking heart-health habits',
+    'The shortest walk that is worth putting your shoes on for.',
+    {
+      Starred: true,
+      ...text(
+        'A walk does not have to be long to count. Ten brisk minutes warm you up, clear your head and fit between two meetings.',
+        '<h2>Where to find ten minutes</h2><ul><li>Get off the bus one stop early.</li><li>Take a call on your feet.</li><li>Go around the block after lunch.</li></ul>',
+        'Brisk means that you can still talk, but would rather not sing. When it feels easy, add a second walk before you add speed.',
+      ),
+    },
+  ],
+  [
+    'video',
+    'One Minute of Calm Breathing',
+    'air',
+    'meditation stress breaks',
+    'Breathe in while the circle grows, and out while it shrinks.',
+    {
+      Starred: true,
+      VideoURL: '/content/library/breathing.webm',
+    },
+  ],
+  [
+    'article',
+    'A Bedroom Made for Sleep',
+    'bedtime',
+    'sleep habits',
+    'Cool, dark and quiet goes a long way.',
+    text(
+      'Your body takes falling light and falling temperature as signs that the day is over. Help it: dim the lamps an hour before bed, and open the window.',
+      'Charge your phone in another room. If you lie awake for long, get up and read until you feel tired again.',
     ),
-  }],
-  ['video', 'One Minute of Calm Breathing', 'air', 'meditation stress breaks', 'Breathe in while the circle grows, and out while it shrinks.', {
-    Starred: true, VideoURL: '/content/library/breathing.webm',
-  }],
-  ['article', 'A Bedroom Made for Sleep', 'bedtime', 'sleep habits', 'Cool, dark and quiet goes a long way.', text(
-    'Your body takes falling light and falling temperature as signs that the day is over. Help it: dim the lamps an hour before bed, and open the window.',
-    'Charge your phone in another room. If you lie awake for long, get up and read until you feel tired again.',
-  )],
-  ['news', 'Lunchtime Walking Groups Are Back', 'groups', 'walking breaks outdoors', 'They leave from the main entrance at noon.', text(
-    'Three groups set out every Tuesday and Thursday: an easy one, a brisk one, and one that stops for coffee. Nobody has to sign up.',
-  )],
+  ],
+  [
+    'news',
+    'Lunchtime Walking Groups Are Back',
+    'groups',
+    'walking breaks outdoors',
+    'They leave from the main entrance at noon.',
+    text(
+      'Three groups set out every Tuesday and Thursday: an easy one, a brisk one, and one that stops for coffee. Nobody has to sign up.',
+    ),
+  ],
   ['tool', 'How Much Water Today?', 'water_drop', 'hydration seasons', 'A rough guide for active days.', { ToolEmbed: waterTool }],
-  ['quiz', 'Quiz: Sleep Basics', 'quiz', 'sleep', 'Five questions about your nights.', { QuizIDLong: surveyIDLong(sampleSurveys.sleepQuiz) }],
-  ['image', 'A Balanced Plate', 'restaurant', 'nutrition family', 'Half vegetables and fruit, a quarter grains, a quarter protein.', {
-    ImageURL: '/content/library/plate.svg', Thumbnail: posterUrl('restaurant', 30),
-  }],
-  ['article', 'Set Up Your Desk in <em>Five</em> Steps', 'desk', 'ergonomics back-care', 'Start with the chair and work upward.', text(
-    '<ol><li>Feet flat on the floor.</li><li>Lower back against the rest.</li><li>Elbows level with the desk.</li><li>Screen an arm away.</li><li>Its top at eye level.</li></ol>',
-    'Then forget about sitting perfectly. The best posture is the next one.',
-  )],
-  ['quiz', 'Quiz: Lifting Safely', 'fitness_center', 'strength back-care', 'Do you know how to spare your back?', { QuizIDLong: surveyIDLong(sampleSurveys.liftingQuiz) }],
-  ['article', 'Overnight Oats, Three Ways', 'breakfast_dining', 'recipes money', 'Breakfast that makes itself.', text(
-    'Stir half a cup of oats into half a cup of milk and leave the jar in the fridge. In the morning add grated apple, or berries, or banana and peanut butter.',
-  )],
-  ['news', 'Flu Shots Are Available Now', 'vaccines', 'prevention seasons aging-well', 'Most plans cover them in full.', text(
-    'Pharmacies give the shot without an appointment. Bring your insurance card, and allow about two weeks for the protection to build.',
-  )],
-  ['article', 'Stretches for a Long Trip', 'flight', 'stretching travel', 'All of them work in a narrow seat.', text(
-    'Once an hour, circle your ankles, roll your shoulders and turn slowly to each side. Walk the aisle whenever you can.',
-  )],
-  ['article', 'The First Week Without Tobacco', 'smoke_free', 'quitting-tobacco heart-health stress', 'A craving passes, whether or not you give in.', text(
-    'Choose a day and tell somebody. Keep water and something to chew at hand, and change the routines that used to end in a cigarette.',
-  )],
+  [
+    'quiz',
+    'Quiz: Sleep Basics',
+    'quiz',
+    'sleep',
+    'Five questions about your nights.',
+    { QuizIDLong: surveyIDLong(sampleSurveys.sleepQuiz) },
+  ],
+  [
+    'image',
+    'A Balanced Plate',
+    'restaurant',
+    'nutrition family',
+    'Half vegetables and fruit, a quarter grains, a quarter protein.',
+    {
+      ImageURL: '/content/library/plate.svg',
+      Thumbnail: posterUrl('restaurant', 30),
+    },
+  ],
+  [
+    'article',
+    'Set Up Your Desk in <em>Five</em> Steps',
+    'desk',
+    'ergonomics back-care',
+    'Start with the chair and work upward.',
+    text(
+      '<ol><li>Feet flat on the floor.</li><li>Lower back against the rest.</li><li>Elbows level with the desk.</li><li>Screen an arm away.</li><li>Its top at eye level.</li></ol>',
+      'Then forget about sitting perfectly. The best posture is the next one.',
+    ),
+  ],
+  [
+    'quiz',
+    'Quiz: Lifting Safely',
+    'fitness_center',
+    'strength back-care',
+    'Do you know how to spare your back?',
+    { QuizIDLong: surveyIDLong(sampleSurveys.liftingQuiz) },
+  ],
+  [
+    'article',
+    'Overnight Oats, Three Ways',
+    'breakfast_dining',
+    'recipes money',
+    'Breakfast that makes itself.',
+    text(
+      'Stir half a cup of oats into half a cup of milk and leave the jar in the fridge. In the morning add grated apple, or berries, or banana and peanut butter.',
+    ),
+  ],
+  [
+    'news',
+    'Flu Shots Are Available Now',
+    'vaccines',
+    'prevention seasons aging-well',
+    'Most plans cover them in full.',
+    text(
+      'Pharmacies give the shot without an appointment. Bring your insurance card, and allow about two weeks for the protection to build.',
+    ),
+  ],
+  [
+    'article',
+    'Stretches for a Long Trip',
+    'flight',
+    'stretching travel',
+    'All of them work in a narrow seat.',
+    text('Once an hour, circle your ankles, roll your shoulders and turn slowly to each side. Walk the aisle whenever you can.'),
+  ],
+  [
+    'article',
+    'The First Week Without Tobacco',
+    'smoke_free',
+    'quitting-tobacco heart-health stress',
+    'A craving passes, whether or not you give in.',
+    text(
+      'Choose a day and tell somebody. Keep water and something to chew at hand, and change the routines that used to end in a cigarette.',
+    ),
+  ],
 ]
 
 export const learnContent = remembered(() =>

@@ -36,7 +36,11 @@ const tree: [name: string, icon: string, ...subTopics: string[]][] = [
 ]
 
 const topic = (LearnTagID: number, Tag: string, ParentLearnTagID: number | null, Icon = ''): StoredTopic => ({
-  LearnTagID, ParentLearnTagID, Tag, Slug: Tag.toLowerCase().replaceAll(' ', '-'), Icon,
+  LearnTagID,
+  ParentLearnTagID,
+  Tag,
+  Slug: Tag.toLowerCase().replaceAll(' ', '-'),
+  Icon,
 })
 
 export const learnTopics = remembered(() =>

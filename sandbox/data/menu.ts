@@ -23,7 +23,11 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
     ...offered(FeatureSet.AllowBenefit, entry('My Rewards', 'app.rewards', 'redeem', notifies)),
     entry('Add Activity', 'app.addactivity', 'add_circle', {
       OtherStateNames: [
-        'app.addactivitymethod', 'app.addactivityselfreport', 'app.addactivitydocupload', 'app.addactivityadminreport', 'app.addactivityreview',
+        'app.addactivitymethod',
+        'app.addactivityselfreport',
+        'app.addactivitydocupload',
+        'app.addactivityadminreport',
+        'app.addactivityreview',
       ],
     }),
     ...offered(
@@ -31,13 +35,22 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
       entry('My Challenges', 'app.challenges', 'trophy', { OtherStateNames: ['app.challenge'], ...notifies }),
       entry('My Goals', 'app.goals', 'flag', { OtherStateNames: ['app.goal', 'app.goalscreate', 'app.goalscreatenew'] }),
     ),
-    ...offered(FeatureSet.AllowRequirements, entry('My Requirements', 'app.requirements', 'checklist', { OtherStateNames: ['app.requirement'] })),
+    ...offered(
+      FeatureSet.AllowRequirements,
+      entry('My Requirements', 'app.requirements', 'checklist', { OtherStateNames: ['app.requirement'] }),
+    ),
     entry('Events', 'app.events', 'event', { OtherStateNames: ['app.event'], ...notifies }),
     ...offered(FeatureSet.AllowBiometrics || FeatureSet.HasHRAs, entry('My Health', 'app.myhealth', 'cardiology')),
-    ...offered(FeatureSet.AllowSurveys, entry('Surveys', 'app.surveys', 'assignment', { OtherStateNames: ['app.survey', 'app.surveyresults'], ...notifies })),
+    ...offered(
+      FeatureSet.AllowSurveys,
+      entry('Surveys', 'app.surveys', 'assignment', { OtherStateNames: ['app.survey', 'app.surveyresults'], ...notifies }),
+    ),
     entry('Timeline', 'app.timeline', 'history'),
     entry('Learn', 'app.learn', 'menu_book', { OtherStateNames: ['app.learnitem', 'app.learnmytopics'] }),
-    ...offered(FeatureSet.AllowBenefit, entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] })),
+    ...offered(
+      FeatureSet.AllowBenefit,
+      entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] }),
+    ),
     entry('Discounts', 'app.discounts', 'sell', { OtherStateNames: ['app.discount'] }),
     entry('Gym Rates', 'app.corporate_rates', 'map', phoneOnly),
     entry('Resources', 'app.resources', 'folder_open'),
@@ -51,8 +64,16 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
 function organizationEntries(real: Individual): MenuItem[] {
   const items = [
     entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
-    entry('Manage Users', 'app.manage_users', 'group', { ...consoleOnly, DefaultStatePriority: 10, BadgeType: 'warning', BadgeIcon: 'icon-warning' }),
-    entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', { ...consoleOnly, OtherStateNames: ['app.eligibility_uploadreview'] }),
+    entry('Manage Users', 'app.manage_users', 'group', {
+      ...consoleOnly,
+      DefaultStatePriority: 10,
+      BadgeType: 'warning',
+      BadgeIcon: 'icon-warning',
+    }),
+    entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', {
+      ...consoleOnly,
+      OtherStateNames: ['app.eligibility_uploadreview'],
+    }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
     entry('Settings', 'app.companysettings', 'settings', {
       ...consoleOnly,

@@ -7,7 +7,10 @@ export interface StoredItem extends Omit<MerchItem, 'convertedPrice'> {
   Price: number
 }
 
-export const categories: MerchCategory[] = ['Gift Cards', 'Fitness', 'Outdoors', 'Kitchen', 'Electronics'].map((Name, index) => ({ MerchCategoryID: index + 1, Name }))
+export const categories: MerchCategory[] = ['Gift Cards', 'Fitness', 'Outdoors', 'Kitchen', 'Electronics'].map((Name, index) => ({
+  MerchCategoryID: index + 1,
+  Name,
+}))
 const giftCards = 1
 const sizes = ['Small', 'Medium', 'Large'].map((name, index) => ({ id: 11 + index, name }))
 
@@ -38,9 +41,18 @@ export const merchandise: StoredItem[] = brands.flatMap((Brand, rank) =>
     const MerchItemID = rank * kinds.length + index + 1
     const picture = `${posterUrl(symbol, (MerchItemID * 47) % 360)}&square`
     return {
-      MerchItemID, Name: `${Brand} ${name}`, Description: `<p>${text}</p>`, Brand, Model: `${Brand[0]}-${100 + MerchItemID}`, Options,
-      MerchCategoryID, CategoryName: categories[MerchCategoryID - 1]!.Name, Price: Math.round(price * (10 + rank) * 10) / 100,
-      Image300: picture, Image150: picture, AddressRequired: MerchCategoryID !== giftCards,
+      MerchItemID,
+      Name: `${Brand} ${name}`,
+      Description: `<p>${text}</p>`,
+      Brand,
+      Model: `${Brand[0]}-${100 + MerchItemID}`,
+      Options,
+      MerchCategoryID,
+      CategoryName: categories[MerchCategoryID - 1]!.Name,
+      Price: Math.round(price * (10 + rank) * 10) / 100,
+      Image300: picture,
+      Image150: picture,
+      AddressRequired: MerchCategoryID !== giftCards,
     }
   }),
 )

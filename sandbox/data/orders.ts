@@ -31,14 +31,26 @@ export function orderOf(member: Individual, item: StoredItem, Quantity: number, 
   const MerchItem = offered(item, member)
   const MerchOrderID = nextID()
   const DisplayPrice = inPlanUnit(roundToCents(MerchItem.convertedPrice * Quantity), planOf(member))
-  return { MerchOrderID, APIOrderID: `SUP-${MerchOrderID}`, APIStatus: 'Processing', DateAdded: moment(0), DisplayPrice, Quantity, MerchItem, ...more }
+  return {
+    MerchOrderID,
+    APIOrderID: `SUP-${MerchOrderID}`,
+    APIStatus: 'Processing',
+    DateAdded: moment(0),
+    DisplayPrice,
+    Quantity,
+    MerchItem,
+    ...more,
+  }
 }
 
 /** The supplier ships the goods, or issues a code for each card. */
 export function fulfil(order: MerchOrder, fulfillment_date: string) {
   const { MerchOrderID, MerchItem, Quantity } = order
   const secret = (place: number) => opaqueID(`code ${place}`, MerchOrderID).toUpperCase()
-  const shipment = [{ key: 'SHIPPER', value: 'Cascade Parcel' }, { key: 'TRACKING', value: `CP${secret(0).slice(0, 12)}` }]
+  const shipment = [
+    { key: 'SHIPPER', value: 'Cascade Parcel' },
+    { key: 'TRACKING', value: `CP${secret(0).slice(0, 12)}` },
+  ]
   const card = (place: number): MerchFulfillmentMeta[] => [
     { key: 'VIRTUAL_CODE_DETAILS', value: '' },
     { key: 'Card Number', value: secret(place).slice(0, 12) },
@@ -55,7 +67,16 @@ export function fulfil(order: MerchOrder, fulfillment_date: string) {
 const customers = remembered(() => {
   const member = personByEmail('shopper@example.com')!
   const { FirstName, LastName } = member as Required<Individual>
-  const home = { EmployeeAddressID: nextID(), Description: '48 Alder St, Portland, OR 97201', FirstName, LastName, Street: '48 Alder St', City: 'Portland', State: 'OR', ZipCode: '97201' }
+  const home = {
+    EmployeeAddressID: nextID(),
+    Description: '48 Alder St, Portland, OR 97201',
+    FirstName,
+    LastName,
+    Street: '48 Alder St',
+    City: 'Portland',
+    State: 'OR',
+    ZipCode: '97201',
+  }
   const orders = [
     orderOf(member, itemByID(3)!, 1, { DateAdded: moment(-1), EmployeeAddress: home }),
     fulfil(orderOf(member, itemByID(2)!, 1, { DateAdded: moment(-70) }), moment(-69)),

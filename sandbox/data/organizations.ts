@@ -21,61 +21,59 @@ const documents = {
   TOSAdminFilePath: '/content/terms-administrators.html',
 }
 
-export const brands = remembered(
-  (): (BrandRecord & { BrandingID: number; Host?: string })[] => [
-    {
-      BrandingID: 1,
-      Name: 'Kestrova',
-      BrandingName: 'Kestrova',
-      AppName: 'Kestrova',
-      AppScheme: 'kestrova',
-      LegalName: 'Kestrova Ltd.',
-      LandingPageUrl: 'https://www.kestrova.test',
-      SmallLogoUrl: `${content}/kestrova.svg`,
-      LargeLogoUrl: `${content}/kestrova.svg`,
-      GooglePlayUrl: 'https://play.kestrova.test/store/apps/details?id=test.kestrova.app',
-      ITunesUrl: 'https://store.kestrova.test/app',
-      FacebookURL: 'https://social.kestrova.test/friends',
-      LinkedInURL: 'https://social.kestrova.test/work',
-      TwitterURL: 'https://social.kestrova.test/news',
-      SupportEmail: 'support@kestrova.test',
-      SupportPhone: '555-0100',
-      AddressLine1: '12 Mill Lane',
-      AddressLine2: 'Portland, OR 97201',
-      ...documents,
-    },
-    {
-      BrandingID: 2,
-      Name: 'Larkspur Life',
-      BrandingName: 'Larkspur Life',
-      AppName: 'Larkspur Life',
-      AppScheme: 'larkspurlife',
-      LegalName: 'Larkspur Life Inc.',
-      LandingPageUrl: 'https://www.larkspur.test',
-      SmallLogoUrl: `${content}/larkspur.svg`,
-      LargeLogoUrl: `${content}/larkspur.svg`,
-      PoweredByLogoURL: `${content}/kestrova.svg`,
-      SupportEmail: 'care@larkspur.test',
-      SupportPhone: '555-0140',
-      ...documents,
-    },
-    {
-      BrandingID: 3,
-      Host: 'harbor.localhost',
-      AuthSourceID: 1,
-      Name: 'Harbor Life',
-      BrandingName: 'Harbor Life',
-      AppName: 'Harbor Life',
-      AppScheme: 'harborlife',
-      LegalName: 'Harbor Transit Authority',
-      LandingPageUrl: 'https://www.harbortransit.test',
-      SmallLogoUrl: `${content}/harbor-life.svg`,
-      LargeLogoUrl: `${content}/harbor-life.svg`,
-      SupportEmail: 'life@harbortransit.test',
-      ...documents,
-    },
-  ],
-)
+export const brands = remembered((): (BrandRecord & { BrandingID: number; Host?: string })[] => [
+  {
+    BrandingID: 1,
+    Name: 'Kestrova',
+    BrandingName: 'Kestrova',
+    AppName: 'Kestrova',
+    AppScheme: 'kestrova',
+    LegalName: 'Kestrova Ltd.',
+    LandingPageUrl: 'https://www.kestrova.test',
+    SmallLogoUrl: `${content}/kestrova.svg`,
+    LargeLogoUrl: `${content}/kestrova.svg`,
+    GooglePlayUrl: 'https://play.kestrova.test/store/apps/details?id=test.kestrova.app',
+    ITunesUrl: 'https://store.kestrova.test/app',
+    FacebookURL: 'https://social.kestrova.test/friends',
+    LinkedInURL: 'https://social.kestrova.test/work',
+    TwitterURL: 'https://social.kestrova.test/news',
+    SupportEmail: 'support@kestrova.test',
+    SupportPhone: '555-0100',
+    AddressLine1: '12 Mill Lane',
+    AddressLine2: 'Portland, OR 97201',
+    ...documents,
+  },
+  {
+    BrandingID: 2,
+    Name: 'Larkspur Life',
+    BrandingName: 'Larkspur Life',
+    AppName: 'Larkspur Life',
+    AppScheme: 'larkspurlife',
+    LegalName: 'Larkspur Life Inc.',
+    LandingPageUrl: 'https://www.larkspur.test',
+    SmallLogoUrl: `${content}/larkspur.svg`,
+    LargeLogoUrl: `${content}/larkspur.svg`,
+    PoweredByLogoURL: `${content}/kestrova.svg`,
+    SupportEmail: 'care@larkspur.test',
+    SupportPhone: '555-0140',
+    ...documents,
+  },
+  {
+    BrandingID: 3,
+    Host: 'harbor.localhost',
+    AuthSourceID: 1,
+    Name: 'Harbor Life',
+    BrandingName: 'Harbor Life',
+    AppName: 'Harbor Life',
+    AppScheme: 'harborlife',
+    LegalName: 'Harbor Transit Authority',
+    LandingPageUrl: 'https://www.harbortransit.test',
+    SmallLogoUrl: `${content}/harbor-life.svg`,
+    LargeLogoUrl: `${content}/harbor-life.svg`,
+    SupportEmail: 'life@harbortransit.test',
+    ...documents,
+  },
+])
 
 export const partners = remembered((): Partner[] => [
   { PartnerID: 1, Name: 'Kestrova' },
@@ -115,7 +113,16 @@ export const organizations = remembered((): OrganizationRecord[] => [
       { FeatureSetID: 1, Name: 'All employees', ...everything, AllowRequirements: true },
       { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, AllowBenefit: false, AllowBiometrics: false },
       { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
-      { FeatureSetID: 9, Name: 'Complete health', ...everything, PlanID: 3, AllowRequirements: true, HasCompleteHealth: true, HasHRAs: true, MaxAllowedActiveGoals: 2 },
+      {
+        FeatureSetID: 9,
+        Name: 'Complete health',
+        ...everything,
+        PlanID: 3,
+        AllowRequirements: true,
+        HasCompleteHealth: true,
+        HasHRAs: true,
+        MaxAllowedActiveGoals: 2,
+      },
     ],
   },
   {
@@ -147,7 +154,10 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: `${content}/kestrova.svg`,
     PartnerID: 1,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 6, Name: 'Team', ...everything }, { FeatureSetID: 8, Name: 'Points program', ...everything, PlanID: 2 }],
+    FeatureSets: [
+      { FeatureSetID: 6, Name: 'Team', ...everything },
+      { FeatureSetID: 8, Name: 'Points program', ...everything, PlanID: 2 },
+    ],
   },
   {
     EmployerID: 5,
@@ -198,7 +208,12 @@ export const organizationOf = (EmployerID: number | undefined) => organizations.
 const sourceByID = (id: AuthSource['AuthSourceID']) => authSources.current.find((each) => !!id && each.AuthSourceID === id)
 export const sourceOfOrganization = (EmployerID: number | undefined) => sourceByID(organizationOf(EmployerID)?.AuthSourceID)
 
-export const withoutSecrets = (source: AuthSource): AuthSource => ({ ...source, PrivateKey: undefined, Certificate: undefined, MetaData: undefined })
+export const withoutSecrets = (source: AuthSource): AuthSource => ({
+  ...source,
+  PrivateKey: undefined,
+  Certificate: undefined,
+  MetaData: undefined,
+})
 
 function brandWhere(is: (brand: (typeof brands.current)[number]) => boolean): BrandRecord {
   const brand = brands.current.find(is) ?? brands.current[0]!

@@ -19,10 +19,15 @@ const [healthSavings, giftCard, trails, reading] = [4, 5, 12, 13]
 type Way = Omit<EmployeePaymentPref, 'DistributionPercentage' | 'Balance' | 'BalanceFormatted'>
 
 const charity = (DisbursementTypeID: number, Type: string): Way => ({
-  DisbursementTypeID, FulfillmentTypeID: CharitableDonation, Type, PaymentNoun: 'donation', SettlementOffsetAccurate: true,
+  DisbursementTypeID,
+  FulfillmentTypeID: CharitableDonation,
+  Type,
+  PaymentNoun: 'donation',
+  SettlementOffsetAccurate: true,
 })
 
 /** The ways in which a member can be paid. */
+// prettier-ignore
 export const ways: Way[] = [
   { DisbursementTypeID: EFT, FulfillmentTypeID: ACH, Type: 'Direct Deposit', IsDirectDepositType: true, PaymentNoun: 'deposit', SettlementOffsetDays: 3 },
   { DisbursementTypeID: CatalogAPI, FulfillmentTypeID: RewardMall, Type: 'Redeem in the Merchandise Mall', IsMerchType: true, SettlementOffsetAccurate: true },
@@ -60,7 +65,13 @@ export interface PayoutAccount {
 }
 
 const paid = (EmployeePaymentID: number, daysAgo: number, Amount: number, more: Partial<PaymentRecord>): PaymentRecord => ({
-  EmployeePaymentID, DisbursementTypeID: EFT, DisplayName: 'Direct Deposit', PaymentDate: day(-daysAgo), Amount, IsDeletable: true, ...more,
+  EmployeePaymentID,
+  DisbursementTypeID: EFT,
+  DisplayName: 'Direct Deposit',
+  PaymentDate: day(-daysAgo),
+  Amount,
+  IsDeletable: true,
+  ...more,
 })
 const settled = (daysAgo: number) => ({ DateSettled: day(-daysAgo), DateSettledAccurate: true })
 
@@ -103,7 +114,9 @@ const samples = (): Record<string, PayoutAccount> => ({
   'fresh@example.com': {
     split: { [EFT]: 50, [CatalogAPI]: 50 },
     payments: [],
-    objectives: ['<h2>Your first goal, {{ RootData.Individual.FirstName }}</h2><p>Earn <strong>$100</strong> this year, and we pay it out in one sum.</p>'],
+    objectives: [
+      '<h2>Your first goal, {{ RootData.Individual.FirstName }}</h2><p>Earn <strong>$100</strong> this year, and we pay it out in one sum.</p>',
+    ],
   },
 })
 
@@ -111,7 +124,10 @@ const accounts = remembered(() => new Map(Object.entries(samples()).map(([email,
 
 /** Whoever has chosen nothing is paid through the payroll; without a plan, not at all. */
 export function accountOf(member: Individual): PayoutAccount {
-  const account = accounts.current.get(member.EmployeeID) ?? { split: planOf(member) && member.AllowBenefit ? { [payroll]: 100 } : {}, payments: [] }
+  const account = accounts.current.get(member.EmployeeID) ?? {
+    split: planOf(member) && member.AllowBenefit ? { [payroll]: 100 } : {},
+    payments: [],
+  }
   accounts.current.set(member.EmployeeID, account)
   return account
 }
@@ -133,7 +149,8 @@ function allottedTo(member: Individual) {
 }
 
 /** A new split holds for what is earned from now on. */
-export const changeSplit = (member: Individual, split: PayoutAccount['split']) => void Object.assign(accountOf(member), { allotted: allottedTo(member), split })
+export const changeSplit = (member: Individual, split: PayoutAccount['split']) =>
+  void Object.assign(accountOf(member), { allotted: allottedTo(member), split })
 
 /** What waits on each of the member's ways, also on one that gets no more: what it was given, less what went that way. */
 export function balancesOf(member: Individual): EmployeePaymentPref[] {
@@ -141,21 +158,29 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
   const allotted = allottedTo(member)
   const issued = dayjs(day(0)).add(1, 'month').startOf('month')
   const balanceOf = ({ DisbursementTypeID: id }: Way) =>
-    roundToCents(allotted[id]! - sum(payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)), (each) => each.Amount))
-  return ways.filter((way) => split[way.DisbursementTypeID] || balanceOf(way) > 0).map((way) => {
-    const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
-    const Balance = balanceOf(way)
-    return {
-      SettlementOffsetAccurate: false,
-      ...way,
-      DistributionPercentage,
-      Balance,
-      BalanceFormatted: inPlanUnit(Balance, planOf(member)),
-      ...(way.SettlementOffsetDays && {
-        NextDisbursementDate: issued.format('YYYY-MM-DD'),
-        NextSettlementDate: issued.add(way.SettlementOffsetDays, 'day').format('YYYY-MM-DD'),
-      }),
-      ...(way.IsDirectDepositType && { PaymentIssue: !!bank?.issue, PaymentIssueMessage: bank?.issue }),
-    }
-  })
+    roundToCents(
+      allotted[id]! -
+        sum(
+          payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)),
+          (each) => each.Amount,
+        ),
+    )
+  return ways
+    .filter((way) => split[way.DisbursementTypeID] || balanceOf(way) > 0)
+    .map((way) => {
+      const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
+      const Balance = balanceOf(way)
+      return {
+        SettlementOffsetAccurate: false,
+        ...way,
+        DistributionPercentage,
+        Balance,
+        BalanceFormatted: inPlanUnit(Balance, planOf(member)),
+        ...(way.SettlementOffsetDays && {
+          NextDisbursementDate: issued.format('YYYY-MM-DD'),
+          NextSettlementDate: issued.add(way.SettlementOffsetDays, 'day').format('YYYY-MM-DD'),
+        }),
+        ...(way.IsDirectDepositType && { PaymentIssue: !!bank?.issue, PaymentIssueMessage: bank?.issue }),
+      }
+    })
 }

@@ -8,13 +8,35 @@ export const samplePassword = 'kestrova'
 
 /** Opens what an organisation's administrators work with. */
 const orgAdmin = [
-  'org-admin', 'admin-reporting', 'admin-reporting-file-upload', 'challenge-management', 'event-management', 'survey-management',
-  'surveys-reports', 'is-reports', 'chat-moderation', 'edit-resources',
+  'org-admin',
+  'admin-reporting',
+  'admin-reporting-file-upload',
+  'challenge-management',
+  'event-management',
+  'survey-management',
+  'surveys-reports',
+  'is-reports',
+  'chat-moderation',
+  'edit-resources',
 ]
 const staff = [
-  ...orgAdmin, 'partner-admin', 'kestrova-admin', 'kestrova-admin-tools', 'kestrova-workstation-docs', 'kestrova-workstation-whitelist',
-  'kestrova-gift-orders', 'manage-orgs', 'manage-users', 'change-billing-plan', 'change-commissions', 'view-commissions',
-  'change-discounts', 'refund-escrow', 'edit-plan-internal', 'edit-help-item-internal', 'edit-fulfillment-defaults-internal',
+  ...orgAdmin,
+  'partner-admin',
+  'kestrova-admin',
+  'kestrova-admin-tools',
+  'kestrova-workstation-docs',
+  'kestrova-workstation-whitelist',
+  'kestrova-gift-orders',
+  'manage-orgs',
+  'manage-users',
+  'change-billing-plan',
+  'change-commissions',
+  'view-commissions',
+  'change-discounts',
+  'refund-escrow',
+  'edit-plan-internal',
+  'edit-help-item-internal',
+  'edit-fulfillment-defaults-internal',
 ]
 
 /** The accounts to sign in with: three kinds of people who work with the system, and one account for each road in. */
@@ -43,9 +65,19 @@ const accounts: [email: string, first: string, last: string, employer: number, m
   ['', 'Hana', 'Cole', 2, { UniqueID: 'HT-9' }],
   ['years@example.com', 'Yara', 'Stone', 1, { EligibilityStart: day(-2000) }],
   ['crowd@example.com', 'Cleo', 'Banks', 1],
-  ['points@example.com', 'Paula', 'Iversen', 4, {
-    FeatureSetID: 8, EligibilityStart: `${parseInt(day(0)) - 2}-03-15`, HasFulfillmentChoices: true, HasDirectDepositSettings: true, CurrentUserAllowHomeGyms: false,
-  }],
+  [
+    'points@example.com',
+    'Paula',
+    'Iversen',
+    4,
+    {
+      FeatureSetID: 8,
+      EligibilityStart: `${parseInt(day(0)) - 2}-03-15`,
+      HasFulfillmentChoices: true,
+      HasDirectDepositSettings: true,
+      CurrentUserAllowHomeGyms: false,
+    },
+  ],
   ['fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
   ['devices@example.com', 'Devi', 'Marlow', 1],
   ['large@example.com', 'Lars', 'Greer', largeOrganization, { EmployeePermissionList: orgAdmin }],
@@ -59,11 +91,36 @@ const accounts: [email: string, first: string, last: string, employer: number, m
 
 /** Colleagues, who fill lists, teams and rankings. */
 const colleagues = [
-  'Ada Winter', 'Ben Carver', 'Carla Mendes', 'David Osei', 'Elif Kaya', 'Femi Balogun', 'Grace Lin', 'Henrik Dahl', 'Isabel Cruz', 'Jonas Weber',
-  'Kiran Rao', 'Lucy Hart', 'Marco Bianchi', 'Nadia Petrova', 'Owen Price', 'Priya Nair', 'Rosa Jimenez', 'Samir Haddad', 'Tara Quinn', 'Viktor Sokol',
+  'Ada Winter',
+  'Ben Carver',
+  'Carla Mendes',
+  'David Osei',
+  'Elif Kaya',
+  'Femi Balogun',
+  'Grace Lin',
+  'Henrik Dahl',
+  'Isabel Cruz',
+  'Jonas Weber',
+  'Kiran Rao',
+  'Lucy Hart',
+  'Marco Bianchi',
+  'Nadia Petrova',
+  'Owen Price',
+  'Priya Nair',
+  'Rosa Jimenez',
+  'Samir Haddad',
+  'Tara Quinn',
+  'Viktor Sokol',
 ]
 
-export function newPerson(EmployeeID: number, Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<Individual> = {}): Individual {
+export function newPerson(
+  EmployeeID: number,
+  Email: string,
+  FirstName: string,
+  LastName: string,
+  EmployerID: number,
+  more: Partial<Individual> = {},
+): Individual {
   const organization = organizationOf(EmployerID)!
   const features = organization.FeatureSets.find((each) => each.FeatureSetID === more.FeatureSetID) ?? organization.FeatureSets[0]!
   return {
@@ -130,7 +187,8 @@ export const passwords = remembered(() => {
 })
 
 export const personByID = (EmployeeID: number | undefined) => people.current.find((each) => each.EmployeeID === EmployeeID)
-export const personByEmail = (email: string) => people.current.find((each) => each.Email && each.Email.toLowerCase() === email.trim().toLowerCase())
+export const personByEmail = (email: string) =>
+  people.current.find((each) => each.Email && each.Email.toLowerCase() === email.trim().toLowerCase())
 export const personByLongID = (long: string | undefined) => people.current.find((each) => !!long && each.EmployeeIDLong === long)
 
 /** Adds somebody who signed up or whom an identity provider sent. */

@@ -15,4 +15,6 @@ export type PhoneApp = keyof typeof phoneApps
 
 /** What the app launcher is asked about these apps, on either platform. */
 export const launcherAddresses = (...names: PhoneApp[]) =>
-  names.map((name) => phoneApps[name]).flatMap((app) => ('iOSUrlScheme' in app ? [app.AndroidAppID, `${app.iOSUrlScheme}://`] : [app.AndroidAppID]))
+  names
+    .map((name) => phoneApps[name])
+    .flatMap((app) => ('iOSUrlScheme' in app ? [app.AndroidAppID, `${app.iOSUrlScheme}://`] : [app.AndroidAppID]))

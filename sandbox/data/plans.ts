@@ -14,7 +14,11 @@ const once = (timespan: string) => rule('MaxRecordings', 1, timespan)
 const physical = (id: number) => ({
   AllowDocUploadActivity: true,
   DocName: 'proof of your annual physical',
-  IPATDocRequirements: asking(id, [docRequirements.name, 'It shows <strong>your name</strong>'], [docRequirements.date, 'It shows the <strong>date</strong> of your visit']),
+  IPATDocRequirements: asking(
+    id,
+    [docRequirements.name, 'It shows <strong>your name</strong>'],
+    [docRequirements.date, 'It shows the <strong>date</strong> of your visit'],
+  ),
 })
 const shoes = (id: number) => ({
   AllowDocUploadActivity: true,
@@ -24,9 +28,15 @@ const shoes = (id: number) => ({
     id,
     [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
     [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
-    [docRequirements.category, 'It is for an approved category:', [
-      { Option: 'Running shoes', Available: true }, { Option: 'Walking shoes', Available: true }, { Option: 'Casual shoes', Available: false },
-    ]],
+    [
+      docRequirements.category,
+      'It is for an approved category:',
+      [
+        { Option: 'Running shoes', Available: true },
+        { Option: 'Walking shoes', Available: true },
+        { Option: 'Casual shoes', Available: false },
+      ],
+    ],
   ),
 })
 /** Asks a question of each input type. */
@@ -36,10 +46,15 @@ const classPass = (id: number) => ({
   IPATDocRequirements: asking(
     id,
     [docRequirements.name, 'It shows <strong>your name</strong>'],
-    [docRequirements.length, 'It is for one of these passes:', [
-      { Option: 'One day', Available: false }, { Option: 'Two weeks', Timespan: 'week', TimespanAmount: 2, Available: true },
-      { Option: 'Three months', Timespan: 'month', TimespanAmount: 3, Available: true },
-    ]],
+    [
+      docRequirements.length,
+      'It is for one of these passes:',
+      [
+        { Option: 'One day', Available: false },
+        { Option: 'Two weeks', Timespan: 'week', TimespanAmount: 2, Available: true },
+        { Option: 'Three months', Timespan: 'month', TimespanAmount: 3, Available: true },
+      ],
+    ],
     [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
     [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
     [docRequirements.classes, ''],
@@ -57,15 +72,26 @@ function moneyPlan(): PlanRecord {
   const family = rule('MaxValueFamily', 300, 'year')
   const daily = (dollars: number) => [rule('FixedEarning', dollars), once('day'), ...moving]
   return {
-    PlanID: 1, BaseUnitID: units.dollar, DollarConversionFactor: 1, LongestTimespanName: 'Plan', AllowHomeGyms: 1, IsPublic: true,
+    PlanID: 1,
+    BaseUnitID: units.dollar,
+    DollarConversionFactor: 1,
+    LongestTimespanName: 'Plan',
+    AllowHomeGyms: 1,
+    IsPublic: true,
     Bunches: [
       { BunchID: 1, Title: 'Keep moving', Description: 'Small rewards that add up, <em>every day</em>.' },
       { BunchID: 2, Title: 'Look after yourself', Description: 'For the things that are easy to put off.' },
     ],
     IPATs: [
       entry(1, 1, units.visit, daily(2.5), {
-        ...byHand, ...onTheSpot, BunchID: 1,
-        GreylistCategories: [{ Text: 'Gyms and pools', Allowed: true }, { Text: 'Climbing halls', Allowed: true }, { Text: 'Day spas', Allowed: false }],
+        ...byHand,
+        ...onTheSpot,
+        BunchID: 1,
+        GreylistCategories: [
+          { Text: 'Gyms and pools', Allowed: true },
+          { Text: 'Climbing halls', Allowed: true },
+          { Text: 'Day spas', Allowed: false },
+        ],
         GreylistGroups: [{ Text: 'Sunny Tan Studios', Details: 'all locations' }],
         GreylistLocations: [{ Text: 'Hotel Meridian Fitness Room', Details: '80 Harbor Way' }],
         GreylistLocationsQR: [{ Text: 'Harbor Pool', Details: 'no reception indoors' }],
@@ -77,17 +103,26 @@ function moneyPlan(): PlanRecord {
       entry(5, 4, units.mile, [...endurance, once('day')], { ...byHandOrDevice, BunchID: 1 }),
       entry(6, 5, units.step, daily(1), { ...byHandOrDevice, BunchID: 1, AutoSyncing: true }),
       entry(8, 7, units.glass, [], byHand),
-      entry(9, 8, units.time, [rule('FixedEarning', 50), once('year'), rule('GracePeriodDays', 30, 'year'), ...all, family], { ...physical(9), BunchID: 2 }),
+      entry(9, 8, units.time, [rule('FixedEarning', 50), once('year'), rule('GracePeriodDays', 30, 'year'), ...all, family], {
+        ...physical(9),
+        BunchID: 2,
+      }),
       entry(10, 9, units.dollar, [rule('LinearEarning', 0.5), rule('MaxValue', 25, 'year'), ...all], { ...shoes(10), BunchID: 2 }),
       entry(11, 10, units.time, [rule('FixedEarning', 20), once('month'), ...all, family], { ...byHand, BunchID: 2 }),
       entry(12, 11, units.time, [rule('FixedEarning', 30), once('month'), ...all], { ...byHand, BunchID: 2 }),
       entry(13, 12, units.time, [], { ...byHand, HideFromAddActivity: true }),
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
-        AllowThirdPartyReportedActivity: true, DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
+        AllowThirdPartyReportedActivity: true,
+        DisplayNoteTop: 'Show your badge at the door, and <strong>we do the rest</strong>.',
       }),
       entry(15, 14, units.dollar, [rule('LinearEarning', 0.25), rule('MaxValue', 40, 'year'), ...all], {
-        ...classPass(15), BunchID: 2, SortOrder: 12, RequireApproval: true, EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
-        ApprovalCriteriaHTML: '<p>The receipt must show:</p><ul><li>the name of the studio,</li><li>the <strong>day</strong> and what was paid.</li></ul>',
+        ...classPass(15),
+        BunchID: 2,
+        SortOrder: 12,
+        RequireApproval: true,
+        EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+        ApprovalCriteriaHTML:
+          '<p>The receipt must show:</p><ul><li>the name of the studio,</li><li>the <strong>day</strong> and what was paid.</li></ul>',
       }),
     ],
   }
@@ -100,28 +135,57 @@ function pointsPlan(): PlanRecord {
   const checkup = rule('Requirement', 1, 'year')
   const atTheGym = rule('RequirementAtFacility', 6, 'frontloaded quarter')
   const whileMember = rule('RequirementDuringFacilityActivityDuration', 2)
-  const endurance = [rule('LinearEarning', 2), rule('MaxValue', 40, 'week'), rule('MaxRecordings', 2, 'day'), rule('GracePeriodDays', 7, 'day'), checkup, ...active]
+  const endurance = [
+    rule('LinearEarning', 2),
+    rule('MaxValue', 40, 'week'),
+    rule('MaxRecordings', 2, 'day'),
+    rule('GracePeriodDays', 7, 'day'),
+    checkup,
+    ...active,
+  ]
   const community = [rule('FixedEarning', 30), rule('MinRecordings', 1, 'month'), rule('MaxValueFamily', 900, 'year'), ...all]
   return {
-    PlanID: 2, BaseUnitID: units.point, DollarConversionFactor: 0.1, LongestTimespanName: 'Program', AllowHomeGyms: 0,
+    PlanID: 2,
+    BaseUnitID: units.point,
+    DollarConversionFactor: 0.1,
+    LongestTimespanName: 'Program',
+    AllowHomeGyms: 0,
     Bunches: [{ BunchID: 3, Title: 'Be active', Description: 'The further you go, the more you earn.' }],
     IPATs: [
       entry(101, 3, units.mile, endurance, { ...byHandOrDevice, BunchID: 3 }),
       entry(102, 4, units.mile, endurance, { ...byHandOrDevice, BunchID: 3 }),
       entry(103, 2, units.mile, [rule('LinearEarning', 5), rule('Threshold', 5, 'month'), ...active], { ...byHandOrDevice, BunchID: 3 }),
-      entry(104, 5, units.step, [rule('StepEarningOverTime', 25, 'month', { SecondaryValue: 20000 }), ...active], { AllowDeviceReportActivity: true, BunchID: 3 }),
-      entry(105, 6, units.minute, [rule('FixedEarning', 100), rule('Threshold', 60, 'month'), rule('GracePeriodDays', 0, 'month'), ...all], {
-        ...byHand, AllowPeerReportedActivity: true,
+      entry(104, 5, units.step, [rule('StepEarningOverTime', 25, 'month', { SecondaryValue: 20000 }), ...active], {
+        AllowDeviceReportActivity: true,
+        BunchID: 3,
       }),
+      entry(
+        105,
+        6,
+        units.minute,
+        [rule('FixedEarning', 100), rule('Threshold', 60, 'month'), rule('GracePeriodDays', 0, 'month'), ...all],
+        {
+          ...byHand,
+          AllowPeerReportedActivity: true,
+        },
+      ),
       entry(106, 7, units.glass, [rule('LinearEarning', 0.5), rule('MaxValue', 4, 'day'), rule('GracePeriodDays', 0, 'day'), ...all], {
-        ...byHand, AllowSystemReportedActivity: true, DisplayNoteBottom: '<em>Tea counts, coffee does not.</em>',
+        ...byHand,
+        AllowSystemReportedActivity: true,
+        DisplayNoteBottom: '<em>Tea counts, coffee does not.</em>',
       }),
       entry(107, 12, units.time, community, { AllowGeoLocateActivity: true, HideFromEmployee: true }),
       entry(108, 13, units.time, community, { AllowAdminReportedActivity: true }),
-      entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], { ...shoes(109), DocRequirementName: 'gym' }),
+      entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], {
+        ...shoes(109),
+        DocRequirementName: 'gym',
+      }),
       entry(110, 10, units.time, [rule('FixedEarning', 100), once('month'), rule('NoEarningsDays', 3, 'year'), whileMember, ...all], {
-        ...byHand, DocName: 'gym membership', DocRequirementName: 'gym membership',
-        RequireApproval: true, EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+        ...byHand,
+        DocName: 'gym membership',
+        DocRequirementName: 'gym membership',
+        RequireApproval: true,
+        EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
       }),
       entry(113, 14, units.visit, [rule('FixedEarning', 15, 'month'), ...all], { AllowQRCodeActivity: true }),
       entry(114, 30, units.minute, [rule('LinearEarning', 0.002), ...all], { AllowDeviceReportActivity: true }),
@@ -131,7 +195,10 @@ function pointsPlan(): PlanRecord {
         ...onTheSpot,
         GreylistCategoriesOnlyAllow: [{ Text: 'Gyms and pools', Allowed: true }],
         GreylistGroupsOnlyAllow: [{ Text: 'Northside Climbing', Details: 'all locations', Allowed: true }],
-        GreylistLocationsOnlyAllow: [{ Text: 'Riverside Gym', Details: '400 River Street', Allowed: true }, { Text: 'Harbor Pool', Allowed: true }],
+        GreylistLocationsOnlyAllow: [
+          { Text: 'Riverside Gym', Details: '400 River Street', Allowed: true },
+          { Text: 'Harbor Pool', Allowed: true },
+        ],
       }),
     ],
   }
@@ -142,9 +209,16 @@ function healthPlan(): PlanRecord {
   const all = rule('MaxValue', 400, 'year', fromNewYear)
   const moving = [rule('FixedEarning', 2), once('day'), all]
   return {
-    PlanID: 3, BaseUnitID: units.dollar, DollarConversionFactor: 1, LongestTimespanName: 'Plan', AllowHomeGyms: 1,
+    PlanID: 3,
+    BaseUnitID: units.dollar,
+    DollarConversionFactor: 1,
+    LongestTimespanName: 'Plan',
+    AllowHomeGyms: 1,
     IPATs: [
-      entry(201, 31, units.time, [rule('FixedEarning', 25), once('year'), all], { AllowSystemReportedActivity: true, HideFromAddActivity: true }),
+      entry(201, 31, units.time, [rule('FixedEarning', 25), once('year'), all], {
+        AllowSystemReportedActivity: true,
+        HideFromAddActivity: true,
+      }),
       entry(202, 8, units.time, [rule('FixedEarning', 75), once('year'), all], physical(202)),
       entry(203, 2, units.mile, moving, byHandOrDevice),
       entry(204, 3, units.mile, moving, byHandOrDevice),

@@ -9,15 +9,18 @@ type Sample = Partial<Resource> & Pick<Resource, 'Title' | 'ContentHTML'>
 const samples: Sample[] = [
   {
     Title: 'Your wellness contacts',
-    ContentHTML: '<p>Questions about the program? Write to <a href="mailto:wellness@brightwater.test">wellness@brightwater.test</a> or call <a href="tel:+15550100200">555 010 0200</a>.</p>',
+    ContentHTML:
+      '<p>Questions about the program? Write to <a href="mailto:wellness@brightwater.test">wellness@brightwater.test</a> or call <a href="tel:+15550100200">555 010 0200</a>.</p>',
   },
   {
     Title: 'Gym & pool passes',
-    ContentHTML: '<p>Show your badge at the front desk:</p><ul><li>Riverside Gym, 6 a.m. to 10 p.m.</li><li>City Pool, weekdays from 7 a.m.</li></ul><p>Then <a href="/add-activity">report your visit</a>.</p>',
+    ContentHTML:
+      '<p>Show your badge at the front desk:</p><ul><li>Riverside Gym, 6 a.m. to 10 p.m.</li><li>City Pool, weekdays from 7 a.m.</li></ul><p>Then <a href="/add-activity">report your visit</a>.</p>',
   },
   {
     Title: 'Five minutes for your back',
-    ContentHTML: '<p>Stand up, reach for the ceiling, breathe out slowly. Repeat five times, twice a day. More ideas: <help-footer data="\'goals\'" helptext="setting yourself a goal"></help-footer>.</p>',
+    ContentHTML:
+      '<p>Stand up, reach for the ceiling, breathe out slowly. Repeat five times, twice a day. More ideas: <help-footer data="\'goals\'" helptext="setting yourself a goal"></help-footer>.</p>',
   },
   {
     Title: 'Tips sent in by <b>colleagues</b>',
@@ -52,5 +55,13 @@ export const resourcesOf = remembered(
 
 function handbook(): Resource {
   const text = { Title: 'Driver handbook', ContentHTML: '<p>Rest before you are tired.</p>' }
-  return { ResourceIDLong: 'driver-handbook', ...text, StartDate: moment(-60), EndDate: null, ShowInMobileApp: true, ShowInWebApp: true, SortOrder: 1 }
+  return {
+    ResourceIDLong: 'driver-handbook',
+    ...text,
+    StartDate: moment(-60),
+    EndDate: null,
+    ShowInMobileApp: true,
+    ShowInWebApp: true,
+    SortOrder: 1,
+  }
 }

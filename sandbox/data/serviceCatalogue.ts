@@ -16,15 +16,24 @@ const start = 'Choose <b>Start Auto Syncing</b>'
 
 function instructions(name: string, way: Way, onWeb = false) {
   if (way === 'self' && name.endsWith(' Health')) return items(`${start}.`, `When ${name} asks, turn on <b>all</b> categories.`)
-  if (way === 'self' || way === 'Validic') return items(`${start}.`, `Log in with your ${name} account and allow Kestrova to read your activities.`)
+  if (way === 'self' || way === 'Validic')
+    return items(`${start}.`, `Log in with your ${name} account and allow Kestrova to read your activities.`)
   if (onWeb) return items('Get the &&&AppDL&&& on your phone and sign in.', `Open <b>Apps &amp; Devices</b> there and choose ${name}.`)
   return items(`Open ${name} and go to <b>Settings › Connections</b>.`, `Turn on sharing with ${way}.`)
 }
 
-function service(name: string, symbol: string, colour: string, SortOrderGroup: number, [iOS, android, web]: Way[], more: Partial<StoredService> = {}): StoredService {
+function service(
+  name: string,
+  symbol: string,
+  colour: string,
+  SortOrderGroup: number,
+  [iOS, android, web]: Way[],
+  more: Partial<StoredService> = {},
+): StoredService {
   const ids = phoneApps[name as PhoneApp]
   const store = `http://localhost:${firstPort}/sandbox/store?app=${encodeURIComponent(name)}`
-  const arrives = (way: string) => items(`Your activities from ${name} arrive ${way}.`, 'Open its app now and then, so that it passes on the latest.')
+  const arrives = (way: string) =>
+    items(`Your activities from ${name} arrive ${way}.`, 'Open its app now and then, so that it passes on the latest.')
   return {
     name,
     logo_url: activityImageUrl(symbol, colour),
@@ -63,7 +72,12 @@ export const serviceCatalogue = remembered((): StoredService[] => [
   service('Samsung Health', 'accessibility_new', '0f766e', 3, ['none', 'self', 'none'], healthStore),
   service('Fitbit', 'watch', '12828c', 10, ['self', 'self', 'self'], { logIn: 'own' }),
   service('Stridewell', 'directions_run', 'b3472b', 20, aggregated, { logIn: 'aggregator' }),
-  service('Pace Watch', 'timer', '1d2a20', 20, ['Apple Health', 'Google Fit', 'none'], { CanConnectAH: true, CanConnectGF: true, CanConnectSH: true, logIn: 'own' }),
+  service('Pace Watch', 'timer', '1d2a20', 20, ['Apple Health', 'Google Fit', 'none'], {
+    CanConnectAH: true,
+    CanConnectGF: true,
+    CanConnectSH: true,
+    logIn: 'own',
+  }),
   service('Trailmark', 'hiking', '47780f', 30, ['Apple Health', 'Google Fit', 'none'], { CanConnectAH: true, CanConnectGF: true }),
   service('Pulse Strap', 'cardiology', 'a3365f', 30, ['none', 'Samsung Health', 'none'], { CanConnectSH: true }),
   service('Drift Sleep', 'bedtime', '3b4a9c', 40, ['self', 'none', 'self'], { logIn: 'own' }),

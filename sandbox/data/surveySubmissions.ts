@@ -21,11 +21,28 @@ type Sample = [email: string, SurveyID: number, daysAgo: number, answers: Survey
 
 const samples = (): Sample[] => [
   ['member@example.com', sampleSurveys.assessment, 380, { 101: 66, 102: 163.5, 104: '1', 105: 4, 107: ['Walking'], 109: '2', 110: '6' }],
-  ['member@example.com', sampleSurveys.assessment, 200, { 101: 66, 102: 'notsure', 104: '0', 107: ['Walking', 'Cycling'], 109: 'noresponse', 110: '7' }],
+  [
+    'member@example.com',
+    sampleSurveys.assessment,
+    200,
+    { 101: 66, 102: 'notsure', 104: '0', 107: ['Walking', 'Cycling'], 109: 'noresponse', 110: '7' },
+  ],
   ['member@example.com', sampleSurveys.canteen, 40, { 901: '4', 902: ['Salad bar', 'Soup'] }],
   [
-    'member@example.com', sampleSurveys.assessment, 30,
-    { 101: 66, 102: 151.2, 103: day(-75), 104: '0', 107: ['Running', 'Cycling'], 108: '3 to 6 miles', 109: '4', 110: '8', 111: 'Be outside more often.' },
+    'member@example.com',
+    sampleSurveys.assessment,
+    30,
+    {
+      101: 66,
+      102: 151.2,
+      103: day(-75),
+      104: '0',
+      107: ['Running', 'Cycling'],
+      108: '3 to 6 miles',
+      109: '4',
+      110: '8',
+      111: 'Be outside more often.',
+    },
   ],
   ...Array.from({ length: 60 }, (_, month): Sample => {
     const hours = { 17: 'notsure', 41: 'noresponse' }[month] ?? Number((6.2 + month / 45 + Math.sin(month) / 2).toFixed(1))

@@ -19,7 +19,8 @@ export interface StoredPage {
 }
 
 /** What the server works out for whoever asks. */
-type Derived = 'SurveyType' | 'PrivacyStatement' | 'ServerDate' | 'Available' | 'Joinable' | 'IsPast' | 'Completed' | 'SurveyManagement' | 'Submissions'
+type Derived =
+  'SurveyType' | 'PrivacyStatement' | 'ServerDate' | 'Available' | 'Joinable' | 'IsPast' | 'Completed' | 'SurveyManagement' | 'Submissions'
 
 export interface StoredSurvey extends Omit<Survey, Derived> {
   /** Without one it is the service's own, and open to everybody. */
@@ -49,21 +50,47 @@ export const privacyStatements: Record<string, string> = {
 
 /** The sample surveys by SurveyID, for the areas that place one. */
 export const sampleSurveys = {
-  assessment: 1, pulse: 2, sleepQuiz: 3, liftingQuiz: 4, recommendationFeedback: 5, reviewFeedback: 6, proposal: 7,
-  checkIn: 8, canteen: 9, commute: 10, spring: 11,
+  assessment: 1,
+  pulse: 2,
+  sleepQuiz: 3,
+  liftingQuiz: 4,
+  recommendationFeedback: 5,
+  reviewFeedback: 6,
+  proposal: 7,
+  checkIn: 8,
+  canteen: 9,
+  commute: 10,
+  spring: 11,
 }
 
 export const surveyIDLong = (SurveyID: number) => opaqueID('survey', SurveyID)
 
-const survey = (SurveyID: number, Type: SurveyKind, Name: string, more: Partial<StoredSurvey>, ...SurveyPages: StoredPage[]): StoredSurvey => {
-  return { SurveyID, SurveyIDLong: surveyIDLong(SurveyID), Type, Name, Privacy: 'Confidential', StartDate: moment(-2000), SurveyPages, ...more }
+const survey = (
+  SurveyID: number,
+  Type: SurveyKind,
+  Name: string,
+  more: Partial<StoredSurvey>,
+  ...SurveyPages: StoredPage[]
+): StoredSurvey => {
+  return {
+    SurveyID,
+    SurveyIDLong: surveyIDLong(SurveyID),
+    Type,
+    Name,
+    Privacy: 'Confidential',
+    StartDate: moment(-2000),
+    SurveyPages,
+    ...more,
+  }
 }
 const page = (Name: string, ...SurveyQuestions: StoredQuestion[]): StoredPage => ({ Name, SurveyQuestions })
 const unless = (HideExpression: string, shown: StoredPage) => ({ ...shown, HideExpression })
 const ask = (SurveyQuestionID: number, Type: QuestionType, Question: string, more: Partial<StoredQuestion> = {}): StoredQuestion => {
   return { SurveyQuestionID, Type, Question, Required: true, ...more }
 }
-const options = (...all: (string | AnswerOption)[]) => ({ AnswerOptions: all.map((each) => (typeof each === 'string' ? { name: each } : each)) })
+const options = (...all: (string | AnswerOption)[]) => ({
+  AnswerOptions: all.map((each) => (typeof each === 'string' ? { name: each } : each)),
+})
 const right = (name: string, notes?: string) => ({ name, correct: true, notes })
 const optional = { Required: false }
 const eitherWay = { AllowNotSure: true, AllowNoResponse: true }
@@ -76,15 +103,27 @@ const assessment = () =>
     'myhealth',
     'Your Health Profile',
     {
-      ...repeats, EmployerID: 1, ShowPageHeaders: true, SubmissionPreview: true, ProgressStyle: 1,
-      DescriptionHTML: '<p>A few questions on how you live and feel. It takes about <strong>five minutes</strong>, and each time you return you see what has changed.</p>',
+      ...repeats,
+      EmployerID: 1,
+      ShowPageHeaders: true,
+      SubmissionPreview: true,
+      ProgressStyle: 1,
+      DescriptionHTML:
+        '<p>A few questions on how you live and feel. It takes about <strong>five minutes</strong>, and each time you return you see what has changed.</p>',
       CompletionHTML: '<p>Thank you! Open a heading below to see how your answers have changed over time.</p>',
     },
     {
       ...page(
         'Body',
         ask(101, 'minmax', 'How tall are you, in inches?', { ...body, Min: '36', Max: '96', Step: '0.5', SavePropertyName: 'Height' }),
-        ask(102, 'minmax', 'What do you weigh, in pounds?', { ...body, ...eitherWay, Min: '60', Max: '600', Step: '0.1', SavePropertyName: 'Weight' }),
+        ask(102, 'minmax', 'What do you weigh, in pounds?', {
+          ...body,
+          ...eitherWay,
+          Min: '60',
+          Max: '600',
+          Step: '0.1',
+          SavePropertyName: 'Weight',
+        }),
         ask(103, 'dateselect', 'When was your last physical?', { ...body, ...optional, AllowNotSure: true }),
       ),
       HeaderHTML: '<p>Your best guess is good enough.</p>',
@@ -100,14 +139,31 @@ const assessment = () =>
     ),
     page(
       'Movement',
-      ask(107, 'multicheck', 'How do you like to move?', { ...habits, ...eitherWay, ...options('Walking', 'Running', 'Cycling', 'Swimming', 'Team sports'), Max: '2' }),
+      ask(107, 'multicheck', 'How do you like to move?', {
+        ...habits,
+        ...eitherWay,
+        ...options('Walking', 'Running', 'Cycling', 'Swimming', 'Team sports'),
+        Max: '2',
+      }),
     ),
     unless(
       '!form.model[107].includes("Running")',
-      page('Movement', ask(108, 'multiple_choice', 'How far is your usual run?', { ...habits, ...options('Under 3 miles', '3 to 6 miles', 'Over 6 miles') })),
+      page(
+        'Movement',
+        ask(108, 'multiple_choice', 'How far is your usual run?', {
+          ...habits,
+          ...options('Under 3 miles', '3 to 6 miles', 'Over 6 miles'),
+        }),
+      ),
     ),
     page('Mind', ask(109, 'fivescale', 'How often do you wake up rested?', { ...mind, ...eitherWay, SubType: 'frequency' })),
-    page('Mind', ask(110, 'tenscale', 'How content are you with your life?', { ...mind, Subtext: '1 is <em>not at all</em>, 10 is <em>entirely</em>.' })),
+    page(
+      'Mind',
+      ask(110, 'tenscale', 'How content are you with your life?', {
+        ...mind,
+        Subtext: '1 is <em>not at all</em>, 10 is <em>entirely</em>.',
+      }),
+    ),
     page('Goals', ask(111, 'text', 'What would you like to change this year?', { ...mind, ...optional })),
   )
 
@@ -117,13 +173,21 @@ const quizzes = () => [
     'quiz',
     'Sleep Basics',
     {
-      ...repeats, ShowAnswerNotes: true, SaveFirstAnswer: true, SystemEventsThreshold: 70,
-      DescriptionHTML: '<p>Five questions. Your first answer to each one counts.</p>', CompletionHTML: '<p>That was the quiz. Sleep well!</p>',
+      ...repeats,
+      ShowAnswerNotes: true,
+      SaveFirstAnswer: true,
+      SystemEventsThreshold: 70,
+      DescriptionHTML: '<p>Five questions. Your first answer to each one counts.</p>',
+      CompletionHTML: '<p>That was the quiz. Sleep well!</p>',
     },
     page(
       'At Night',
       ask(301, 'multiple_choice', 'How much sleep do most adults need?', {
-        ...options({ name: '5 to 6 hours', notes: 'Very few people do well on so little.' }, right('7 to 9 hours', 'And at about the same time each night.'), 'Over 10 hours'),
+        ...options(
+          { name: '5 to 6 hours', notes: 'Very few people do well on so little.' },
+          right('7 to 9 hours', 'And at about the same time each night.'),
+          'Over 10 hours',
+        ),
         AllowNotSure: true,
       }),
       ask(302, 'true_false', 'A cool bedroom helps you sleep.', options(right('True', 'Around 65 °F suits most people.'), 'False')),
@@ -131,7 +195,10 @@ const quizzes = () => [
     page(
       'By Day',
       ask(303, 'yes_no', 'Does a long weekend make up for a week of short nights?', options('Yes', right('No'))),
-      ask(304, 'multicheck', 'What helps you fall asleep?', { ...options(right('Daylight in the morning'), right('A walk'), 'Coffee after dinner'), Max: '0' }),
+      ask(304, 'multicheck', 'What helps you fall asleep?', {
+        ...options(right('Daylight in the morning'), right('A walk'), 'Coffee after dinner'),
+        Max: '0',
+      }),
       ask(305, 'true_false', 'A nightcap makes sleep deeper.', options('True', right('False'))),
     ),
   ),
@@ -149,11 +216,20 @@ const ofTheService = () => {
   const open = { ...repeats, Privacy: 'Identified' }
   return [
     survey(
-      sampleSurveys.recommendationFeedback, 'feedback', 'About This Recommendation', open,
-      page('', ask(501, 'multiple_choice', 'Why is this not for you?', options('I already do this', 'It does not interest me', 'Not right now'))),
+      sampleSurveys.recommendationFeedback,
+      'feedback',
+      'About This Recommendation',
+      open,
+      page(
+        '',
+        ask(501, 'multiple_choice', 'Why is this not for you?', options('I already do this', 'It does not interest me', 'Not right now')),
+      ),
     ),
     survey(
-      sampleSurveys.reviewFeedback, 'feedback', 'About This Review', open,
+      sampleSurveys.reviewFeedback,
+      'feedback',
+      'About This Review',
+      open,
       page(
         '',
         ask(601, 'minmax', 'Number of the review', { ...optional, IsDisabled: true }),
@@ -162,8 +238,15 @@ const ofTheService = () => {
       ),
     ),
     survey(
-      sampleSurveys.proposal, 'feature', 'Tell Us More', open,
-      page('', ask(701, 'text', 'What would you do with it?'), ask(702, 'fivescale', 'How often would you use it?', { SubType: 'frequency' })),
+      sampleSurveys.proposal,
+      'feature',
+      'Tell Us More',
+      open,
+      page(
+        '',
+        ask(701, 'text', 'What would you do with it?'),
+        ask(702, 'fivescale', 'How often would you use it?', { SubType: 'frequency' }),
+      ),
     ),
   ]
 }
@@ -172,14 +255,19 @@ const ofBrightwater = () => {
   const own = { EmployerID: 1, Privacy: 'Anonymous', StartDate: moment(-10), CompletionHTML: '<p>Thank you. We read every answer.</p>' }
   return [
     survey(
-      sampleSurveys.pulse, 'survey', 'How Is Work?',
+      sampleSurveys.pulse,
+      'survey',
+      'How Is Work?',
       { ...own, EndDate: moment(20), ProgressStyle: 1, DescriptionHTML: '<p>Three questions that help us plan the next quarter.</p>' },
       page('', ask(201, 'fivescale', 'I have enough time for breaks.', { ...eitherWay, SubType: 'agreement' })),
       page('', ask(202, 'yes_no', 'Would you join a lunchtime walk?')),
       page('', ask(203, 'text', 'What else should we know?', optional)),
     ),
     survey(
-      sampleSurveys.checkIn, 'myhealth', 'Monthly Sleep Check', { ...repeats, EmployerID: 1, DescriptionHTML: '<p>Two questions, once a month.</p>' },
+      sampleSurveys.checkIn,
+      'myhealth',
+      'Monthly Sleep Check',
+      { ...repeats, EmployerID: 1, DescriptionHTML: '<p>Two questions, once a month.</p>' },
       page(
         '',
         ask(801, 'minmax', 'How many hours do you sleep a night?', { ...eitherWay, Min: '3', Max: '12', step: '0.1' }),
@@ -187,7 +275,10 @@ const ofBrightwater = () => {
       ),
     ),
     survey(
-      sampleSurveys.canteen, 'survey', 'The New Canteen Menu', { ...own, StartDate: moment(-60) },
+      sampleSurveys.canteen,
+      'survey',
+      'The New Canteen Menu',
+      { ...own, StartDate: moment(-60) },
       page(
         '',
         ask(901, 'fivescale', 'How do you like it?', { SubType: 'satisfaction' }),
@@ -195,10 +286,19 @@ const ofBrightwater = () => {
       ),
     ),
     survey(
-      sampleSurveys.commute, 'survey', 'Your Way to Work', { ...own, StartDate: moment(-120), EndDate: moment(-90) },
+      sampleSurveys.commute,
+      'survey',
+      'Your Way to Work',
+      { ...own, StartDate: moment(-120), EndDate: moment(-90) },
       page('', ask(1001, 'multiple_choice', 'How do you get to work?', options('On foot', 'By bike', 'By bus or train', 'By car'))),
     ),
-    survey(sampleSurveys.spring, 'survey', 'Ideas for the Team Day', { ...own, StartDate: moment(3) }, page('', ask(1101, 'text', 'What should we do together?'))),
+    survey(
+      sampleSurveys.spring,
+      'survey',
+      'Ideas for the Team Day',
+      { ...own, StartDate: moment(3) },
+      page('', ask(1101, 'text', 'What should we do together?')),
+    ),
   ]
 }
 

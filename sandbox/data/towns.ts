@@ -9,7 +9,14 @@ export interface Town extends Point {
   within?: string
 }
 
-const town = (name: string, state: string, zip: string, latitude: number, longitude: number, within?: string): Town => ({ name, state, zip, latitude, longitude, within })
+const town = (name: string, state: string, zip: string, latitude: number, longitude: number, within?: string): Town => ({
+  name,
+  state,
+  zip,
+  latitude,
+  longitude,
+  within,
+})
 
 /** The places that the sandbox's maps know. Members live in the first. */
 export const towns = [
@@ -27,7 +34,8 @@ export const towns = [
 
 export const cities = towns.filter(({ within }) => !within)
 
-export const nearestCity = (to: Point) => cities.reduce((nearest, each) => (metresBetween(each, to) < metresBetween(nearest, to) ? each : nearest))
+export const nearestCity = (to: Point) =>
+  cities.reduce((nearest, each) => (metresBetween(each, to) < metresBetween(nearest, to) ? each : nearest))
 
 /** By the beginning of a name or a zip code. */
 export function findPlaces(text: string): Place[] {
@@ -47,10 +55,16 @@ function asPlace({ name, state, zip, latitude, longitude, within }: Town): Place
 const streets = ['Alder St', 'Cedar Ave', 'Ferry Rd', 'Juniper Way', 'Mill St', 'Orchard Ln', 'Summit Blvd']
 
 /** A facility somewhere in a town, within three miles; the same id always gives the same spot. */
-export function facilityIn({ name: City, state: State, zip: ZipCode, latitude, longitude }: Town, ActivityWhitelistID: number, Title: string) {
+export function facilityIn(
+  { name: City, state: State, zip: ZipCode, latitude, longitude }: Town,
+  ActivityWhitelistID: number,
+  Title: string,
+) {
   const angle = ActivityWhitelistID * 2.4
   const reach = 0.006 + ((ActivityWhitelistID * 37) % 100) * 0.0003
-  const [Latitude, Longitude] = [latitude + reach * Math.sin(angle), longitude + reach * Math.cos(angle)].map((degrees) => Number(degrees.toFixed(6)))
+  const [Latitude, Longitude] = [latitude + reach * Math.sin(angle), longitude + reach * Math.cos(angle)].map((degrees) =>
+    Number(degrees.toFixed(6)),
+  )
   const Address = `${100 + ((ActivityWhitelistID * 53) % 900)} ${streets[ActivityWhitelistID % streets.length]}`
   return { ActivityWhitelistID, Title, Address, City, State, ZipCode, Latitude: Latitude!, Longitude: Longitude! }
 }

@@ -19,8 +19,26 @@ const girth = { Dimension: 'Length', BaseMeasure: 'Body Length' }
 const concentration = { Dimension: 'Density', BaseMeasure: 'Concentration' }
 
 export const units = {
-  visit: 1, time: 2, step: 3, mile: 4, kilometer: 5, minute: 6, hour: 7, calorie: 8, glass: 9, dollar: 10, point: 20,
-  pound: 40, kilogram: 41, stone: 42, inch: 43, centimeter: 44, mmHg: 45, mgPerDL: 46, gPerL: 47, percent: 48,
+  visit: 1,
+  time: 2,
+  step: 3,
+  mile: 4,
+  kilometer: 5,
+  minute: 6,
+  hour: 7,
+  calorie: 8,
+  glass: 9,
+  dollar: 10,
+  point: 20,
+  pound: 40,
+  kilogram: 41,
+  stone: 42,
+  inch: 43,
+  centimeter: 44,
+  mmHg: 45,
+  mgPerDL: 46,
+  gPerL: 47,
+  percent: 48,
 }
 
 export const baseUnits = remembered(() => [

@@ -41,6 +41,7 @@ export const wishlistTypeNamed = (name: string | null) => wishlistTypes.current.
 
 type Sample = [type: keyof typeof symbols, title: string, status: string, votes: number, description?: string, ...comments: string[]]
 
+// prettier-ignore
 const samples: Sample[] = [
   ['device', 'Smart rings', 'accepted', 64, 'Sleep and steps from a ring.', 'We are talking to two makers.', 'A first test group starts next month.'],
   ['device', 'Rowing machines', 'proposed', 23, 'Meters and strokes, straight from the monitor.'],

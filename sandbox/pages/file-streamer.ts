@@ -9,7 +9,10 @@ const documents: Record<string, (extra: Record<string, unknown>) => PageAnswer> 
   HelpWord: ({ helpPanelIDs }) => {
     const panels = String(helpPanelIDs).split(',')
     const contents = helpContents.current.filter((content) => content.panels.some((panel) => panels.includes(panel)))
-    return { type: 'application/msword', data: `<html>${contents.map(({ Question, Answer }) => `<h2>${Question}</h2>${Answer}`).join('')}</html>` }
+    return {
+      type: 'application/msword',
+      data: `<html>${contents.map(({ Question, Answer }) => `<h2>${Question}</h2>${Answer}`).join('')}</html>`,
+    }
   },
 }
 
@@ -17,5 +20,7 @@ const documents: Record<string, (extra: Record<string, unknown>) => PageAnswer> 
 export function fileStreamer({ url, cookies }: PageCall): PageAnswer {
   const person = personByID(findSession(cookies.s)?.employeeID)
   if (!may(person, 'kestrova-admin-tools')) return undefined
-  return documents[url.searchParams.get('objecttype') ?? '']?.(JSON.parse(url.searchParams.get('objectextra') || '{}') as Record<string, unknown>)
+  return documents[url.searchParams.get('objecttype') ?? '']?.(
+    JSON.parse(url.searchParams.get('objectextra') || '{}') as Record<string, unknown>,
+  )
 }

@@ -11,11 +11,16 @@ const accounts: Record<string, { label: string; tokens?: GoogleTokens; profile?:
   },
   expired: { label: 'An account whose code has expired' },
   tokenless: { label: 'An account that gets no token', tokens: { refresh_token: 'refresh-tokenless' } },
-  nameless: { label: 'An account without a profile', tokens: { access_token: 'access-nameless' }, profile: { email: 'nameless@mail.test' } },
+  nameless: {
+    label: 'An account without a profile',
+    tokens: { access_token: 'access-nameless' },
+    profile: { email: 'nameless@mail.test' },
+  },
 }
 
 export const tokensFor = (code: string) => accounts[code]?.tokens
-export const profileOf = (token: string | null | undefined) => Object.values(accounts).find(({ tokens }) => token && tokens?.access_token === token)?.profile
+export const profileOf = (token: string | null | undefined) =>
+  Object.values(accounts).find(({ tokens }) => token && tokens?.access_token === token)?.profile
 
 const choice = (code: string, label: string) =>
   `<button class="${code === 'runner' ? '' : 'second'}" onclick="parent.postMessage({ serverAuthCode: '${code}' }, location.origin)">${label}</button><br>`
@@ -24,7 +29,9 @@ const signIn = (): PageAnswer => ({
   html: layout(
     'Sign in with Google',
     `<main><h1>Choose an account</h1><p><small>Google's sign-in, played by the sandbox.</small></p>
-    ${Object.entries(accounts).map(([code, { label }]) => choice(code, label)).join('')}${choice('', 'Cancel')}</main>`,
+    ${Object.entries(accounts)
+      .map(([code, { label }]) => choice(code, label))
+      .join('')}${choice('', 'Cancel')}</main>`,
   ),
 })
 

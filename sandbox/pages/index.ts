@@ -31,7 +31,12 @@ const pages: Record<string, (call: PageCall) => PageAnswer> = {
 export const addPages = (more: typeof pages) => void Object.assign(pages, more)
 
 /** Answers an address of ours; false when it is none. */
-export async function answerPage(request: IncomingMessage, response: ServerResponse, url: URL, readBody: () => Promise<Buffer>): Promise<boolean> {
+export async function answerPage(
+  request: IncomingMessage,
+  response: ServerResponse,
+  url: URL,
+  readBody: () => Promise<Buffer>,
+): Promise<boolean> {
   const page = pages[url.pathname]
   if (!page) return false
   const form = new URLSearchParams(request.method === 'POST' ? (await readBody()).toString() : '')

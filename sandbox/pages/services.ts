@@ -11,7 +11,9 @@ const tellAddress = `<script>parent.postMessage({ ownPath: location.pathname + l
 /** In the page's place: a frame's history is the app's too, where Back would have a step more to take. */
 const answering = (answer: string) => `onclick="location.replace(location.href + '&${answer}')"`
 
-const page = (title: string, body: string): PageAnswer => ({ html: layout(title, `<main><h1>${escapeHtml(title)}</h1>${body}</main>${tellAddress}`) })
+const page = (title: string, body: string): PageAnswer => ({
+  html: layout(title, `<main><h1>${escapeHtml(title)}</h1>${body}</main>${tellAddress}`),
+})
 const lastPage = () => page('Connection', '<p>You can close this window now.</p>')
 
 /** Whom and what an address is about, and where it leads back to: only to this machine. */
@@ -26,22 +28,27 @@ function read({ searchParams }: URL) {
 }
 
 /** Plays a service's own log-in, or the aggregator's for it. */
-const logIn = (ends: { success: string; failure: string }) => ({ url }: PageCall): PageAnswer => {
-  const { member, service, back } = read(url)
-  const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
-  if (!member || !service?.logIn || url.searchParams.has('deny')) return failure
-  if (!url.searchParams.has('allow')) {
-    return page(
-      `Log in to ${service.name}`,
-      `<p>Kestrova asks to read the activities of ${escapeHtml(member.FullName ?? '')}.</p><p><small>The service's own page, played by the sandbox.</small></p>
+const logIn =
+  (ends: { success: string; failure: string }) =>
+  ({ url }: PageCall): PageAnswer => {
+    const { member, service, back } = read(url)
+    const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
+    if (!member || !service?.logIn || url.searchParams.has('deny')) return failure
+    if (!url.searchParams.has('allow')) {
+      return page(
+        `Log in to ${service.name}`,
+        `<p>Kestrova asks to read the activities of ${escapeHtml(member.FullName ?? '')}.</p><p><small>The service's own page, played by the sandbox.</small></p>
       <button ${answering('allow')}>Allow</button><button class="second" ${answering('deny')}>Deny</button>`,
-    )
+      )
+    }
+    const isGoogle = service.name === 'Google Fit'
+    if (isGoogle) member.GoogleID = String(member.EmployeeID)
+    connect(member, service.name, {
+      channel: service.logIn === 'aggregator' ? 'validic' : undefined,
+      GoogleEmail: isGoogle ? member.Email : undefined,
+    })
+    return { redirect: back ?? ends.success }
   }
-  const isGoogle = service.name === 'Google Fit'
-  if (isGoogle) member.GoogleID = String(member.EmployeeID)
-  connect(member, service.name, { channel: service.logIn === 'aggregator' ? 'validic' : undefined, GoogleEmail: isGoogle ? member.Email : undefined })
-  return { redirect: back ?? ends.success }
-}
 
 function unsync({ url }: PageCall): PageAnswer {
   const { member, service, back } = read(url)
@@ -64,5 +71,8 @@ export const servicePages = {
   '/organizations/unsync': unsync,
   '/connection-made': lastPage,
   '/sandbox/store': ({ url }: PageCall) =>
-    page(url.searchParams.get('app') ?? 'Store', '<p>The store, played by the sandbox. Install the app under "Apps" in the simulated phone.</p>'),
+    page(
+      url.searchParams.get('app') ?? 'Store',
+      '<p>The store, played by the sandbox. Install the app under "Apps" in the simulated phone.</p>',
+    ),
 }

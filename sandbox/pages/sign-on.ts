@@ -19,13 +19,17 @@ function handle({ url, cookies }: PageCall): PageAnswer {
   if (returning) return finish(returning, searchParams.get('cancelled') !== null)
 
   const attempt = searchParams.get('mobilessoattempt') ?? beginByBrowser(searchParams, cookies.s)
-  return signOns.current.has(attempt) ? { redirect: `${provider}?attempt=${attempt}` } : failure('This sign-on is not known. Please start again.')
+  return signOns.current.has(attempt)
+    ? { redirect: `${provider}?attempt=${attempt}` }
+    : failure('This sign-on is not known. Please start again.')
 }
 
 function beginByBrowser(parameters: URLSearchParams, handle: string | undefined) {
   const session = findSession(handle)
   const who = parameters.get('email') ?? ''
-  const source = who ? sourceOf(findAccount(who), who) : authSources.current.find((each) => each.ProviderName === parameters.get('provider'))
+  const source = who
+    ? sourceOf(findAccount(who), who)
+    : authSources.current.find((each) => each.ProviderName === parameters.get('provider'))
   return session && source ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, who }) : ''
 }
 
@@ -42,22 +46,31 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
 
 /** The provider tells the name of a person we don't know yet. */
 function newcomer({ source, who }: SignOn) {
-  const [first = '', last = ''] = who.split('@')[0]!.split('.').map((name) => name.charAt(0).toUpperCase() + name.slice(1))
+  const [first = '', last = ''] = who
+    .split('@')[0]!
+    .split('.')
+    .map((name) => name.charAt(0).toUpperCase() + name.slice(1))
   return addPerson(who, first, last, employerWithSource(source).EmployerID)
 }
 
 function failure(message: string, signOn?: SignOn): PageAnswer {
-  if (signOn && !signOn.byPhone) return { html: layout('Sign-on', `<main><p>${escapeHtml(message)}</p><a href="/login" target="_top">Back to the sign-in</a></main>`) }
+  if (signOn && !signOn.byPhone)
+    return { html: layout('Sign-on', `<main><p>${escapeHtml(message)}</p><a href="/login" target="_top">Back to the sign-in</a></main>`) }
   return { redirect: `${handler}?action=mobilefailure&msg=${encodeURIComponent(message)}` }
 }
 
 /** The app closes the browser by this page's address or by its message. */
 const lastPage = (firsttime: string | null) =>
-  layout('Sign-on', `<main>You can close this window now.</main>${firsttime === null ? '' : `<script>parent.postMessage({ firsttime: '${firsttime === '1' ? 1 : 0}' }, '*')</script>`}`)
+  layout(
+    'Sign-on',
+    `<main>You can close this window now.</main>${firsttime === null ? '' : `<script>parent.postMessage({ firsttime: '${firsttime === '1' ? 1 : 0}' }, '*')</script>`}`,
+  )
 
 function backToPage({ FirstName, LastName, Email, UniqueID = '' }: Individual, firsttime: string) {
   const isComplete = FirstName && LastName && Email
-  const address = isComplete ? `/route${firsttime === '1' ? '?firsttime=1' : ''}` : `/login?from=sso&email=${encodeURIComponent(Email || UniqueID)}`
+  const address = isComplete
+    ? `/route${firsttime === '1' ? '?firsttime=1' : ''}`
+    : `/login?from=sso&email=${encodeURIComponent(Email || UniqueID)}`
   return layout('Sign-on', `<script>top.location.replace('${address}')</script>`)
 }
 
@@ -97,7 +110,8 @@ const activate = ({ url }: PageCall): PageAnswer => {
     person.IsRegistered = true
     passwords.current.set(person.EmployeeID, samplePassword)
   }
-  const text = email === null ? 'Your provider would now send you a new password.' : 'Your account is active now. The password is "kestrova".'
+  const text =
+    email === null ? 'Your provider would now send you a new password.' : 'Your account is active now. The password is "kestrova".'
   return { html: layout('Larkspur accounts', `<main><h1>Larkspur accounts</h1><p>${text}</p></main>`) }
 }
 

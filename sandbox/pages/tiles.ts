@@ -20,12 +20,14 @@ export function tile({ url }: PageCall): PageAnswer {
   /** Lines from top to bottom and from left to right, which sway by a share of their distance. */
   function lines(step: number, sway: number, across = true) {
     const along = Array.from({ length: 19 }, (_, index) => (index - 1) * 16)
-    const swayed = (line: number, at: number) => step * (line + sway * (Math.sin((at / step) * 2.1 + line * 1.7) + Math.sin((at / step) * 7.3) / 4))
+    const swayed = (line: number, at: number) =>
+      step * (line + sway * (Math.sin((at / step) * 2.1 + line * 1.7) + Math.sin((at / step) * 7.3) / 4))
     const down = near(left, step).map((line) => along.map((at) => `${(swayed(line, top + at) - left).toFixed(1)} ${at}`))
     const over = across ? near(top, step).map((line) => along.map((at) => `${at} ${(swayed(line, left + at) - top).toFixed(1)}`)) : []
     return [...down, ...over].map((points) => `M${points.join('L')}`).join('')
   }
-  const stroke = (colour: string, width: number, path: string) => `<path fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" d="${path}"/>`
+  const stroke = (colour: string, width: number, path: string) =>
+    `<path fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" d="${path}"/>`
 
   const block = world / 2 ** (z > 12 ? 16 : z > 9 ? 13 : 11)
   const parks = near(left, block).flatMap((column) =>

@@ -1,6 +1,10 @@
 /** The few controls that the panel's sections consist of. */
 
-export function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, properties: Record<string, unknown> = {}, ...content: (Node | string)[]) {
+export function element<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  properties: Record<string, unknown> = {},
+  ...content: (Node | string)[]
+) {
   const made = Object.assign(document.createElement(tag), properties)
   made.append(...content)
   return made

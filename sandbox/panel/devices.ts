@@ -11,7 +11,12 @@ export function simulateApps(simulator: Simulator) {
   answers.installedApps ??= launcherAddresses('Google Fit', 'Samsung Health', 'Fitbit', 'Pace Watch')
   simulator.plugins = { GoogleSignIn: googleSignIn, HealthKit: appleHealth(answers), HealthPlugin: samsungHealth(answers) }
   simulator.on('appLaunched', ({ address }) => {
-    const done = element('form', { method: 'dialog' }, element('p', {}, `The phone would now open ${address}`), element('button', { value: 'yes' }, 'OK'))
+    const done = element(
+      'form',
+      { method: 'dialog' },
+      element('p', {}, `The phone would now open ${address}`),
+      element('button', { value: 'yes' }, 'OK'),
+    )
     show(element('dialog', { className: 'message-box' }, done))
   })
 }
@@ -29,7 +34,8 @@ const googleSignIn: SimulatedPlugin = {
     new Promise((resolve, reject) => {
       const frame = element('iframe', { src: '/sandbox/google/sign-in', title: 'Sign in with Google' })
       const dialog = element('dialog', { className: 'in-app-browser' }, frame)
-      const receive = ({ source, data }: MessageEvent<{ serverAuthCode: string }>) => source === frame.contentWindow && dialog.close(data.serverAuthCode)
+      const receive = ({ source, data }: MessageEvent<{ serverAuthCode: string }>) =>
+        source === frame.contentWindow && dialog.close(data.serverAuthCode)
       window.addEventListener('message', receive)
       dialog.addEventListener('close', () => {
         window.removeEventListener('message', receive)
@@ -54,7 +60,15 @@ export function appsSection({ answers, send }: Simulator) {
   return section('Apps', ...(Object.keys(phoneApps) as PhoneApp[]).map(installed))
 }
 
-const moods = { '': 'With samples', late: 'Late', empty: 'With nothing', refused: 'Not allowed', failing: 'With errors', silent: 'Never', missing: 'Not there' }
+const moods = {
+  '': 'With samples',
+  late: 'Late',
+  empty: 'With nothing',
+  refused: 'Not allowed',
+  failing: 'With errors',
+  silent: 'Never',
+  missing: 'Not there',
+}
 
 export const healthSection = ({ answers }: Simulator) =>
   section(

@@ -20,7 +20,9 @@ const spans = (days: SampleDay[], kind: keyof typeof hours) =>
 
 /** Answers a query in the store's mood, and never in the order of asking. */
 async function answer<Value>({ health }: SimulatedAnswers, read: (days: SampleDay[]) => Value, failure: unknown) {
-  await new Promise((resolve) => health !== 'silent' && setTimeout(resolve, health === 'late' ? 1000 + Math.random() * 4000 : Math.random() * 60))
+  await new Promise(
+    (resolve) => health !== 'silent' && setTimeout(resolve, health === 'late' ? 1000 + Math.random() * 4000 : Math.random() * 60),
+  )
   if (health === 'failing') throw failure
   return read(health === 'empty' ? [] : sampleDays())
 }
@@ -44,13 +46,15 @@ export function appleHealth(answers: SimulatedAnswers): SimulatedPlugin {
     ],
   }
   const ask = <Value>(read: (days: SampleDay[]) => Value) => answer(answers, read, 'Protected health data is inaccessible')
-  const within = (days: SampleDay[], { startDate, endDate }: HealthQuery) => days.filter(({ start }) => start >= Date.parse(startDate) && start <= Date.parse(endDate))
+  const within = (days: SampleDay[], { startDate, endDate }: HealthQuery) =>
+    days.filter(({ start }) => start >= Date.parse(startDate) && start <= Date.parse(endDate))
 
   return {
     available: async () => answers.health !== 'missing',
     requestAuthorization: async () => (answers.health === 'refused' ? Promise.reject('Not authorized') : undefined),
     querySamples: (query: HealthQuery) => ask((days) => byType[query.sampleType]!(within(days, query))),
-    querySum: (query: HealthQuery) => ask((days) => within(days, query).reduce((sum, day) => sum + (query.sampleType === appleTypes.steps ? day.steps : day.meters), 0)),
+    querySum: (query: HealthQuery) =>
+      ask((days) => within(days, query).reduce((sum, day) => sum + (query.sampleType === appleTypes.steps ? day.steps : day.meters), 0)),
     queryWorkouts: () => ask((days) => samples(days, 'run', (distance) => ({ activityType: 'Running', distance }))),
   }
 }

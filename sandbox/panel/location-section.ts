@@ -25,7 +25,14 @@ const statuses: Record<PermissionStatus, string> = {
   other: 'Something else',
 }
 
-const failures = { '': 'Nothing', isAvailable: 'Is it available?', status: 'The status', request: 'A request', wifiIsOn: 'Is Wi-Fi on?', openSettings: 'Opening the settings' }
+const failures = {
+  '': 'Nothing',
+  isAvailable: 'Is it available?',
+  status: 'The status',
+  request: 'A request',
+  wifiIsOn: 'Is Wi-Fi on?',
+  openSettings: 'Opening the settings',
+}
 
 export function locationSection({ answers, send }: Simulator) {
   const state = answers.location!
@@ -50,10 +57,15 @@ export function locationSection({ answers, send }: Simulator) {
       toggle('Wi-Fi on', !state.wifiOff, (on) => change({ wifiOff: !on })),
     )
 
-  const androidVersion = choice('Android version', { 8: '8', 9: '9', 10: '10', 13: '13', 14: '14' }, answers.device?.version ?? '', (version) => {
-    memory.write({ ...answers, device: { ...answers.device, version } })
-    window.location.reload()
-  })
+  const androidVersion = choice(
+    'Android version',
+    { 8: '8', 9: '9', 10: '10', 13: '13', 14: '14' },
+    answers.device?.version ?? '',
+    (version) => {
+      memory.write({ ...answers, device: { ...answers.device, version } })
+      window.location.reload()
+    },
+  )
   const content = [
     choice('The phone is', Object.fromEntries(names.map((name) => [name, name])), place, (name) => change({ place: places[name] })),
     ...(answers.device?.platform === 'android' ? [androidVersion] : []),

@@ -19,7 +19,9 @@ export function simulateBackgroundLocation({ on }: Simulator): BackgroundLocatio
   const isRunning = () => !!service.startedAt && Date.now() - service.startedAt < service.settings!.stopAfterMinutes * 60_000
 
   async function record(): Promise<Coordinates> {
-    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => navigator.geolocation.getCurrentPosition(resolve, reject))
+    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject),
+    )
     const position = { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
     if (isRunning()) void post([...service.waiting, { ...service.settings!.members, ...position, time: Date.now() }])
     return position
@@ -31,7 +33,12 @@ export function simulateBackgroundLocation({ on }: Simulator): BackgroundLocatio
     await fetch(service.settings!.url, request).catch(() => isRunning() && change({ waiting: [...positions, ...service.waiting] }))
   }
 
-  const moved = () => isRunning() && record().then((coords) => listeners?.location({ coords }), ({ code }: { code: number }) => listeners?.error(code))
+  const moved = () =>
+    isRunning() &&
+    record().then(
+      (coords) => listeners?.location({ coords }),
+      ({ code }: { code: number }) => listeners?.error(code),
+    )
   const beat = () => isRunning() && (listeners ? listeners.heartbeat() : moved())
   on('locationChanges', moved)
   on('timePasses', beat)

@@ -51,15 +51,25 @@ export const sections: ((simulator: Simulator) => Node)[] = [
   ({ answers, send }) =>
     section(
       'Camera',
-      choice('Answers', { '': 'Ready', refused: 'Not allowed', photosRefused: 'Photos not allowed', missing: 'Not there' }, answers.camera ?? '', (camera) => {
-        answers.camera = (camera || undefined) as SimulatedAnswers['camera']
-        memory.write(answers)
-      }),
+      choice(
+        'Answers',
+        { '': 'Ready', refused: 'Not allowed', photosRefused: 'Photos not allowed', missing: 'Not there' },
+        answers.camera ?? '',
+        (camera) => {
+          answers.camera = (camera || undefined) as SimulatedAnswers['camera']
+          memory.write(answers)
+        },
+      ),
       sender('Sees the code', 'KV-RIVERSIDE', (content) => send('barcode', { content })),
     ),
   locationSection,
   appsSection,
   healthSection,
   ({ send }) =>
-    section('Time passes', ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) => button(text, () => send('timePasses', { minutes })))),
+    section(
+      'Time passes',
+      ...Object.entries({ '1 min': 1, '20 min': 20, '1 h': 60, '3 h': 180 }).map(([text, minutes]) =>
+        button(text, () => send('timePasses', { minutes })),
+      ),
+    ),
 ]

@@ -10,7 +10,8 @@ export interface Reckoned extends EmpActivityDetails {
 }
 
 export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
-export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) => roundToCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
+export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) =>
+  roundToCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
 
 const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
 const money = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })
@@ -44,4 +45,5 @@ export const ofEntries = <Record extends Reckoned>(records: Record[], entries: S
   records.filter((record) => record.IsCompleted && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
 
 /** What activities add up to under some entries, in their unit. */
-export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) => sum(entries, (each) => sum(ofEntries(records, [each]), (record) => quantityOf(record, each)))
+export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) =>
+  sum(entries, (each) => sum(ofEntries(records, [each]), (record) => quantityOf(record, each)))

@@ -5,7 +5,17 @@ import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
 import { progressOf, unmetFor } from './rewards'
-import { earningRuleOf, entriesUnder, inOrder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord } from './rules'
+import {
+  earningRuleOf,
+  entriesUnder,
+  inOrder,
+  operators,
+  requirementOperators,
+  rulesOf,
+  rulesOfPlan,
+  type EntryRecord,
+  type PlanRecord,
+} from './rules'
 
 const levels = ['year', '6 months', 'quarter', 'month', 'week']
 const levelOf = ({ Timespan }: Condition) => (Timespan?.includes('quarter') ? 'quarter' : Timespan || 'year')
@@ -14,15 +24,31 @@ const locked = (records: Reckoned[]) => sum(records, (each) => each.LockedValue)
 
 /** What a member's activities brought in a period, broken down into each shorter timespan that the plan has a rule for, newest first. */
 export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod, timespan = 'year'): EarningsDetails {
-  const rules = rulesOfPlan(plan, ...operators.AllMaxValues, ...requirementOperators, operators.Threshold, operators.StepEarningOverTime)
-    .filter((each) => !each.HideFromEmployee)
-  return { ...breakDown(period, timespan, within(all, period)), planPeriodStartDate: period.Start, planPeriodEndDate: daysAfter(period.End, -1) }
+  const rules = rulesOfPlan(
+    plan,
+    ...operators.AllMaxValues,
+    ...requirementOperators,
+    operators.Threshold,
+    operators.StepEarningOverTime,
+  ).filter((each) => !each.HideFromEmployee)
+  return {
+    ...breakDown(period, timespan, within(all, period)),
+    planPeriodStartDate: period.Start,
+    planPeriodEndDate: daysAfter(period.End, -1),
+  }
 
   /** A week at the edge of a month lists the month's days alone, while its rules count the whole week. */
   function breakDown(period: PlanPeriod, timespan: string, records: Reckoned[]): EarningsDetails {
     const shorter = levels.slice(levels.indexOf(timespan) + 1).find((level) => rules.some((each) => levelOf(each) === level))
     const parts = new Map<string, PlanPeriod>()
-    for (const day of shorter ? new Set(records.map((each) => each.ActivityDate.slice(0, 10)).sort().reverse()) : []) {
+    for (const day of shorter
+      ? new Set(
+          records
+            .map((each) => each.ActivityDate.slice(0, 10))
+            .sort()
+            .reverse(),
+        )
+      : []) {
       const part = periodAround(day, shorter)
       parts.set(part.Start, part)
     }
@@ -51,12 +77,18 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
   const maxAmount = Number(rule.Value)
   const row = { conditionOperatorID: operator, timespan: rule.Timespan ?? '', ipatDisplayInfo: entries.map(displayOf), maxAmount }
   const counting = (total: number, { BaseUnitID }: EntryRecord) => ({
-    benefitAmount: total, formattedBenefit: plainly(total), formattedMaxBenefit: inUnit(maxAmount, BaseUnitID),
+    benefitAmount: total,
+    formattedBenefit: plainly(total),
+    formattedMaxBenefit: inUnit(maxAmount, BaseUnitID),
   })
 
   if (operator === operators.Threshold) return { ...row, ...counting(totalOf(records, entries), entries[0]!) }
   if (requirementOperators.includes(operator)) {
-    const { total, invalid, required: [unit = entries[0]!] } = progressOf(plan, rule, all, period.Start)
+    const {
+      total,
+      invalid,
+      required: [unit = entries[0]!],
+    } = progressOf(plan, rule, all, period.Start)
     return { ...row, ...counting(total, unit), invalidRequirementActivitiesCount: invalid, ipatVerb: unitByID(unit.BaseUnitID)!.UnitPlural }
   }
   return {
@@ -75,9 +107,12 @@ function stepOf(rule: Condition, total: number, entry: EntryRecord): Partial<Ear
   const min = total < start ? 0 : total - ((total - start) % size)
   const max = Math.max(min, start) + size
   return {
-    baseUnitTotal: total, formattedBaseUnitTotal: inUnit(total, entry.BaseUnitID),
-    stepEarningStepMin: min, formattedStepEarningStepMin: plainly(min),
-    stepEarningStepMax: max, formattedStepEarningStepMax: plainly(max),
+    baseUnitTotal: total,
+    formattedBaseUnitTotal: inUnit(total, entry.BaseUnitID),
+    stepEarningStepMin: min,
+    formattedStepEarningStepMin: plainly(min),
+    stepEarningStepMax: max,
+    formattedStepEarningStepMax: plainly(max),
   }
 }
 

@@ -1,12 +1,28 @@
 import dayjs from 'dayjs'
-import { sameID, type BenefitDetails, type Condition, type EarningFigures, type ExplainedCondition, type ExplainedIPAT } from '#contract/Plan'
+import {
+  sameID,
+  type BenefitDetails,
+  type Condition,
+  type EarningFigures,
+  type ExplainedCondition,
+  type ExplainedIPAT,
+} from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { unitByID, units } from '../data/units'
 import { day } from '../tools/dates'
 import { daysAfter, periodAround } from './periods'
 import { barOf } from './rewards'
 import {
-  earningOperators, earningRuleOf, entriesUnder, inOrder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord,
+  earningOperators,
+  earningRuleOf,
+  entriesUnder,
+  inOrder,
+  operators,
+  requirementOperators,
+  rulesOf,
+  rulesOfPlan,
+  type EntryRecord,
+  type PlanRecord,
 } from './rules'
 
 /** A stored plan in the form that members read. */
@@ -16,7 +32,10 @@ export function explain(plan: PlanRecord): BenefitDetails {
       const ids = entriesUnder(plan, rule).map((each) => each.PlanActivityTypeID)
       return { ...rule, PlanActivityTypeIDs: ids, ConditionGroupings: ids.map((PlanActivityTypeID) => ({ PlanActivityTypeID })) }
     })
-  const entries = (isWanted: (entry: EntryRecord) => unknown) => inOrder(plan).filter(isWanted).map((entry) => explainEntry(plan, entry))
+  const entries = (isWanted: (entry: EntryRecord) => unknown) =>
+    inOrder(plan)
+      .filter(isWanted)
+      .map((entry) => explainEntry(plan, entry))
   const MaxConditions = conditions(...operators.AllMaxValues)
   const longest = MaxConditions.find((each) => each.ReferenceDate)
   const isMoney = plan.BaseUnitID === units.dollar
@@ -80,5 +99,6 @@ function figuresOf(plan: PlanRecord, entry: EntryRecord): EarningFigures {
 function deadlineOf(rule: Condition) {
   const value = Number(rule.Value)
   if (rule.ConditionOperatorID === operators.NoEarningsDays) return daysAfter(barOf(rule, day(0)), value < 0 ? -1 : 0)
-  if (rule.ConditionOperatorID === operators.GracePeriodDays && rule.Timespan !== 'day') return daysAfter(periodAround(day(0), rule.Timespan).End, value - 1)
+  if (rule.ConditionOperatorID === operators.GracePeriodDays && rule.Timespan !== 'day')
+    return daysAfter(periodAround(day(0), rule.Timespan).End, value - 1)
 }

@@ -2,7 +2,16 @@ import type { Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { roundToCents, inPlanUnit, ofEntries, quantityOf, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
-import { earningRuleOf, entriesUnder, operators, requirementOperators, rulesOf, rulesOfPlan, type EntryRecord, type PlanRecord } from './rules'
+import {
+  earningRuleOf,
+  entriesUnder,
+  operators,
+  requirementOperators,
+  rulesOf,
+  rulesOfPlan,
+  type EntryRecord,
+  type PlanRecord,
+} from './rules'
 
 type Notes = Pick<Reckoned, 'NoEarningsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>
 type Outcome = Notes & { amount: number }
@@ -12,7 +21,8 @@ const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue
 /** What a new activity earns after the member's `earlier` ones, and why not more. */
 export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[]): Outcome {
   const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
-    const before = (rule: Condition) => ofEntries(within(earlier, periodAround(record.ActivityDate, rule.Timespan)), entriesUnder(plan, rule))
+    const before = (rule: Condition) =>
+      ofEntries(within(earlier, periodAround(record.ActivityDate, rule.Timespan)), entriesUnder(plan, rule))
     const refusal = refusalOf(entry, record, before)
     if (refusal) return { amount: 0, ...refusal }
 
@@ -20,7 +30,10 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
       const left = Math.max(0, Number(maximum.Value) - sum(before(maximum), valueOf))
       if (outcome.amount <= left) continue
-      Object.assign(outcome, { amount: left, MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}.` })
+      Object.assign(outcome, {
+        amount: left,
+        MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}.`,
+      })
     }
     return outcome
   })
@@ -36,10 +49,16 @@ function refusalOf(entry: EntryRecord, { ActivityDate, DateAdded }: Reckoned, be
     rulesOf(entry, operatorID).find((rule) => isBroken(rule, Number(rule.Value)))
 
   const most = broken(operators.MaxRecordings, (rule, count) => before(rule).filter(valueOf).length >= count)
-  if (most) return { NoEarningsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.` }
+  if (most)
+    return {
+      NoEarningsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.`,
+    }
   const least = broken(operators.MinRecordings, (rule, count) => before(rule).length < count)
   if (least) return { NoEarningsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
-  const isLate = broken(operators.GracePeriodDays, (rule, days) => days >= 0 && DateAdded >= daysAfter(periodAround(day, rule.Timespan).End, days))
+  const isLate = broken(
+    operators.GracePeriodDays,
+    (rule, days) => days >= 0 && DateAdded >= daysAfter(periodAround(day, rule.Timespan).End, days),
+  )
   if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
   const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
   return isBarred && { NoEarningsNote: 'Nothing is earned on this day.' }
@@ -79,7 +98,8 @@ export function progressOf(plan: PlanRecord, requirement: Condition, records: Re
   const required = entries.filter((each) => !earningRuleOf(each))
   const done = ofEntries(within(records, periodAround(day, requirement.Timespan)), required)
   const covers = (cover: Reckoned, { ActivityDate }: Reckoned) =>
-    ActivityDate >= cover.ActivityDate && ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
+    ActivityDate >= cover.ActivityDate &&
+    ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
   const documents = ofEntries(records, entries.filter(earningRuleOf))
   const needsCover = requirement.ConditionOperatorID === operators.RequirementDuringFacilityActivityDuration
   const valid = needsCover ? done.filter((record) => documents.some((cover) => covers(cover, record))) : done

@@ -15,14 +15,22 @@ export interface PlanRecord extends Plan {
 
 export const operators = constants.ConditionOperator
 export const requirementOperators = [
-  operators.Requirement, operators.RequirementAtFacility, operators.RequirementAtPaidFacility, operators.RequirementDuringFacilityActivityDuration,
+  operators.Requirement,
+  operators.RequirementAtFacility,
+  operators.RequirementAtPaidFacility,
+  operators.RequirementDuringFacilityActivityDuration,
 ]
 export const earningOperators = [operators.LinearEarning, operators.FixedEarning, operators.StepEarningOverTime]
 
 let lastID = 0
 
 /** Entries that are given the same rule share it. */
-export const rule = (operator: ConditionOperatorName, Value: number, Timespan: string | null = null, more: Partial<Condition> = {}): Condition => ({
+export const rule = (
+  operator: ConditionOperatorName,
+  Value: number,
+  Timespan: string | null = null,
+  more: Partial<Condition> = {},
+): Condition => ({
   ConditionID: ++lastID,
   ConditionOperatorID: operators[operator],
   Value,
@@ -30,7 +38,13 @@ export const rule = (operator: ConditionOperatorName, Value: number, Timespan: s
   ...more,
 })
 
-export const entry = (PlanActivityTypeID: number, ActivityTypeID: number, BaseUnitID: number, rules: Condition[], more: Partial<EntryRecord> = {}): EntryRecord => ({
+export const entry = (
+  PlanActivityTypeID: number,
+  ActivityTypeID: number,
+  BaseUnitID: number,
+  rules: Condition[],
+  more: Partial<EntryRecord> = {},
+): EntryRecord => ({
   PlanActivityTypeID,
   ActivityTypeID,
   BaseUnitID,
@@ -38,7 +52,12 @@ export const entry = (PlanActivityTypeID: number, ActivityTypeID: number, BaseUn
   SortOrder: PlanActivityTypeID,
   HideFromAddActivity: false,
   HideFromEmployee: false,
-  ConditionGroupings: rules.map((Condition) => ({ ConditionGroupingID: ++lastID, PlanActivityTypeID, ConditionID: Condition.ConditionID, Condition })),
+  ConditionGroupings: rules.map((Condition) => ({
+    ConditionGroupingID: ++lastID,
+    PlanActivityTypeID,
+    ConditionID: Condition.ConditionID,
+    Condition,
+  })),
   ...more,
 })
 
@@ -48,11 +67,16 @@ export const rulesOf = ({ ConditionGroupings = [] }: StoredIPAT, ...operatorIDs:
 
 export const earningRuleOf = (entry: StoredIPAT): Condition | undefined => rulesOf(entry, ...earningOperators)[0]
 
-export const inOrder = (plan: PlanRecord) => plan.IPATs.filter((each) => !each.isDeleted).sort((one, other) => (one.SortOrder ?? 0) - (other.SortOrder ?? 0))
+export const inOrder = (plan: PlanRecord) =>
+  plan.IPATs.filter((each) => !each.isDeleted).sort((one, other) => (one.SortOrder ?? 0) - (other.SortOrder ?? 0))
 
 /** A plan's rules with one of these operators, each once. */
 export const rulesOfPlan = (plan: PlanRecord, ...operatorIDs: number[]) => [
-  ...new Map(inOrder(plan).flatMap((each) => rulesOf(each, ...operatorIDs)).map((each) => [String(each.ConditionID), each])).values(),
+  ...new Map(
+    inOrder(plan)
+      .flatMap((each) => rulesOf(each, ...operatorIDs))
+      .map((each) => [String(each.ConditionID), each]),
+  ).values(),
 ]
 
 export const entriesUnder = (plan: PlanRecord, { ConditionID }: Condition) =>

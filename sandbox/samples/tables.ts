@@ -2,7 +2,18 @@ import { reactive } from 'vue'
 import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 
-const names = ['Ada Winter', 'Ben Carver', 'Carla Mendes', 'David Osei', 'Elif Kaya', 'Femi Balogun', 'Grace Lin', 'Henrik Dahl', 'Isabel Cruz', 'Jonas Weber']
+const names = [
+  'Ada Winter',
+  'Ben Carver',
+  'Carla Mendes',
+  'David Osei',
+  'Elif Kaya',
+  'Femi Balogun',
+  'Grace Lin',
+  'Henrik Dahl',
+  'Isabel Cruz',
+  'Jonas Weber',
+]
 const KestrovaTable = service('KestrovaTable')
 const api = () => service('UnifyAPI')
 
@@ -17,7 +28,10 @@ export const eventsTable = () =>
       {
         headerName: 'Devices',
         headerGroupComponent: 'customHeaderGroup',
-        children: [{ field: 'EmployeeMobileDeviceID', headerName: 'Phone' }, { field: 'EmployeeWebDeviceID', headerName: 'Browser', columnGroupShow: 'open' }],
+        children: [
+          { field: 'EmployeeMobileDeviceID', headerName: 'Phone' },
+          { field: 'EmployeeWebDeviceID', headerName: 'Browser', columnGroupShow: 'open' },
+        ],
       },
       { field: 'DateAdded', sort: 'desc', filter: 'date' },
     ],
@@ -79,7 +93,9 @@ export function peopleTable() {
 
 /** "fileexplorer": a tree by path. */
 export function filesTable() {
-  const { gridOptions } = new KestrovaTable<{ path: string; dateModified?: string }>('fileexplorer', [{ field: 'dateModified', headerName: 'Changed' }])
+  const { gridOptions } = new KestrovaTable<{ path: string; dateModified?: string }>('fileexplorer', [
+    { field: 'dateModified', headerName: 'Changed' },
+  ])
   gridOptions.setRows([
     { path: 'incoming' },
     { path: 'incoming/roster.xlsx', dateModified: '2026-02-01 08:15:00' },
@@ -113,7 +129,8 @@ interface Competitor {
 
 /** "readonlyfrontend" in groups: teams with their sums and averages. */
 export function leaderboard() {
-  const inLocale = ({ value }: { value: unknown }) => (typeof value === 'number' ? value.toLocaleString(undefined, { maximumFractionDigits: 2 }) : '')
+  const inLocale = ({ value }: { value: unknown }) =>
+    typeof value === 'number' ? value.toLocaleString(undefined, { maximumFractionDigits: 2 }) : ''
   const { gridOptions } = new KestrovaTable<Competitor>(
     'readonlyfrontend',
     [
@@ -124,7 +141,10 @@ export function leaderboard() {
       { field: 'DailyAverage', headerName: 'Daily Average', flex: 1, aggFunc: 'avg', valueFormatter: inLocale },
     ],
     null,
-    { isGroupOpenByDefault: ({ name }) => name === 'Kingfishers', getRowStyle: ({ data }) => (data.FullName === 'Grace Lin' ? { background: '#dff0d8' } : undefined) },
+    {
+      isGroupOpenByDefault: ({ name }) => name === 'Kingfishers',
+      getRowStyle: ({ data }) => (data.FullName === 'Grace Lin' ? { background: '#dff0d8' } : undefined),
+    },
   )
   gridOptions.setRows(competitors())
   return gridOptions
@@ -179,7 +199,10 @@ interface Member {
 
 /** "custom" with every cell editor; the screen holds the rows. */
 export function editors() {
-  const groups = [{ key: 1, name: 'Offices' }, { key: 2, name: 'Production' }]
+  const groups = [
+    { key: 1, name: 'Offices' },
+    { key: 2, name: 'Production' },
+  ]
   const { gridOptions } = new KestrovaTable<Member>(
     'custom',
     [
@@ -187,7 +210,11 @@ export function editors() {
       { field: 'Email', cellEditor: 'validationCellEditor', flex: 2 },
       { field: 'Born', cellEditor: 'dateEditor', cellEditorParams: { noFuture: true } },
       { field: 'Started', cellEditor: 'dateEditorWorkstation' },
-      { field: 'Group', cellEditor: 'inCellSelectEditor', cellEditorParams: { values: groups, dataVal: 'key', dataLabel: 'name', allowEmpty: true } },
+      {
+        field: 'Group',
+        cellEditor: 'inCellSelectEditor',
+        cellEditorParams: { values: groups, dataVal: 'key', dataLabel: 'name', allowEmpty: true },
+      },
       {
         field: 'Buddy',
         valueFormatter: ({ value }) => (value as Member['Buddy'])?.name ?? '',
@@ -202,7 +229,16 @@ export function editors() {
   )
   gridOptions.setRows([
     { ID: 1, Email: 'ada@example.com', Born: '03/01/1980', Started: '2026-03-01', Group: 'Offices', Buddy: null, Active: true, Visits: 3 },
-    { ID: 2, Email: 'ben@example.com', Born: '', Started: '', Group: '', Buddy: { id: '101', name: 'Maya Lindqvist' }, Active: false, Visits: 0 },
+    {
+      ID: 2,
+      Email: 'ben@example.com',
+      Born: '',
+      Started: '',
+      Group: '',
+      Buddy: { id: '101', name: 'Maya Lindqvist' },
+      Active: false,
+      Visits: 0,
+    },
   ])
   return gridOptions
 }

@@ -30,5 +30,9 @@ export type Answers = {
   [Name in EndpointName]?: (params: ParamsOf<Name>, call: Call) => Answered<PayloadOf<Name>> | Promise<Answered<PayloadOf<Name>>>
 }
 
-export const ok = <Payload>(payload?: Payload, more?: Partial<Answered<Payload>>): Answered<Payload> => ({ success: true, payload, ...more })
+export const ok = <Payload>(payload?: Payload, more?: Partial<Answered<Payload>>): Answered<Payload> => ({
+  success: true,
+  payload,
+  ...more,
+})
 export const refuse = (message: string): Answered<never> => ({ success: false, message })

@@ -82,7 +82,8 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   // A handle from before a restart gets a fresh one.
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
-  if (!session.employeeID && !isOpen(svc) && !isByLink(members)) return { success: false, message: 'Please sign in.', ...state(session, known) }
+  if (!session.employeeID && !isOpen(svc) && !isByLink(members))
+    return { success: false, message: 'Please sign in.', ...state(session, known) }
   const reply = await handler(members, { session, cookies, ...from })
   return { ...state(session, known), ...reply }
 }
@@ -106,7 +107,11 @@ const state = (session?: Session, known?: Session) => ({
   ...(session?.handle && !known ? { S: session.handle } : {}),
 })
 
-const refused = ({ cookies }: UnifyRequest, message = 'The sandbox was told to refuse.') => ({ ...state(findSession(cookies?.s)), success: false, message })
+const refused = ({ cookies }: UnifyRequest, message = 'The sandbox was told to refuse.') => ({
+  ...state(findSession(cookies?.s)),
+  success: false,
+  message,
+})
 
 function send(response: ServerResponse, { body, ...reply }: Answered<unknown>) {
   if (!body) {

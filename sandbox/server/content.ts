@@ -5,12 +5,23 @@ import type { ServerResponse } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 
 export const types: Record<string, string> = {
-  '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.json': 'application/json', '.svg': 'image/svg+xml',
-  '.png': 'image/png', '.webp': 'image/webp', '.woff2': 'font/woff2', '.wasm': 'application/wasm', '.mp3': 'audio/mpeg', '.webm': 'video/webm',
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
+  '.mp3': 'audio/mpeg',
+  '.webm': 'video/webm',
 }
 
 const folder = join('sandbox', 'content/')
-const fonts: Record<string, string> = { '/fonts/Allura-Regular.ttf': 'node_modules/@expo-google-fonts/allura/400Regular/Allura_400Regular.ttf' }
+const fonts: Record<string, string> = {
+  '/fonts/Allura-Regular.ttf': 'node_modules/@expo-google-fonts/allura/400Regular/Allura_400Regular.ttf',
+}
 
 /** Pictures and documents that the server keeps beside its API; false when it has none at the address. */
 export async function answerContent(path: string, response: ServerResponse) {
@@ -22,7 +33,8 @@ export async function answerContent(path: string, response: ServerResponse) {
   // A player seeks only where it may ask for a part.
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(response.req.headers.range ?? '') ?? []
   const part = from && Buffer.isBuffer(content) ? content.subarray(Number(from), to ? Number(to) + 1 : undefined) : undefined
-  if (part?.length) response.writeHead(206, { ...headers, 'Content-Range': `bytes ${from}-${Number(from) + part.length - 1}/${content.length}` }).end(part)
+  if (part?.length)
+    response.writeHead(206, { ...headers, 'Content-Range': `bytes ${from}-${Number(from) + part.length - 1}/${content.length}` }).end(part)
   else response.writeHead(200, headers).end(content)
   return true
 }
@@ -61,4 +73,8 @@ function drawn(path: string): string | undefined {
 /** A symbol's path and its view box, joined by "|". */
 export const symbolOf = (name: string) => symbols[`symOutlined${pascal(name)}` as keyof typeof symbols] as string | undefined
 
-const pascal = (name: string) => name.split('_').map((word) => word.slice(0, 1).toUpperCase() + word.slice(1)).join('')
+const pascal = (name: string) =>
+  name
+    .split('_')
+    .map((word) => word.slice(0, 1).toUpperCase() + word.slice(1))
+    .join('')

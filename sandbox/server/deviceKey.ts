@@ -13,7 +13,7 @@ export function isSignedBy(publickey: string, { sign, ...members }: UnifyRequest
 /** The fields of a public key, each behind its length. */
 function fields(blob: Buffer) {
   const found: Buffer[] = []
-  for (let at = 0; at + 4 <= blob.length; ) {
+  for (let at = 0; at + 4 <= blob.length;) {
     const end = at + 4 + blob.readUInt32BE(at)
     found.push(blob.subarray(at + 4, end))
     at = end

@@ -8,7 +8,8 @@ test('a changed area answers anew, and the sessions stay', async () => {
   const root = realpathSync(mkdtempSync(join(tmpdir(), 'sandbox-')))
   onTestFinished(() => rmSync(root, { recursive: true }))
   const write = (path: string, text: string) => writeFileSync(join(root, 'sandbox', path), text)
-  const greetWith = (word: string) => write('areas/Hello.ts', `import { sessions } from '../sessions'\nexport const answer = () => '${word} ' + sessions.id`)
+  const greetWith = (word: string) =>
+    write('areas/Hello.ts', `import { sessions } from '../sessions'\nexport const answer = () => '${word} ' + sessions.id`)
   mkdirSync(join(root, 'sandbox/areas'), { recursive: true })
   write('sessions.ts', 'export const sessions = { id: Math.random() }')
   write('routes.ts', "export { answer } from './areas/Hello'")

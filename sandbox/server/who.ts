@@ -28,5 +28,9 @@ export function mayManage(call: Call, EmployerID: number | undefined, permission
   const real = realIndividual(call)
   const organization = organizationOf(EmployerID)
   if (!organization || !may(real, permission)) return false
-  return may(real, 'kestrova-admin-tools') || real!.EmployerID === EmployerID || (may(real, 'partner-admin') && real!.PartnerID === organization.PartnerID)
+  return (
+    may(real, 'kestrova-admin-tools') ||
+    real!.EmployerID === EmployerID ||
+    (may(real, 'partner-admin') && real!.PartnerID === organization.PartnerID)
+  )
 }

@@ -7,23 +7,35 @@ import { accountOf, balancesOf } from '../data/payouts'
 
 const dayOf = (moment: string) => moment.slice(0, 10)
 const payment = (title: string, start: string): CalendarEvent => ({ title, start, link: 'app.rewards', linkParams: { tab: 'rewards' } })
-const opening = (link: string, { Name, ChallengeIDLong }: Challenge) => ({ title: Name, link, linkParams: { challengeIDLong: ChallengeIDLong } })
+const opening = (link: string, { Name, ChallengeIDLong }: Challenge) => ({
+  title: Name,
+  link,
+  linkParams: { challengeIDLong: ChallengeIDLong },
+})
 
 /** What a member has joined or booked, is paid, and has to meet. */
 export function datesOf(member: Individual): CalendarDates {
   const joined = (type: Challenge['Type']) => listOf(type, member).filter((each) => each.Joined && each.EndDate)
-  const periods = (type: Challenge['Type']) => joined(type).map((each) => ({ ...opening(`app.${type}`, each), start: dayOf(each.StartDate), end: dayOf(each.EndDate!) }))
+  const periods = (type: Challenge['Type']) =>
+    joined(type).map((each) => ({ ...opening(`app.${type}`, each), start: dayOf(each.StartDate), end: dayOf(each.EndDate!) }))
   return {
     Payments: [
       ...accountOf(member).payments.map((each) => payment(each.DisplayName, each.PaymentDate)),
-      ...balancesOf(member).flatMap(({ Balance, Type, NextDisbursementDate }) => (Balance > 0 && NextDisbursementDate ? [payment(Type, NextDisbursementDate)] : [])),
+      ...balancesOf(member).flatMap(({ Balance, Type, NextDisbursementDate }) =>
+        Balance > 0 && NextDisbursementDate ? [payment(Type, NextDisbursementDate)] : [],
+      ),
     ],
-    Deadlines: member.FeatureSet?.AllowRequirements ? joined('requirement').map((each) => ({ ...opening('app.requirement', each), start: dayOf(each.EndDate!) })) : [],
+    Deadlines: member.FeatureSet?.AllowRequirements
+      ? joined('requirement').map((each) => ({ ...opening('app.requirement', each), start: dayOf(each.EndDate!) }))
+      : [],
     Challenges: periods('challenge'),
     Goals: periods('goal'),
     Events: eventSeries.current.flatMap(({ Name, EventSeriesIDLong, EventOccurrences }) =>
       EventOccurrences.filter(({ answers, IsDeleted }) => answers.get(member.EmployeeID) && !IsDeleted).map(({ StartDate }) => ({
-        title: Name, start: StartDate, link: 'app.event', linkParams: { eventSeriesIDLong: EventSeriesIDLong },
+        title: Name,
+        start: StartDate,
+        link: 'app.event',
+        linkParams: { eventSeriesIDLong: EventSeriesIDLong },
       })),
     ),
   }

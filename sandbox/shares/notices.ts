@@ -30,7 +30,10 @@ export const dismiss = (TaskID: number) => void dismissed.current.add(TaskID)
 /** Our staff have yet to look at the place that the member typed in. */
 const isInReview = ({ ManualActivity }: ActivityRecord) => !!ManualActivity && !ManualActivity.WorkedByEmployeeID
 
-const recorded = ({ EmployeeActivityID, Title, DateAdded, FormattedBenefitAmount, BenefitAmount }: ActivityRecord, onPhone: boolean): Task => ({
+const recorded = (
+  { EmployeeActivityID, Title, DateAdded, FormattedBenefitAmount, BenefitAmount }: ActivityRecord,
+  onPhone: boolean,
+): Task => ({
   TaskID: 10_000 + EmployeeActivityID,
   Category: 'ActivityReported',
   Title: 'Activity recorded',

@@ -16,7 +16,16 @@ const yearly: [typeID: number, task: Task][] = [
       CallToAction: 'Upload',
     },
   ],
-  [11, { TaskID: 13, Title: 'Make your tobacco-free pledge', Description: 'Two questions and a signature.', LinkedURL: '/add-activity/self-report/11', CallToAction: 'Start' }],
+  [
+    11,
+    {
+      TaskID: 13,
+      Title: 'Make your tobacco-free pledge',
+      Description: 'Two questions and a signature.',
+      LinkedURL: '/add-activity/self-report/11',
+      CallToAction: 'Start',
+    },
+  ],
 ]
 
 const ofAreas = new Map<string, (member: Individual) => Task[]>()
@@ -30,11 +39,13 @@ export function todosOf(member: Individual, days: number): Task[] {
   const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
   return [
     ...(HasFulfillmentChoices && !HasDirectDepositSettings ? [payout] : []),
-    ...yearly.filter(([typeID]) => offered.includes(typeID)).flatMap(([typeID, task]) => {
-      const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
-      if (last < moment(-365)) return [task]
-      return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
-    }),
+    ...yearly
+      .filter(([typeID]) => offered.includes(typeID))
+      .flatMap(([typeID, task]) => {
+        const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
+        if (last < moment(-365)) return [task]
+        return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
+      }),
     ...[...ofAreas.values()].flatMap((todos) => todos(member)),
   ]
 }

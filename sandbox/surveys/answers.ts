@@ -46,7 +46,8 @@ export function answersRefusal(survey: StoredSurvey, answers: SurveyAnswers) {
     for (const question of fields) {
       const answer = answers?.[question.SurveyQuestionID]
       if (isAnswer(answer) && !allows(question, answer)) return `The answer to this question is not valid: ${question.Question}`
-      if (!isAnswer(answer) && question.Required && (first || !isHidden(hide, answers))) return `Please answer this question: ${question.Question}`
+      if (!isAnswer(answer) && question.Required && (first || !isHidden(hide, answers)))
+        return `Please answer this question: ${question.Question}`
     }
   }
 }

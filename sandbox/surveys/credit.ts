@@ -9,5 +9,8 @@ const assessmentType = 31
 /** Where a member's plan pays for health assessments, the server reports them itself. */
 export function creditAssessment(member: Individual) {
   if (!entriesOf(member).some((each) => each.ActivityTypeID === assessmentType)) return
-  addRecord(member, activityTypeByID(assessmentType)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], { IsSelfReported: false, Deletable: false })
+  addRecord(member, activityTypeByID(assessmentType)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {
+    IsSelfReported: false,
+    Deletable: false,
+  })
 }

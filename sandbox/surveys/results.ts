@@ -26,10 +26,16 @@ export function resultsOf(member: Individual, submission: Submission, zone: stri
       const Answer = Type.startsWith('date') && !isSpecial(given) ? dayIn(zone, String(given)) : given
       return { Answer, SubmissionDateTime, Type, Min, Max, AllowNotSure, AllowNoResponse }
     })
-    const notes = survey.ShowAnswerNotes ? namedOptions(question, submission.answers[SurveyQuestionID]).flatMap((option) => option.notes ?? []) : []
+    const notes = survey.ShowAnswerNotes
+      ? namedOptions(question, submission.answers[SurveyQuestionID]).flatMap((option) => option.notes ?? [])
+      : []
     return {
       ...PreviousAnswers.at(-1),
-      Question, Type, SubType, SubOptions, PreviousAnswers,
+      Question,
+      Type,
+      SubType,
+      SubOptions,
+      PreviousAnswers,
       AnswerOptions: AnswerOptions?.map(({ name }) => ({ name })),
       answerNotes: notes.map((note) => `<p>${note}</p>`).join(''),
       HasChart: survey.Type === 'myhealth' && charted.includes(Type) && PreviousAnswers.length > 1,
@@ -44,6 +50,7 @@ function biometricsOf(questions: StoredQuestion[], { answers }: Submission): Sur
   const measured = (name: string) => Number(answers[questions.find((each) => each.SavePropertyName === name)?.SurveyQuestionID ?? ''])
   const index = (703 * measured('Weight')) / measured('Height') ** 2
   if (!index) return {}
-  const [Label, Severity] = index < 18.5 ? ['Low', 'elevated'] : index < 25 ? ['Healthy', 'normal'] : index < 30 ? ['Raised', 'elevated'] : ['High', 'high']
+  const [Label, Severity] =
+    index < 18.5 ? ['Low', 'elevated'] : index < 25 ? ['Healthy', 'normal'] : index < 30 ? ['Raised', 'elevated'] : ['High', 'high']
   return { 'Body Mass Index': { Label, Severity } }
 }

@@ -5,7 +5,8 @@ import { answers } from '../areas/index'
 import { externalLinks } from '../data/externalLinks'
 import { personByEmail } from '../data/people'
 
-const as = (email: string) => ({ session: { handle: '', notes: {}, employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as Call
+const as = (email: string) =>
+  ({ session: { handle: '', notes: {}, employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as Call
 const links = (params: object, email = 'staff@example.com') => {
   const request: RowsRequest = { offset: 0, limit: 10, rowGroups: [], groupKeys: [], ...params }
   return answers['CRUD\\ExternalLinks']!('body' in params ? (params as never) : request, as(email))
@@ -14,7 +15,10 @@ const links = (params: object, email = 'staff@example.com') => {
 test('a table sorts, filters, searches and pages by its own columns only', async () => {
   const asked = {
     sort: [{ property: 'Text', direction: 'desc' }],
-    filter: { EmployerID: { values: [{ type: 'lessThan', value: 3 }] }, forcedFilters: [{ property: 'EmployerID', value: 1, type: 'equals' }] },
+    filter: {
+      EmployerID: { values: [{ type: 'lessThan', value: 3 }] },
+      forcedFilters: [{ property: 'EmployerID', value: 1, type: 'equals' }],
+    },
     search: { columns: ['URL', null], text: 'BRIGHTWATER' },
     limit: 1,
   }
@@ -27,7 +31,10 @@ test('a table sorts, filters, searches and pages by its own columns only', async
 test('a bare day goes with "startsWith" alone', async () => {
   const dateFrom = externalLinks.current[0]!.DateAdded!.slice(0, 10)
   const onDay = (type: string) => links({ filter: { DateAdded: { values: [{ type, dateFrom }] } } })
-  expect(await onDay('startsWith')).toMatchObject({ success: true, payload: { data: expect.arrayContaining([externalLinks.current[0]]) as unknown } })
+  expect(await onDay('startsWith')).toMatchObject({
+    success: true,
+    payload: { data: expect.arrayContaining([externalLinks.current[0]]) as unknown },
+  })
   expect(await onDay('equals')).toMatchObject({ success: false })
 })
 

@@ -67,20 +67,23 @@ function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Cal
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
 
-const isBareDay = ({ type, dateFrom, dateTo }: FilterCondition) => type !== 'startsWith' && [dateFrom, dateTo].some((date) => date && !date.includes(' '))
+const isBareDay = ({ type, dateFrom, dateTo }: FilterCondition) =>
+  type !== 'startsWith' && [dateFrom, dateTo].some((date) => date && !date.includes(' '))
 
 const valueOf = <Row extends object>({ textOf }: Table<Row>, row: Row, column: string): unknown =>
   textOf ? textOf(row, column) : row[column as keyof Row]
 
 const textIn = (value: unknown, text: string) => !isBlank(value) && String(value).toLowerCase().includes(text.toLowerCase())
 
-const order = <Row extends object>(of: Table<Row>, sort: NonNullable<RowsRequest['sort']>) => (one: Row, other: Row) => {
-  for (const { property, direction } of sort) {
-    const difference = compareValues(valueOf(of, one, property), valueOf(of, other, property))
-    if (difference) return direction === 'desc' ? -difference : difference
+const order =
+  <Row extends object>(of: Table<Row>, sort: NonNullable<RowsRequest['sort']>) =>
+  (one: Row, other: Row) => {
+    for (const { property, direction } of sort) {
+      const difference = compareValues(valueOf(of, one, property), valueOf(of, other, property))
+      if (difference) return direction === 'desc' ? -difference : difference
+    }
+    return 0
   }
-  return 0
-}
 
 function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string, params: RowsRequest) {
   const keys = [...new Set(rows.map((row) => String(valueOf(of, row, column))))]
@@ -100,7 +103,9 @@ function write<Row extends object>(of: Table<Row>, { action, body }: RowWrite<Ro
     return ok({ data: known! })
   }
 
-  const written = Object.fromEntries(kinds.filter(([, kind]) => writable.has(kind)).map(([column, kind]) => [column, cast(kind, body[column])]))
+  const written = Object.fromEntries(
+    kinds.filter(([, kind]) => writable.has(kind)).map(([column, kind]) => [column, cast(kind, body[column])]),
+  )
   const saved = { ...known, ...written, DateModified: moment(0) } as Row
   const complaint = of.complaint?.(saved)
   if (complaint) return refuse(complaint)

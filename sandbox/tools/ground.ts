@@ -14,8 +14,13 @@ export function metresBetween(one: Point, other: Point) {
   return 2 * 6_371_000 * Math.asin(Math.sqrt(arc))
 }
 
-export const pointOf = ({ Latitude, Longitude }: { Latitude: number; Longitude: number }): Point => ({ latitude: Latitude, longitude: Longitude })
+export const pointOf = ({ Latitude, Longitude }: { Latitude: number; Longitude: number }): Point => ({
+  latitude: Latitude,
+  longitude: Longitude,
+})
 
 /** What a caller sent, if it is a place on the globe. */
 export const pointIn = (latitude: unknown, longitude: unknown): Point | undefined =>
-  typeof latitude === 'number' && typeof longitude === 'number' && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : undefined
+  typeof latitude === 'number' && typeof longitude === 'number' && Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180
+    ? { latitude, longitude }
+    : undefined

@@ -16,5 +16,8 @@ export function pdfOf(heading: string, lines: string[]) {
     body += `${index + 1} 0 obj\n${object}\nendobj\n`
   }
   const size = objects.length + 1
-  return Buffer.from(`${body}xref\n0 ${size}\n${places}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${body.length}\n%%EOF\n`, 'latin1')
+  return Buffer.from(
+    `${body}xref\n0 ${size}\n${places}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${body.length}\n%%EOF\n`,
+    'latin1',
+  )
 }

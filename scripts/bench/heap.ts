@@ -21,7 +21,10 @@ export async function heapOf(page: Page): Promise<Heap> {
   await devtools.detach()
 
   const { snapshot, nodes, strings } = JSON.parse(text) as Snapshot
-  const { node_fields: fields, node_types: [types] } = snapshot.meta
+  const {
+    node_fields: fields,
+    node_types: [types],
+  } = snapshot.meta
   const heap = { data: 0, code: 0, browser: 0 }
   for (let start = 0; start < nodes.length; start += fields.length) {
     const read = (field: string) => nodes[start + fields.indexOf(field)]!

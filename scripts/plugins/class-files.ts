@@ -15,7 +15,8 @@ export function classFilesOf(build: string, root = '.') {
     .filter((path) => /^(Controllers|Directives|Services)\/.*(?<!\.test)\.ts$/.test(path))
     .sort((one, other) => Number(other === first) - Number(one === first) || (one < other ? -1 : 1))
     .flatMap((path) => {
-      const [, name, apps] = /export class (\w+) extends Abstract.*?static apps = \[(.*?)\]/s.exec(readFileSync(join(root, home, path), 'utf8')) ?? []
+      const [, name, apps] =
+        /export class (\w+) extends Abstract.*?static apps = \[(.*?)\]/s.exec(readFileSync(join(root, home, path), 'utf8')) ?? []
       return name && (apps!.includes("'*'") || apps!.includes(`'${build}'`)) ? [{ name, path: `/${home}/${path}` }] : []
     })
 }

@@ -10,7 +10,14 @@ export function iconsInPlace(): Plugin {
     apply: 'build',
     transform(code, id) {
       if (id.includes('/node_modules/') || !code.includes('@quasar/extras/material-icons-round')) return null
-      return code.replace(iconImport, (_, names: string) => names.split(',').map((name) => name.trim()).filter(Boolean).map(inPlace).join('\n'))
+      return code.replace(iconImport, (_, names: string) =>
+        names
+          .split(',')
+          .map((name) => name.trim())
+          .filter(Boolean)
+          .map(inPlace)
+          .join('\n'),
+      )
     },
   }
 }

@@ -36,7 +36,9 @@ export function importTable(build: string): Plugin {
         if (!app) return
         const { code, imports } = numberImports(app.code)
         if (!imports.length) this.error('The lazy imports of the first bundle have a form that this plugin does not know.')
-        const heavy = chunksOf(bundle).filter((chunk) => chunk.code.length > heavyFrom).map(({ fileName }) => fileName)
+        const heavy = chunksOf(bundle)
+          .filter((chunk) => chunk.code.length > heavyFrom)
+          .map(({ fileName }) => fileName)
         const source = JSON.stringify({ imports, heavy } satisfies ImportTable)
         const fileName = `dist/imports-${createHash('sha256').update(source).digest('base64url').slice(0, 8)}.json`
         this.emitFile({ type: 'asset', fileName, source })

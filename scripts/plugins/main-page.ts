@@ -42,7 +42,9 @@ function earlyFiles(app: Rollup.OutputChunk | undefined): HtmlTagDescriptor[] {
   if (!app) return []
   const link = (attrs: Record<string, string>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' })
   return [
-    ...[app.fileName, ...app.imports.filter((file) => !file.endsWith('loader.js'))].map((file) => link({ rel: 'modulepreload', href: `/${file}` })),
+    ...[app.fileName, ...app.imports.filter((file) => !file.endsWith('loader.js'))].map((file) =>
+      link({ rel: 'modulepreload', href: `/${file}` }),
+    ),
     ...[...app.viteMetadata!.importedCss].map((file) => link({ rel: 'preload', as: 'style', href: `/${file}` })),
   ]
 }

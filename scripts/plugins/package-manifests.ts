@@ -3,7 +3,8 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin } from 'vite'
 
-const managed = /^(?:(?:audio|css|directives|dist|fonts|img)\/.*|favicon\.ico|(?:start|index|offline)\.html|manifest\.json|service-worker\.js)$/
+const managed =
+  /^(?:(?:audio|css|directives|dist|fonts|img)\/.*|favicon\.ico|(?:start|index|offline)\.html|manifest\.json|service-worker\.js)$/
 
 /** Lists the phone package's files with their digests, for the updates that the app takes of itself. */
 export function packageManifests(folder: string, version: string): Plugin {

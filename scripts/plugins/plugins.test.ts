@@ -16,7 +16,8 @@ function projectWith(files: Record<string, string>) {
   return root
 }
 
-const classFile = (name: string, apps: string) => `export class ${name} extends AbstractController {\n  static moduleName = 'm'\n  static apps = [${apps}]\n}`
+const classFile = (name: string, apps: string) =>
+  `export class ${name} extends AbstractController {\n  static moduleName = 'm'\n  static apps = [${apps}]\n}`
 
 test('a build gets the class files that name it, the console first and the others by path', () => {
   const root = projectWith({

@@ -46,8 +46,7 @@ const stylesIn = (folder: string) =>
     .filter((file) => file.endsWith('.sass'))
     .map((file) => `${folder}/${basename(file)}`)
 
-const allStyles = () =>
-  [...readFileSync(join(source, 'css/index.sass'), 'utf8').matchAll(/'\.\.\/(.+\.sass)'/g)].map((match) => match[1]!)
+const allStyles = () => [...readFileSync(join(source, 'css/index.sass'), 'utf8').matchAll(/'\.\.\/(.+\.sass)'/g)].map((match) => match[1]!)
 
 function inLayer(files: string[]) {
   const load = (file: string) => `@import '${join(source, file)}'\n`

@@ -11,12 +11,15 @@ export function templateImports(): Plugin {
     transform(code, id) {
       if (!/\/Application\/.+\.ts$/.test(id) || !code.includes('templateUrl:')) return null
       const imports: string[] = []
-      const body = code.replace(/templateUrl: '((?:Templates|Partials)\/[^']+)'(,\s*first: true)?/g, (line, template: string, first?: string) => {
-        const file = `'/src/${template}.vue'`
-        if (!first) return `${line}, template: () => import(${file})`
-        imports.push(`import template${imports.length} from ${file}`)
-        return `${line}, template: () => Promise.resolve({ default: template${imports.length - 1} })`
-      })
+      const body = code.replace(
+        /templateUrl: '((?:Templates|Partials)\/[^']+)'(,\s*first: true)?/g,
+        (line, template: string, first?: string) => {
+          const file = `'/src/${template}.vue'`
+          if (!first) return `${line}, template: () => import(${file})`
+          imports.push(`import template${imports.length} from ${file}`)
+          return `${line}, template: () => Promise.resolve({ default: template${imports.length - 1} })`
+        },
+      )
       return [...imports, body].join('\n')
     },
   }

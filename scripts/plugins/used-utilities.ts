@@ -4,7 +4,13 @@ import type { Plugin } from 'vite'
 
 /** Quasar's classes for columns, gaps, paddings and margins: about a thousand, of which few are ever written. */
 const layoutClasses = /(?<=\.)(?:col|offset|q-gutter|q-col-gutter|q-[pm][atrblxy])-[\w-]+/g
-const folders = ['src', 'sandbox/samples', 'node_modules/quasar/src/components', 'node_modules/quasar/src/composables', 'node_modules/quasar/src/plugins']
+const folders = [
+  'src',
+  'sandbox/samples',
+  'node_modules/quasar/src/components',
+  'node_modules/quasar/src/composables',
+  'node_modules/quasar/src/plugins',
+]
 
 /** Leaves out the layout classes that no source names. So write their names whole, never `col-${width}`. */
 export function usedUtilities(root: string): Plugin {
@@ -36,7 +42,9 @@ export function usedUtilities(root: string): Plugin {
 }
 
 function wordsIn(root: string) {
-  const files = folders.flatMap((folder) => readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' }).map((file) => join(root, folder, file)))
+  const files = folders.flatMap((folder) =>
+    readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' }).map((file) => join(root, folder, file)),
+  )
   const sources = files.filter((file) => /(?<!\.test)\.(vue|ts|js)$/.test(file))
   return new Set(sources.flatMap((file) => readFileSync(file, 'utf8').match(/[\w-]+/g) ?? []))
 }

@@ -27,7 +27,10 @@ test('reports reach the monitoring agent, and never fail toward their caller', (
   window.MonitoringAgent = agent
   Environment.purpose = 'mobile'
   utility.Log('signin', 'done')
-  expect(agent.addPageAction).toHaveBeenCalledWith('signin', expect.objectContaining({ message: 'done', appVersion: '7.6.13', extra: null }))
+  expect(agent.addPageAction).toHaveBeenCalledWith(
+    'signin',
+    expect.objectContaining({ message: 'done', appVersion: '7.6.13', extra: null }),
+  )
 
   agent.addPageAction.mockImplementation(() => {
     throw new Error('agent down')

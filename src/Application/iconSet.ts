@@ -46,6 +46,13 @@ export const iconSet = {
   pullToRefresh: { icon: roundRefresh },
   rating: { icon: roundGrade },
   stepper: { done: roundCheck, active: roundEdit, error: roundWarning },
-  table: { arrowUp: roundArrowUpward, warning: roundWarning, firstPage: roundFirstPage, prevPage: chevron.left, nextPage: chevron.right, lastPage: roundLastPage },
+  table: {
+    arrowUp: roundArrowUpward,
+    warning: roundWarning,
+    firstPage: roundFirstPage,
+    prevPage: chevron.left,
+    nextPage: chevron.right,
+    lastPage: roundLastPage,
+  },
   tree: { icon: chevron.right },
 } as unknown as QuasarIconSet

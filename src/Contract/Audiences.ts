@@ -2,7 +2,16 @@ import type { CrudEndpoint } from './Crud'
 
 /** What can be limited to a part of the population. */
 export type AudienceKind =
-  | 'Announcement' | 'Resource' | 'AuthSource' | 'Challenge' | 'EventSeries' | 'Survey' | 'ActivityType' | 'ChallengeStrategy' | 'Discount' | 'HelpPlacement'
+  | 'Announcement'
+  | 'Resource'
+  | 'AuthSource'
+  | 'Challenge'
+  | 'EventSeries'
+  | 'Survey'
+  | 'ActivityType'
+  | 'ChallengeStrategy'
+  | 'Discount'
+  | 'HelpPlacement'
 
 /** Whose audience the rows are asked for; several objects of one kind may share it. */
 export type AudienceParams = { objectvalue: AudienceKind; objectids: (string | number)[] }
@@ -11,7 +20,12 @@ export type AudienceParams = { objectvalue: AudienceKind; objectids: (string | n
 export interface AudienceRow {
   AudienceID: string
   Group: string
-  Employee: { FirstName: string; LastName: string; /** Among the stored filters. */ isSelected?: boolean; /** Archived. */ notActive?: boolean }
+  Employee: {
+    FirstName: string
+    LastName: string
+    /** Among the stored filters. */ isSelected?: boolean
+    /** Archived. */ notActive?: boolean
+  }
 }
 
 /** Saved with its object: the server adds the row to the stored filters, or with `deleteThis` removes it. Rows that aren't named stay as they are. */

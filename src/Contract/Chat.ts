@@ -29,6 +29,9 @@ declare module './endpoints' {
     'Chat\\GetChatMessages': { params: { chatIDLong: string; page: number }; payload: { Messages: ChatMessage[] } }
     /** These two answer with the first page. */
     'Chat\\SaveChatMessage': { params: { chatIDLong: string; messageHTML: string; parentMessageIDLong?: string }; payload: { Chat: Chat } }
-    'Chat\\DeleteChatMessage': { params: { chatIDLong: string; messageIDLong: string; parentMessageIDLong?: string }; payload: { Chat: Chat } }
+    'Chat\\DeleteChatMessage': {
+      params: { chatIDLong: string; messageIDLong: string; parentMessageIDLong?: string }
+      payload: { Chat: Chat }
+    }
   }
 }

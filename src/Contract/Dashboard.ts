@@ -45,7 +45,10 @@ declare module './endpoints' {
     'Dashboard\\GetEmpRecommendations': { params: { includeDismissedInLastDays: number }; payload: Task[] }
     'TaskDismissals\\DismissTask': { params: { taskID: number }; payload: undefined }
     /** The submission of the survey that asks why; none where the member would rather not say. */
-    'TaskDismissals\\SubmitDismissalFeedback': { params: { taskID: number; submissionID: string | null; isIgnoring?: true }; payload: undefined }
+    'TaskDismissals\\SubmitDismissalFeedback': {
+      params: { taskID: number; submissionID: string | null; isIgnoring?: true }
+      payload: undefined
+    }
     'Dashboard\\GetEmpNotifications': { params: object; payload: Task[] }
     /** Answers with what is left. */
     'Dashboard\\DismissNotification': { params: { taskID: number }; payload: Task[] }

@@ -90,6 +90,9 @@ declare module './endpoints' {
     'Devices\\ConnectSamsungHealth': { params: { connected: boolean }; payload: undefined }
     'AddActivity\\GetGoogleAuth': { params: { code: string; grant_type: 'authorization_code' }; payload: { response?: GoogleTokens } }
     /** `accessToken` is Google's whole answer as JSON. */
-    'AddActivity\\SaveGoogleAuth': { params: { accessToken: string; refreshToken?: string; googleid: string; googleemail?: string }; payload: undefined }
+    'AddActivity\\SaveGoogleAuth': {
+      params: { accessToken: string; refreshToken?: string; googleid: string; googleemail?: string }
+      payload: undefined
+    }
   }
 }

@@ -44,7 +44,10 @@ declare module './endpoints' {
   interface Endpoints {
     'Discounts\\GetDiscountCategories': { params: object; payload: { DiscountCategories: DiscountCategory[] } }
     /** `Categories`: the ids of those that have discounts. */
-    'Discounts\\GetDiscounts': { params: DiscountSearch; payload: { DiscountAffiliates: DiscountAffiliate[]; Categories: number[]; LocCookie?: LocCookie } }
+    'Discounts\\GetDiscounts': {
+      params: DiscountSearch
+      payload: { DiscountAffiliates: DiscountAffiliate[]; Categories: number[]; LocCookie?: LocCookie }
+    }
     'Discounts\\GetDiscountsForAffiliate': {
       params: { discountAffiliateID: number | string; lat?: number; lng?: number }
       payload: { DiscountAffiliate: DiscountAffiliate; LocCookie?: LocCookie }

@@ -58,6 +58,9 @@ declare module './endpoints' {
       params: Submission & { employeeDocEnvelopeID: number; docCount: number; uploaddoc: DocContent; unifyapifileupload?: true }
       payload: undefined
     }
-    'AddActivity\\AddDocActivityComplete': { params: Submission & { employeeDocEnvelopeID: number }; payload: Pick<EmployeeDocEnvelope, 'IsWorked'> }
+    'AddActivity\\AddDocActivityComplete': {
+      params: Submission & { employeeDocEnvelopeID: number }
+      payload: Pick<EmployeeDocEnvelope, 'IsWorked'>
+    }
   }
 }

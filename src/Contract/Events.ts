@@ -80,6 +80,9 @@ declare module './endpoints' {
     'Events\\EventList': { params: object; payload: EventSummary[] }
     'Events\\EventSingle': { params: { eventSeriesIDLong: string }; payload: EventSeries }
     'Events\\EventSeriesRegister': { params: { eventSeriesIDLong: string }; payload: EventSeries }
-    'Events\\EventOccurrenceReserve': { params: { eventOccurrenceIDLong: string; reservationState: ReservationState }; payload: EventSeries }
+    'Events\\EventOccurrenceReserve': {
+      params: { eventOccurrenceIDLong: string; reservationState: ReservationState }
+      payload: EventSeries
+    }
   }
 }

@@ -52,7 +52,10 @@ declare module './endpoints' {
       params: { recursive: boolean; slug: string | null; searchText: string; contentType: string | null }
       payload: { LearnContent: LearnContent[]; ContentTypes: LearnContentType[]; CommPref?: CommPref }
     }
-    'Learn\\GetLearnContentItem': { params: { learnContentItemID: number | string }; payload: { LearnContentItem: LearnContent; CommPref?: CommPref } }
+    'Learn\\GetLearnContentItem': {
+      params: { learnContentItemID: number | string }
+      payload: { LearnContentItem: LearnContent; CommPref?: CommPref }
+    }
     /** `viewSecs` is the total of the view so far. A report without an id begins a view. */
     'Learn\\SaveLearnItemViewTime': {
       params: { viewSecs: number; learnContentViewIDLong: string | null; learnContentItemID: number }

@@ -48,7 +48,10 @@ export interface EmployeeAddress {
 }
 
 /** What was typed, and the parts of the place that was chosen for `streetRaw`. */
-export type NewAddress = Record<'firstName' | 'lastName' | 'streetRaw' | 'street2' | 'street' | 'city' | 'state' | 'zip' | 'country', string>
+export type NewAddress = Record<
+  'firstName' | 'lastName' | 'streetRaw' | 'street2' | 'street' | 'city' | 'state' | 'zip' | 'country',
+  string
+>
 
 export interface PlacePrediction {
   description: string
@@ -99,8 +102,14 @@ declare module './endpoints' {
   interface Endpoints {
     'MerchMall\\RenderItems': { params: object; payload: MerchBaseData }
     /** Pages count from 1. */
-    'MerchMall\\GetMerchItems': { params: MerchSearch & { page: number; limit: number }; payload: { MerchItems?: MerchItem[]; TotalPages?: number } }
-    'MerchMall\\GetMerchItemDetails': { params: { merchItemID: string; getBaseData: boolean }; payload: { Item: MerchItem; baseData?: MerchBaseData } }
+    'MerchMall\\GetMerchItems': {
+      params: MerchSearch & { page: number; limit: number }
+      payload: { MerchItems?: MerchItem[]; TotalPages?: number }
+    }
+    'MerchMall\\GetMerchItemDetails': {
+      params: { merchItemID: string; getBaseData: boolean }
+      payload: { Item: MerchItem; baseData?: MerchBaseData }
+    }
 
     'MerchMall\\GetShoppingList': { params: object; payload: MerchItem[] }
     'MerchMall\\AddMerchToShoppingList': { params: { merchItemID: number; optionsID?: string }; payload: undefined }

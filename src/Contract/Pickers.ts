@@ -54,6 +54,9 @@ declare module './endpoints' {
     /** For each entry the member with that whole address or employee ID, whatever its case. */
     'SelectEmployees\\LookupUsers': { params: MemberListParams & { entries: string[] }; payload: (MemberRow | null)[] }
 
-    'Files\\Upload': { params: { unifyapifileupload: true; kind: FileKind; file: File; customFileName?: string }; payload: { address: string } }
+    'Files\\Upload': {
+      params: { unifyapifileupload: true; kind: FileKind; file: File; customFileName?: string }
+      payload: { address: string }
+    }
   }
 }

@@ -5,7 +5,8 @@ import type { DocRequirementLists } from './DocRequirements'
 /** The server's whole number, perhaps as text, or a letter and five characters for what an editor made. Compare with `sameID`. */
 export type PlanObjectID = number | string
 
-export const sameID = (one: PlanObjectID | null | undefined, other: PlanObjectID | null | undefined) => String(one ?? '') === String(other ?? '')
+export const sameID = (one: PlanObjectID | null | undefined, other: PlanObjectID | null | undefined) =>
+  String(one ?? '') === String(other ?? '')
 
 /** A decimal number, perhaps as text. */
 export type Amount = number | string

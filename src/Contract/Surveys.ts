@@ -11,7 +11,17 @@ export interface SurveyType {
 }
 
 export type QuestionType =
-  | 'yes_no' | 'true_false' | 'fivescale' | 'tenscale' | 'multiple_choice' | 'multicheck' | 'text' | 'minmax' | 'dateselect' | 'datepicker' | 'image'
+  | 'yes_no'
+  | 'true_false'
+  | 'fivescale'
+  | 'tenscale'
+  | 'multiple_choice'
+  | 'multicheck'
+  | 'text'
+  | 'minmax'
+  | 'dateselect'
+  | 'datepicker'
+  | 'image'
 
 export interface AnswerOption {
   name: string

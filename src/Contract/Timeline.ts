@@ -2,7 +2,10 @@ import type { EmpActivity } from './AddActivity'
 import type { SurveyAnswerRow } from './Surveys'
 
 /** A recorded activity as the history lists it. */
-export interface HistoryActivity extends Pick<EmpActivity, 'EmployeeActivityID' | 'ActivityDate' | 'Title' | 'IsGeoLocated' | 'ActivityWhitelist'> {
+export interface HistoryActivity extends Pick<
+  EmpActivity,
+  'EmployeeActivityID' | 'ActivityDate' | 'Title' | 'IsGeoLocated' | 'ActivityWhitelist'
+> {
   ActivityTypeName: string
   ActivityTypeImageUrl: string
   /** Set for a check-in at a place that the member typed in. */

@@ -33,5 +33,9 @@ test.each([
   ['among others they stay together', { x: 3, 10: 1, 9: 2, '1.5': 0, '-2': 0, B: 0 }, '{"-2":0,"1.5":0,"9":2,"10":1,"B":0,"x":3}'],
   ['at any depth', [{ a: { 100: 1, 20: 2 } }], '[{"a":{"20":2,"100":1}}]'],
   ['what JSON would not write is missing', { a: undefined, b: () => {}, c: [undefined] }, '{"c":[null]}'],
-  ['a date reads as it is sent, a file as an empty record', { d: new Date(0), f: new File([], 'x') }, '{"d":"1970-01-01T00:00:00.000Z","f":{}}'],
+  [
+    'a date reads as it is sent, a file as an empty record',
+    { d: new Date(0), f: new File([], 'x') },
+    '{"d":"1970-01-01T00:00:00.000Z","f":{}}',
+  ],
 ])('%s', (_, input, text) => expect(canonicalize(input)).toBe(text))

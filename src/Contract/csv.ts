@@ -1,5 +1,6 @@
 /** The mark at the start tells spreadsheet programs that the text is UTF-8. */
-export const csvOf = ({ headers, rows }: { headers: string[]; rows: unknown[][] }) => `\uFEFF${[headers, ...rows].map((row) => row.map(csvCell).join(',')).join('\r\n')}\r\n`
+export const csvOf = ({ headers, rows }: { headers: string[]; rows: unknown[][] }) =>
+  `\uFEFF${[headers, ...rows].map((row) => row.map(csvCell).join(',')).join('\r\n')}\r\n`
 
 function csvCell(value: unknown) {
   const text = String(value ?? '')

@@ -8,7 +8,8 @@ export interface Coordinates {
 }
 
 /** On Android "granted" is "all the time". */
-export type PermissionStatus = 'granted' | 'grantedWhenInUse' | 'denied' | 'deniedOnce' | 'deniedAlways' | 'notRequested' | 'restricted' | 'other'
+export type PermissionStatus =
+  'granted' | 'grantedWhenInUse' | 'denied' | 'deniedOnce' | 'deniedAlways' | 'notRequested' | 'restricted' | 'other'
 
 export interface LocationPermissions {
   /** Location services are on, and the app may use them now. */

@@ -20,5 +20,7 @@ export function earliestDate(start: Dayjs, entries: DocRequirementLists[], group
 }
 
 function before(start: Dayjs, { Timespan, TimespanAmount, TimespanDivisions }: DocRequirementOption) {
-  return Timespan ? start.subtract(Math.max(1, Number(TimespanAmount) || 0, Number(TimespanDivisions) || 0), Timespan as ManipulateType) : start
+  return Timespan
+    ? start.subtract(Math.max(1, Number(TimespanAmount) || 0, Number(TimespanDivisions) || 0), Timespan as ManipulateType)
+    : start
 }

@@ -20,6 +20,7 @@ test.each([
   ['  ', false],
 ])('%s is %s', (rule, holds) => expect(ruleHolds(rule, values)).toBe(holds))
 
-test.each(['form.model[1] = 0', 'form.nextPage()', 'alert(1)', 'form.model[1', '1 +', '1 1', '"open', 'a; b', 'a ? b', 'form.'])('%s is not read', (rule) =>
-  expect(() => ruleHolds(rule, values)).toThrow(),
+test.each(['form.model[1] = 0', 'form.nextPage()', 'alert(1)', 'form.model[1', '1 +', '1 1', '"open', 'a; b', 'a ? b', 'form.'])(
+  '%s is not read',
+  (rule) => expect(() => ruleHolds(rule, values)).toThrow(),
 )

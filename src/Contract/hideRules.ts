@@ -7,7 +7,11 @@ type Operator = (left: number, right: number) => unknown
 
 const token = /\s*(\d*\.?\d+(?:e[+-]?\d+)?|[a-z_$][\w$]*|'(?:\\.|[^'\\])*'|"(?:\\.|[^"\\])*"|[=!]==?|[<>]=?|&&|\|\||[-+*/%!?:.,()[\]])/giy
 const name = /^[a-z_$]/i
-const constants = new Map<string, unknown>([['true', true], ['false', false], ['null', null]])
+const constants = new Map<string, unknown>([
+  ['true', true],
+  ['false', false],
+  ['null', null],
+])
 
 /** From the loosest to the tightest. */
 const levels = (
@@ -38,7 +42,8 @@ export function ruleHolds(rule: string | null | undefined, values: Values) {
 
 function parse(rule: string): Term {
   const matches = [...rule.matchAll(token)]
-  if (matches.reduce((length, [text]) => length + text.length, 0) < rule.length) throw new Error('The rule holds a sign that has no meaning.')
+  if (matches.reduce((length, [text]) => length + text.length, 0) < rule.length)
+    throw new Error('The rule holds a sign that has no meaning.')
   const tokens = matches.map((match) => match[1]!)
   const whole = conditional()
   if (tokens.length) fail()

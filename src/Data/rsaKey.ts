@@ -45,7 +45,7 @@ function element(tag: number, content: number[]): Bytes {
 /** The contents of the elements that follow each other in `bytes`. */
 function contents(bytes: Bytes) {
   const found: Bytes[] = []
-  for (let at = 0; at < bytes.length; ) {
+  for (let at = 0; at < bytes.length;) {
     let length = bytes[at + 1]!
     let start = at + 2
     if (length >= 0x80) {

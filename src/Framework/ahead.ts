@@ -13,6 +13,10 @@ export function fetchScreensAhead() {
     const views = [...states.values()].flatMap(({ record }) => Object.values(record.views ?? {}))
     const lazy = views.flatMap(({ template, controller }) => [template, controller && findController(controller)])
     const ofElements = [...elements()].map(([, element]) => element.template)
-    setTimeout(fetchAhead, headStart, [...lazy, ...ofElements].filter((load) => !!load))
+    setTimeout(
+      fetchAhead,
+      headStart,
+      [...lazy, ...ofElements].filter((load) => !!load),
+    )
   })
 }

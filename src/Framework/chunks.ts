@@ -45,7 +45,8 @@ export async function fetchAhead(imports: (() => unknown)[]) {
   }
 }
 
-const idleTime = () => new Promise<unknown>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 100)))
+const idleTime = () =>
+  new Promise<unknown>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 100)))
 
 function once<T>(done: Map<string, Promise<T>>, url: string, work: (url: string) => Promise<T>) {
   const known = done.get(url)

@@ -9,7 +9,9 @@ test('a module keeps the parts of every class, the dependencies of the last one,
     static moduleName = 'shared'
     static requires = ['one']
     override register() {
-      this.module('shared', this.config.requires).filter('same', () => 'first').filter('own', () => 'kept')
+      this.module('shared', this.config.requires)
+        .filter('same', () => 'first')
+        .filter('own', () => 'kept')
     }
   }
   class Second extends AbstractService {

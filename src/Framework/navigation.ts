@@ -38,7 +38,14 @@ interface Entry {
  */
 class Navigation {
   /** The state shown now. */
-  readonly current = shallowReactive({ name: '' as StateName | '', params: {} as Params, path: '', fragment: '', canGoBack: false, cameBack: false })
+  readonly current = shallowReactive({
+    name: '' as StateName | '',
+    params: {} as Params,
+    path: '',
+    fragment: '',
+    canGoBack: false,
+    cameBack: false,
+  })
   private readonly router = createRouter({ history: createWebHistory(), routes: [] })
   private readonly guards: Guard[] = []
   private position = 0
@@ -202,7 +209,14 @@ class Navigation {
     const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
     const params = { ...defaults, ...beside, ...addressed }
     showScreens(chain, params, { reload, animated: !disableAnimate })
-    Object.assign(this.current, { name, params, path, fragment: to.hash.slice(1), canGoBack: position > first, cameBack: position < this.position })
+    Object.assign(this.current, {
+      name,
+      params,
+      path,
+      fragment: to.hash.slice(1),
+      canGoBack: position > first,
+      cameBack: position < this.position,
+    })
     this.position = position
 
     if (path !== from) broadcast('pathChange', path)

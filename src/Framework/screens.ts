@@ -91,7 +91,8 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
     const before = shown.get(place)
     const staysAround = before?.state === name && (state !== leaf || shownLeaf.startsWith(`${name}.`))
     const candidate = staysAround ? before : kept.get(name)
-    const usable = candidate && (staysAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
+    const usable =
+      candidate && (staysAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
     const screen = usable && (!reload || record.abstract) ? candidate : createScreen(state, own, animated)
     kept.delete(name)
     if (screen.kept) kept.set(name, screen)
@@ -109,7 +110,9 @@ const addressed = ({ pathNames, queryNames }: State, params: Params) =>
   Object.fromEntries([...pathNames, ...queryNames].map((name) => [name, params[name]]))
 
 const same = (one: Params, other: Params) =>
-  [...new Set([...Object.keys(one), ...Object.keys(other)])].every((key) => JSON.stringify(one[key] ?? null) === JSON.stringify(other[key] ?? null))
+  [...new Set([...Object.keys(one), ...Object.keys(other)])].every(
+    (key) => JSON.stringify(one[key] ?? null) === JSON.stringify(other[key] ?? null),
+  )
 
 /** Drops every kept screen; those in view end when they are left. */
 export function forgetScreens() {
@@ -154,7 +157,11 @@ function createScreen({ name: state, record }: State, params: Params, animated: 
         return allowed ? content : allowed === false ? standIns.refused : standIns.waiting
       }
       return () =>
-        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, h(drawn() ?? 'div'))
+        h(
+          'div',
+          { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll },
+          h(drawn() ?? 'div'),
+        )
     },
   })
   return { key, state, params, frame, kept: frame || keeps, component: markRaw(component) }

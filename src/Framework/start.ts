@@ -16,7 +16,9 @@ export type Beside = (string | [name: string, isNeeded: () => unknown])[]
  * The elements named in `beside` stand outside the view and stay whatever it shows.
  */
 export function startApp(appModule: string, beside: Beside, prepare: (app: App) => void) {
-  const others = beside.map((each) => (typeof each === 'string' ? { name: each, drawn: { value: true } } : { name: each[0], drawn: fromWhen(each[1]) }))
+  const others = beside.map((each) =>
+    typeof each === 'string' ? { name: each, drawn: { value: true } } : { name: each[0], drawn: fromWhen(each[1]) },
+  )
   const app = createApp(() => [h(StateView), ...others.map(({ name, drawn }) => drawn.value && h(resolveComponent(name)))])
   app.config.globalProperties.root = root
   app.component('StateView', StateView).component('StateLink', StateLink)

@@ -74,7 +74,9 @@ export function defineState(name: string, record: StateRecord): State {
 
 /** The address pattern for the router: every parameter may be missing, as in "/login//". */
 export const routePattern = (state: State) =>
-  state.url.replace(parameter, (_, brace?: string, colon?: string) => (brace && takesRest(state, brace) ? `:${brace}(.*)*` : `:${brace ?? colon}([^/]*)?`))
+  state.url.replace(parameter, (_, brace?: string, colon?: string) =>
+    brace && takesRest(state, brace) ? `:${brace}(.*)*` : `:${brace ?? colon}([^/]*)?`,
+  )
 
 /** The parameter is the rest of the path, slashes included. */
 export const takesRest = ({ url }: State, name: string) => url.includes(`{${name}:any}`)

@@ -26,7 +26,14 @@ test.each<[ProgressBarProps, string]>([
 })
 
 test('a second value follows the first, and a new colour alone draws nothing anew', async () => {
-  const props = reactive<ProgressBarProps>({ value: 50, maxValue: 200, color: 'red', secondaryValue: 250, secondaryColor: 'green', formattedMaxValue: '<b>200</b>' })
+  const props = reactive<ProgressBarProps>({
+    value: 50,
+    maxValue: 200,
+    color: 'red',
+    secondaryValue: 250,
+    secondaryColor: 'green',
+    formattedMaxValue: '<b>200</b>',
+  })
   const { place, style } = draw(props)
   expect([style('.locked')!.left, style('.locked')!.width]).toEqual(['25%', '75%'])
   expect(place.querySelector('b')!.textContent).toBe('200')

@@ -51,7 +51,10 @@ function chooseImage() {
 async function reduced(file: File, { quality, size }: PhotoOptions) {
   const image = await createImageBitmap(file)
   const scale = Math.min(1, size / Math.max(image.width, image.height))
-  const canvas = Object.assign(document.createElement('canvas'), { width: Math.round(image.width * scale), height: Math.round(image.height * scale) })
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: Math.round(image.width * scale),
+    height: Math.round(image.height * scale),
+  })
   const pen = canvas.getContext('2d')!
   // What is transparent would turn black.
   pen.fillStyle = '#fff'

@@ -1,6 +1,9 @@
 /** The cookies of the page's own address. Names and values are percent-encoded, so that any text fits. */
 export function readCookies(): Record<string, string> {
-  const pairs = document.cookie.split('; ').filter(Boolean).map((pair) => pair.split('='))
+  const pairs = document.cookie
+    .split('; ')
+    .filter(Boolean)
+    .map((pair) => pair.split('='))
   return Object.fromEntries(pairs.map(([name = '', ...value]) => [decode(name), decode(value.join('='))]))
 }
 

@@ -18,7 +18,14 @@ export interface Device {
 
 const browser: Device = {
   async read() {
-    return { platform: 'web', model: 'Browser', version: '', manufacturer: navigator.vendor, uuid: ownID(), ...window.simulator?.answers.device }
+    return {
+      platform: 'web',
+      model: 'Browser',
+      version: '',
+      manufacturer: navigator.vendor,
+      uuid: ownID(),
+      ...window.simulator?.answers.device,
+    }
   },
 }
 

@@ -15,7 +15,9 @@ const browser: Dialogs = {
 export const dialogs = facility(browser, () => import('./native/dialogs'))
 
 function show(title: string, message: string, answers: Record<string, string>) {
-  const buttons = Object.entries(answers).map(([value, text]) => Object.assign(create('button', text), { value, autofocus: value === 'yes' }))
+  const buttons = Object.entries(answers).map(([value, text]) =>
+    Object.assign(create('button', text), { value, autofocus: value === 'yes' }),
+  )
   const form = Object.assign(create('form'), { method: 'dialog' })
   form.append(create('h2', title), create('p', message), ...buttons)
   const box = create('dialog')
@@ -33,4 +35,5 @@ function show(title: string, message: string, answers: Record<string, string>) {
   })
 }
 
-const create = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, text = '') => Object.assign(document.createElement(tag), { textContent: text })
+const create = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, text = '') =>
+  Object.assign(document.createElement(tag), { textContent: text })

@@ -17,9 +17,11 @@ export function facility<T extends { [Name in keyof T]: (...args: never[]) => Pr
 ): T {
   if (!inShell()) return browser
   let loading: Promise<{ default: T }> | undefined
-  const call = (name: keyof T) => async (...args: never[]) => {
-    loading ??= native()
-    return (await loading).default[name](...args)
-  }
+  const call =
+    (name: keyof T) =>
+    async (...args: never[]) => {
+      loading ??= native()
+      return (await loading).default[name](...args)
+    }
   return Object.fromEntries(Object.keys(browser).map((name) => [name, call(name as keyof T)])) as T
 }

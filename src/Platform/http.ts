@@ -38,7 +38,8 @@ export async function sendRequest({ url, method, body, forFile }: HttpRequest, s
   if (!(body instanceof FormData)) headers['Content-Type'] = 'application/json'
   const options: RequestInit = { method, body, headers, credentials: 'include', signal }
   const answer = await (forFile ? http.fetchFile(url, options) : fetch(url, options)).catch(noAnswer)
-  if (!answer.ok) throw new RequestFailure(answer.status, answer.statusText || String(answer.status), `The server answered with status ${answer.status}.`)
+  if (!answer.ok)
+    throw new RequestFailure(answer.status, answer.statusText || String(answer.status), `The server answered with status ${answer.status}.`)
   return answer
 }
 

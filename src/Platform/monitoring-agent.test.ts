@@ -14,7 +14,10 @@ test('the agent sends what was reported when the page is left, and traces reques
   document.dispatchEvent(new Event('visibilitychange'))
   const [address, body] = sent.mock.lastCall as [string, string]
   expect(address).toBe('https://collector.test/reports')
-  expect(JSON.parse(body)).toMatchObject({ trustKey: '1', reports: [{ name: 'Error: broken' }, { name: 'mainCtrlStart', attributes: { retries: 3 } }] })
+  expect(JSON.parse(body)).toMatchObject({
+    trustKey: '1',
+    reports: [{ name: 'Error: broken' }, { name: 'mainCtrlStart', attributes: { retries: 3 } }],
+  })
 
   await Promise.all([window.fetch('/ajax', { headers: { accept: 'text' } }), window.fetch('https://collector.test/reports')])
   expect(new Headers(fetched.mock.calls[0]![1].headers).get('traceparent')).toMatch(/^00-[0-9a-f]{32}-[0-9a-f]{16}-01$/)

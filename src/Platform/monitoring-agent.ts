@@ -4,7 +4,8 @@
 declare const MONITORING: { account: string; agent: string; application: string; ingestKey: string; collector: string }
 
 {
-  const hex = (bytes: number) => Array.from(crypto.getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+  const hex = (bytes: number) =>
+    Array.from(crypto.getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, '0')).join('')
   const trace = hex(16)
   const session = /(?:^|; )monitoring=(\w+)/.exec(document.cookie)?.[1] ?? hex(16)
   document.cookie = `monitoring=${session}; path=/; samesite=lax`
@@ -17,7 +18,10 @@ declare const MONITORING: { account: string; agent: string; application: string;
   const send = () => {
     if (!reports.length) return
     const { collector, ...identifiers } = MONITORING
-    navigator.sendBeacon(`https://${collector}/reports`, JSON.stringify({ ...identifiers, trustKey: MONITORING.account, session, trace, reports }))
+    navigator.sendBeacon(
+      `https://${collector}/reports`,
+      JSON.stringify({ ...identifiers, trustKey: MONITORING.account, session, trace, reports }),
+    )
     reports = []
   }
   document.addEventListener('visibilitychange', send)

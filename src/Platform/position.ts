@@ -8,7 +8,9 @@ export interface Position {
 
 const browser: Position = {
   async current(options) {
-    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => navigator.geolocation.getCurrentPosition(resolve, reject, options))
+    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject, options),
+    )
     return { latitude: coords.latitude, longitude: coords.longitude, accuracy: coords.accuracy }
   },
 }

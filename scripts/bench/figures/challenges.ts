@@ -10,7 +10,9 @@ async function timeToOpen(page: Page, name: string) {
     const start = performance.now()
     link.click()
     while (!document.querySelector('[role=progressbar]') || !document.querySelector('.ag-row')) {
-      const tab = [...document.querySelectorAll<HTMLElement>('[role=tab][aria-selected=false]')].find((each) => each.textContent === 'Leaderboard')
+      const tab = [...document.querySelectorAll<HTMLElement>('[role=tab][aria-selected=false]')].find(
+        (each) => each.textContent === 'Leaderboard',
+      )
       tab?.click()
       await new Promise((resolve) => requestAnimationFrame(resolve))
     }
@@ -30,4 +32,6 @@ async function crowdAgainstHandful(page: Page) {
   return `${(median(many) / median(few)).toFixed(2)} times`
 }
 
-export const figures: Figure[] = [['Opening a challenge of 2,000 against one of 20', async ({ phone }) => crowdAgainstHandful(await phone()), '1.5 times']]
+export const figures: Figure[] = [
+  ['Opening a challenge of 2,000 against one of 20', async ({ phone }) => crowdAgainstHandful(await phone()), '1.5 times'],
+]

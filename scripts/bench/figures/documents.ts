@@ -8,7 +8,10 @@ const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { na
 /** Noise, so that each photo stays as large as a real one, and no two share their memory. */
 async function samplePhoto(page: Page) {
   const base64 = await page.evaluate(() => {
-    const pixels = new ImageData(Uint8ClampedArray.from({ length: 4 * 1000 * 1000 }, () => Math.random() * 256), 1000)
+    const pixels = new ImageData(
+      Uint8ClampedArray.from({ length: 4 * 1000 * 1000 }, () => Math.random() * 256),
+      1000,
+    )
     const canvas = document.createElement('canvas')
     canvas.width = canvas.height = 1000
     canvas.getContext('2d')!.putImageData(pixels, 0, 0)
@@ -56,4 +59,6 @@ async function leftByPhotos(page: Page) {
   return `${more('data')} MB, where one holds ${(held - left[2]!.data).toFixed(0)} MB; beside it ${more('code')} MB of compiled code, ${more('browser')} MB in the browser`
 }
 
-export const figures: Figure[] = [['Memory that a third submission of twenty photos leaves above the first', async ({ phone }) => leftByPhotos(await phone()), 'none']]
+export const figures: Figure[] = [
+  ['Memory that a third submission of twenty photos leaves above the first', async ({ phone }) => leftByPhotos(await phone()), 'none'],
+]

@@ -5,7 +5,12 @@ import type { Figure } from '../figure'
 /** Milliseconds, while the map of corporate rates is dragged about and gets the results of each move. */
 async function longestFrame(page: Page, pins: number) {
   const payload = Array.from({ length: pins }, (_, id) => ({
-    Whitelist: { ActivityWhitelistID: id, Title: `Gym ${id}`, Latitude: 45.4732 + (id % 50) * 0.002, Longitude: -122.7103 + Math.floor(id / 50) * 0.002 },
+    Whitelist: {
+      ActivityWhitelistID: id,
+      Title: `Gym ${id}`,
+      Latitude: 45.4732 + (id % 50) * 0.002,
+      Longitude: -122.7103 + Math.floor(id / 50) * 0.002,
+    },
   }))
   await page.route('**/GetFacilitiesWithCoords', (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload } }))
   await signIn(page, 'member@example.com')

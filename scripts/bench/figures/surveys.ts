@@ -4,7 +4,12 @@ import { sampleSurveys, surveyIDLong } from '../../../sandbox/data/surveys'
 import { signIn } from '../../../tests/sign-in'
 import type { Figure } from '../figure'
 
-const question = (id: number): SurveyQuestion => ({ SurveyQuestionID: id, Question: `Question ${id}`, Type: 'fivescale', SubOptions: ['1', '2', '3', '4', '5'] })
+const question = (id: number): SurveyQuestion => ({
+  SurveyQuestionID: id,
+  Question: `Question ${id}`,
+  Type: 'fivescale',
+  SubOptions: ['1', '2', '3', '4', '5'],
+})
 
 /** The median of the milliseconds from a press on "Next" or "Previous" until the new page is laid out, with every question answered. */
 async function timeToTurn(page: Page, pageCount: number) {
@@ -13,7 +18,9 @@ async function timeToTurn(page: Page, pageCount: number) {
   })
   await page.route('**/Surveys/GetSurveyInfo', async (route) => {
     const reply = (await (await route.fetch()).json()) as { payload: SurveyInfo }
-    await route.fulfill({ json: { ...reply, payload: { ...reply.payload, Pages, SurveyQuestions: Pages.flatMap(({ fields }) => fields) } } })
+    await route.fulfill({
+      json: { ...reply, payload: { ...reply.payload, Pages, SurveyQuestions: Pages.flatMap(({ fields }) => fields) } },
+    })
   })
   await signIn(page, 'member@example.com')
   await page.goto(`/surveys/${surveyIDLong(sampleSurveys.assessment)}`)
@@ -28,7 +35,9 @@ async function timeToTurn(page: Page, pageCount: number) {
       const before = document.querySelector('.page-name')!
       const start = performance.now()
       buttons.at(Math.floor(turn / last) % 2 ? 0 : -1)!.click()
-      await new Promise((resolve) => new MutationObserver((_, observer) => resolve(observer.disconnect())).observe(document.body, { childList: true, subtree: true }))
+      await new Promise((resolve) =>
+        new MutationObserver((_, observer) => resolve(observer.disconnect())).observe(document.body, { childList: true, subtree: true }),
+      )
       document.body.getBoundingClientRect()
       times.push(performance.now() - start)
       if (before.isConnected) throw new Error('The page did not turn.')

@@ -8,7 +8,16 @@ import { appRun } from './Mobile/appRun'
 import { leadFailedCalls } from './Mobile/failedCalls'
 
 /** A deep link opens the first state whose address holds its word, and tries these before all others. */
-const shellStates = ['app.corporate_rates', 'app.login', 'app.logout', 'app.communicationprefs', 'app.inactive', 'app.upgrade', 'app.error', 'app.tosprivacy']
+const shellStates = [
+  'app.corporate_rates',
+  'app.login',
+  'app.logout',
+  'app.communicationprefs',
+  'app.inactive',
+  'app.upgrade',
+  'app.error',
+  'app.tosprivacy',
+]
 
 export class Mobile extends AbstractApp {
   static moduleName = 'kestrova'

@@ -18,8 +18,18 @@ export class AddActivity extends AbstractController {
       .controller('AddActivityDoneCtrl', () => import('./AddActivity/AddActivityDoneCtrl'))
       .directive('barcodeScannerOverlay', { templateUrl: 'Partials/barcodescanner_overlay' })
 
-    this.registerScreen('app.addactivity', { templateUrl: 'Templates/moreactivity', controller: 'MoreActivityCtrl', phoneUrl: '/moreactivity', cache: false, sticky: true })
-    this.registerScreen('app.addactivitymethod', { templateUrl: 'Templates/addactivity_method', controller: 'AddActivityMethodsCtrl', cache: false })
+    this.registerScreen('app.addactivity', {
+      templateUrl: 'Templates/moreactivity',
+      controller: 'MoreActivityCtrl',
+      phoneUrl: '/moreactivity',
+      cache: false,
+      sticky: true,
+    })
+    this.registerScreen('app.addactivitymethod', {
+      templateUrl: 'Templates/addactivity_method',
+      controller: 'AddActivityMethodsCtrl',
+      cache: false,
+    })
     this.registerScreen('app.addactivitydocupload', {
       templateUrl: 'Templates/addactivity_docupload',
       controller: 'AddActivityDocCtrl',
@@ -27,13 +37,20 @@ export class AddActivity extends AbstractController {
       cache: false,
       params: { step: '0' },
     })
-    this.registerScreen('app.addactivityselfreport', { templateUrl: 'Templates/addactivity_selfreport', controller: 'AddActivitySelfReportCtrl', cache: false })
+    this.registerScreen('app.addactivityselfreport', {
+      templateUrl: 'Templates/addactivity_selfreport',
+      controller: 'AddActivitySelfReportCtrl',
+      cache: false,
+    })
     if (Environment.purpose === 'mobile') this.registerCheckins()
     else this.registerReportsForOthers()
   }
 
   registerCheckins() {
-    this.module(this.config.moduleName, this.config.requires).controller('AddActivityGeoCtrl', () => import('./AddActivity/AddActivityGeoCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller(
+      'AddActivityGeoCtrl',
+      () => import('./AddActivity/AddActivityGeoCtrl'),
+    )
     this.registerAvailableRouteState('app.addactivityqr', {
       url: '/add-activity/qr/{activitytypeid}',
       cache: false,

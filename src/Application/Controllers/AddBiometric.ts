@@ -12,7 +12,15 @@ export class AddBiometric extends AbstractController {
       .controller('AddBiometricSelfReportCtrl', () => import('./AddBiometric/AddBiometricSelfReportCtrl'))
 
     this.registerScreen('app.addbiometric', { templateUrl: 'Templates/addbiometric', controller: 'AddBiometricCtrl', cache: false })
-    this.registerScreen('app.addbiometricselfreport', { templateUrl: 'Templates/addbiometric_selfreport', controller: 'AddBiometricSelfReportCtrl', cache: false })
-    this.registerScreen('app.addbiometricupload', { templateUrl: 'Templates/addbiometric_upload', controller: 'AddBiometricUploadCtrl', cache: false })
+    this.registerScreen('app.addbiometricselfreport', {
+      templateUrl: 'Templates/addbiometric_selfreport',
+      controller: 'AddBiometricSelfReportCtrl',
+      cache: false,
+    })
+    this.registerScreen('app.addbiometricupload', {
+      templateUrl: 'Templates/addbiometric_upload',
+      controller: 'AddBiometricUploadCtrl',
+      cache: false,
+    })
   }
 }

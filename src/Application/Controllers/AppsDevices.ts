@@ -20,7 +20,15 @@ export class AppsDevices extends AbstractController {
       cache: false,
     })
     this.registerScreen('app.deviceconnect', { templateUrl: 'Templates/deviceconnect', controller: 'DeviceConnectCtrl', cache: false })
-    this.registerScreen('app.deviceconnectconfirmation', { templateUrl: 'Templates/deviceconnectconfirmation', controller: 'DeviceConnectConfirmationCtrl', cache: false })
-    this.registerScreen('app.requestnewdevice', { templateUrl: 'Templates/requestnewdevice', controller: 'RequestNewDeviceCtrl', cache: false })
+    this.registerScreen('app.deviceconnectconfirmation', {
+      templateUrl: 'Templates/deviceconnectconfirmation',
+      controller: 'DeviceConnectConfirmationCtrl',
+      cache: false,
+    })
+    this.registerScreen('app.requestnewdevice', {
+      templateUrl: 'Templates/requestnewdevice',
+      controller: 'RequestNewDeviceCtrl',
+      cache: false,
+    })
   }
 }

@@ -15,22 +15,33 @@ export class Challenges extends AbstractController {
       .run(staleAfter('activitiesChanged', ...results))
 
     const list = { controller: 'ChallengesCtrl', cache: false, params: { completed: false } }
-    if (Environment.purpose === 'mobile') this.registerScreen('app.challenges', { ...list, templateUrl: 'Templates/mychallenges.app', phoneUrl: '/my-challenges/' })
+    if (Environment.purpose === 'mobile')
+      this.registerScreen('app.challenges', { ...list, templateUrl: 'Templates/mychallenges.app', phoneUrl: '/my-challenges/' })
     else this.registerScreen('app.challenges', { ...list, templateUrl: 'Templates/challenges' })
 
     const single = { templateUrl: 'Templates/challenge', controller: 'ChallengeCtrl', params: { noback: 'false' } }
-    this.registerScreen('app.challenge', { ...single, phoneUrl: '/my-challenges/{challengeIDLong}/{templateIDLong}/{noback}', cache: false, sticky: true })
+    this.registerScreen('app.challenge', {
+      ...single,
+      phoneUrl: '/my-challenges/{challengeIDLong}/{templateIDLong}/{noback}',
+      cache: false,
+      sticky: true,
+    })
     this.registerScreen('app.goal', single)
     this.registerScreen('app.requirement', single)
     if (Environment.purpose === 'api') this.registerEmbeddedBoard()
   }
 
   registerEmbeddedBoard() {
-    this.module(this.config.moduleName, this.config.requires).controller('EmbeddableLeaderboardCtrl', () => import('./Challenges/EmbeddableLeaderboardCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller(
+      'EmbeddableLeaderboardCtrl',
+      () => import('./Challenges/EmbeddableLeaderboardCtrl'),
+    )
     this.registerAvailableRouteState('app.embeddable_challenge_leaderboard', {
       url: '/challenge-leaderboard/:challengeIDLong',
       pageTitle: 'Kestrova - Challenge Leaderboard',
-      views: { 'challenge_leaderboard@app': { templateUrl: 'Templates/embeddable_challenge_leaderboard', controller: 'EmbeddableLeaderboardCtrl' } },
+      views: {
+        'challenge_leaderboard@app': { templateUrl: 'Templates/embeddable_challenge_leaderboard', controller: 'EmbeddableLeaderboardCtrl' },
+      },
     })
   }
 }

@@ -20,13 +20,24 @@ export class Console extends AbstractController {
   }
 
   poolTables() {
-    this.registerAvailableRouteState('app.route', { url: '/route?firsttime', views: { '@app': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } } })
+    this.registerAvailableRouteState('app.route', {
+      url: '/route?firsttime',
+      views: { '@app': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } },
+    })
     poolScreens(memberScreens)
     poolScreens(administrationScreens)
     this.registerScreen('app.inactive', { templateUrl: 'Templates/inactive' })
 
-    this.registerAvailableRouteState('workstation', { url: '/workstation', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
-    this.registerAvailableRouteState('workstation.route', { url: '', views: { '@workstation': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } } })
+    this.registerAvailableRouteState('workstation', {
+      url: '/workstation',
+      abstract: true,
+      templateUrl: 'Templates/webapp',
+      controller: 'MenuCtrl',
+    })
+    this.registerAvailableRouteState('workstation.route', {
+      url: '',
+      views: { '@workstation': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } },
+    })
     poolScreens(workstationScreens)
   }
 }

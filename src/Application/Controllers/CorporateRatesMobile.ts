@@ -6,7 +6,10 @@ export class CorporateRatesMobile extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('CorporateRatesCtrl', () => import('./CorporateRates/CorporateRatesCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller(
+      'CorporateRatesCtrl',
+      () => import('./CorporateRates/CorporateRatesCtrl'),
+    )
     this.registerScreen('app.corporate_rates', { templateUrl: 'Templates/map.app', controller: 'CorporateRatesCtrl' })
   }
 }

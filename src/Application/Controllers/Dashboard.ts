@@ -11,6 +11,7 @@ export class Dashboard extends AbstractController {
       .controller('DashboardCtrl', () => import('./Dashboard/DashboardCtrl'))
       .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpNotifications'))
     // The phone's dashboard belongs to its start gate.
-    if (Environment.purpose === 'web') this.registerScreen('app.dashboard', { templateUrl: 'Templates/dashboard', controller: 'DashboardCtrl', sticky: true })
+    if (Environment.purpose === 'web')
+      this.registerScreen('app.dashboard', { templateUrl: 'Templates/dashboard', controller: 'DashboardCtrl', sticky: true })
   }
 }

@@ -18,10 +18,25 @@ export class Events extends AbstractController {
       .controller('EventCtrl', () => import('./Events/EventCtrl'))
       .run(staleAfter('eventsChanged', 'Events\\EventList', 'Events\\EventSingle'))
     if (Environment.purpose === 'mobile') {
-      this.registerScreen('app.events', { templateUrl: 'Templates/events.app', controller: 'EventsCtrl', phoneUrl: '/events/', cache: false, params: { completed: null } })
-      this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl', phoneUrl: '/events/{eventSeriesIDLong}/{noback}', cache: false })
+      this.registerScreen('app.events', {
+        templateUrl: 'Templates/events.app',
+        controller: 'EventsCtrl',
+        phoneUrl: '/events/',
+        cache: false,
+        params: { completed: null },
+      })
+      this.registerScreen('app.event', {
+        templateUrl: 'Templates/event',
+        controller: 'EventCtrl',
+        phoneUrl: '/events/{eventSeriesIDLong}/{noback}',
+        cache: false,
+      })
     } else if (Environment.purpose === 'web') {
-      this.registerScreen('app.events', { templateUrl: 'Templates/events', controller: 'EventsCtrl', params: { completed: false, eventsListRefreshRequired: false } })
+      this.registerScreen('app.events', {
+        templateUrl: 'Templates/events',
+        controller: 'EventsCtrl',
+        params: { completed: false, eventsListRefreshRequired: false },
+      })
       this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl' })
     }
   }

@@ -7,6 +7,10 @@ export class Goals extends AbstractController {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).controller('GoalsCtrl', () => import('./Goals/GoalsCtrl'))
-    this.registerScreen('app.goals', { templateUrl: 'Templates/goals', controller: 'GoalsCtrl', params: { completed: false, goalListRefreshRequired: false } })
+    this.registerScreen('app.goals', {
+      templateUrl: 'Templates/goals',
+      controller: 'GoalsCtrl',
+      params: { completed: false, goalListRefreshRequired: false },
+    })
   }
 }

@@ -18,7 +18,15 @@ export class Learn extends AbstractController {
       .controller('LearnCtrl', () => import('./Learn/LearnCtrl'))
       .controller('LearnItemCtrl', () => import('./Learn/LearnItemCtrl'))
       .controller('LearnMytopicsCtrl', () => import('./Learn/LearnMytopicsCtrl'))
-      .run(staleAfter('newsletterChanged', 'Learn\\GetLearnContent', 'Learn\\GetLearnContentItem', 'Learn\\GetLearnTopics', 'Dashboard\\GetEmpHighPriorityTasks'))
+      .run(
+        staleAfter(
+          'newsletterChanged',
+          'Learn\\GetLearnContent',
+          'Learn\\GetLearnContentItem',
+          'Learn\\GetLearnTopics',
+          'Dashboard\\GetEmpHighPriorityTasks',
+        ),
+      )
     if (Environment.purpose === 'api') return
     this.registerScreen('app.learn', { templateUrl: 'Templates/learn', controller: 'LearnCtrl', sticky: true })
     this.registerScreen('app.learnitem', { templateUrl: 'Templates/learn_item', controller: 'LearnItemCtrl' })

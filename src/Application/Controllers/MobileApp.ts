@@ -35,7 +35,13 @@ export class MobileControllers extends AbstractController {
       .controller('UpgradeCtrl', bundled(UpgradeCtrl))
       .controller('ErrorCtrl', bundled(ErrorCtrl))
 
-    this.registerAvailableRouteState('app', { url: '', abstract: true, templateUrl: 'Templates/menu.app', first: true, controller: 'AppCtrl' })
+    this.registerAvailableRouteState('app', {
+      url: '',
+      abstract: true,
+      templateUrl: 'Templates/menu.app',
+      first: true,
+      controller: 'AppCtrl',
+    })
     this.registerAvailableRouteState('app.dashboard', {
       url: '/dashboard/{showhelp}',
       cache: false,

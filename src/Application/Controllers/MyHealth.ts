@@ -7,6 +7,11 @@ export class MyHealth extends AbstractController {
 
   override register() {
     this.module(this.config.moduleName, this.config.requires).controller('MyHealthCtrl', () => import('./MyHealth/MyHealthCtrl'))
-    this.registerScreen('app.myhealth', { templateUrl: 'Templates/myhealth', controller: 'MyHealthCtrl', cache: false, params: { tab: null } })
+    this.registerScreen('app.myhealth', {
+      templateUrl: 'Templates/myhealth',
+      controller: 'MyHealthCtrl',
+      cache: false,
+      params: { tab: null },
+    })
   }
 }

@@ -7,13 +7,15 @@ export class Resources extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
     this.registerScreen('app.resources', { templateUrl: 'Templates/resources', controller: 'ResourcesCtrl', sticky: true })
     if (Environment.purpose !== 'web') return
     this.module(this.config.moduleName)
       .controller('ResourcesEditCtrl', () => import('./Resources/ResourcesEditCtrl'))
       .run(staleAfter('resourcesChanged', 'Resources\\GetResources'))
-    this.registerScreen('app.companysettings.products.resources', { templateUrl: 'Templates/companysettings_resources', controller: 'ResourcesEditCtrl' })
+    this.registerScreen('app.companysettings.products.resources', {
+      templateUrl: 'Templates/companysettings_resources',
+      controller: 'ResourcesEditCtrl',
+    })
   }
 }

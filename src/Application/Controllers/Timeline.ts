@@ -15,7 +15,13 @@ export class Timeline extends AbstractController {
       .run(staleAfter('activitiesChanged', 'Timeline\\GetEmpActivityHistoryAll', 'Timeline\\GetEmpActivityHistoryDetails'))
     const params = { tab: { value: null, squash: true }, accordion: { value: null, squash: true } }
     if (Environment.purpose === 'mobile') {
-      this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline.app', controller: 'TimelineCtrl', phoneUrl: '/timeline/:tab/:accordion', cache: false, params })
+      this.registerScreen('app.timeline', {
+        templateUrl: 'Templates/timeline.app',
+        controller: 'TimelineCtrl',
+        phoneUrl: '/timeline/:tab/:accordion',
+        cache: false,
+        params,
+      })
     } else {
       this.module(this.config.moduleName, this.config.requires)
         .controller('DeviceDataTimelineCtrl', () => import('./Timeline/DeviceDataTimelineCtrl'))

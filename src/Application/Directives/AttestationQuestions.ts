@@ -6,7 +6,8 @@ export class AttestationQuestions extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .directive('attestationQuestions', { templateUrl: 'Templates/directives/attestations' })
+    this.module(this.config.moduleName, this.config.requires).directive('attestationQuestions', {
+      templateUrl: 'Templates/directives/attestations',
+    })
   }
 }

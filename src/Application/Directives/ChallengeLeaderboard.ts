@@ -6,6 +6,8 @@ export class ChallengeLeaderboard extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('challengeLeaderboard', { templateUrl: 'Partials/challenge/leaderboard' })
+    this.module(this.config.moduleName, this.config.requires).directive('challengeLeaderboard', {
+      templateUrl: 'Partials/challenge/leaderboard',
+    })
   }
 }

@@ -15,7 +15,9 @@ let written: string[]
 
 /** A host whose version holds the given files, whatever it serves under their names. */
 async function publish(version: string, files: Record<string, string>) {
-  const list = await Promise.all(Object.entries(files).map(async ([href, text]) => ({ href, size: text.length, integrity: await integrityOf(text) })))
+  const list = await Promise.all(
+    Object.entries(files).map(async ([href, text]) => ({ href, size: text.length, integrity: await integrityOf(text) })),
+  )
   const payload = btoa(JSON.stringify(list))
   const content = Object.fromEntries(Object.entries(files).map(([href, text]) => [`https://${host}/test/${href}`, text]))
   served = { ...served, ...content, [`https://${host}/test/live-update-manifest.json`]: JSON.stringify({ version, payload }) }

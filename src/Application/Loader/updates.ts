@@ -17,7 +17,10 @@ const packageList = 'pro-manifest.json'
  */
 export async function retrieveUpdate(hostname: string, present?: string): Promise<string> {
   const source = sourceOf(hostname)
-  const { payload, version } = (await (await download(new URL('live-update-manifest.json', source))).json()) as { payload: string; version: string }
+  const { payload, version } = (await (await download(new URL('live-update-manifest.json', source))).json()) as {
+    payload: string
+    version: string
+  }
   const list = new TextDecoder().decode(Uint8Array.from(atob(payload), (letter) => letter.charCodeAt(0)))
   const running = await (await download(`/${packageList}`)).text()
   if (list === running || (present && version.localeCompare(present, 'en', { numeric: true }) <= 0)) return 'The app is up to date.'
@@ -60,7 +63,9 @@ async function download(url: URL | string) {
 }
 
 async function matches({ size, integrity }: PackageFile, content: ArrayBuffer) {
-  const digests = ['SHA-256', 'SHA-384', 'SHA-512'].map(async (name) => `${name.toLowerCase().replace('-', '')}-${await digestOf(name, content)}`)
+  const digests = ['SHA-256', 'SHA-384', 'SHA-512'].map(
+    async (name) => `${name.toLowerCase().replace('-', '')}-${await digestOf(name, content)}`,
+  )
   return content.byteLength === size && integrity === (await Promise.all(digests)).join(' ')
 }
 

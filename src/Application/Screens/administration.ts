@@ -1,7 +1,13 @@
 import type { Screen, Screens } from './register'
 
 /** Screens of those who run a programme keep what was typed and filtered while others show. */
-const kept = (permission: string, url: string, title: string, more: Partial<Screen> = {}): Screen => ({ url, title, sticky: true, permission, ...more })
+const kept = (permission: string, url: string, title: string, more: Partial<Screen> = {}): Screen => ({
+  url,
+  title,
+  sticky: true,
+  permission,
+  ...more,
+})
 const organization = (url: string, title: string, more?: Partial<Screen>) => kept('org-admin', url, title, more)
 const report = (url: string, title: string, more?: Partial<Screen>) => kept('admin-reporting', url, title, more)
 const rebuilt = { sticky: false }
@@ -23,8 +29,17 @@ export const administrationScreens: Screens = {
   'app.billing': organization('/billing', 'Billing'),
   'app.escrow': organization('/escrow', 'Escrow'),
 
-  'app.addactivityadminreport': { url: '/add-activity/admin-report/:activitytypeid', view: 'addactivity_adminreport', title: 'Admin Report Activity' },
-  'app.addactivityreview': { url: '/add-activity/review/:activityFileIDLong', view: 'addactivity_review', title: 'Admin Report Activity', ...rebuilt },
+  'app.addactivityadminreport': {
+    url: '/add-activity/admin-report/:activitytypeid',
+    view: 'addactivity_adminreport',
+    title: 'Admin Report Activity',
+  },
+  'app.addactivityreview': {
+    url: '/add-activity/review/:activityFileIDLong',
+    view: 'addactivity_review',
+    title: 'Admin Report Activity',
+    ...rebuilt,
+  },
   'app.challenges.create': { url: '/new', view: 'challenges_create', title: 'New Challenge' },
   'app.challenges.edit': { url: '/edit/:challengeIDLong', view: 'challenges_edit', title: 'Edit Challenge' },
   'app.events.create': { url: '/new', view: 'events_create', title: 'New Event', permission: 'event-management' },
@@ -32,14 +47,21 @@ export const administrationScreens: Screens = {
   'app.surveys.create': { url: '/new', view: 'survey_create', title: 'New Survey', permission: 'survey-management' },
   'app.surveys.edit': { url: '/edit/:surveyIDLong', view: 'survey_edit', title: 'Edit Survey', permission: 'survey-management' },
   'app.myhealth.create': { url: '/new', view: 'myhealth_create', title: 'New Health Assessment', permission: 'survey-management' },
-  'app.myhealth.edit': { url: '/edit/:surveyIDLong', view: 'myhealth_edit', title: 'Edit Health Assessment', permission: 'survey-management' },
+  'app.myhealth.edit': {
+    url: '/edit/:surveyIDLong',
+    view: 'myhealth_edit',
+    title: 'Edit Health Assessment',
+    permission: 'survey-management',
+  },
 
   'app.companysettings': organization('/company-settings', 'Settings'),
   'app.companysettings.profile': organization('/profile', 'Organization Profile', { view: 'companysettings_profile' }),
   'app.companysettings.contacts': organization('/contacts', 'Contact Info', { view: 'companysettings_contacts' }),
   'app.companysettings.deactivate': organization('/deactivate', 'Deactivation', { view: 'companysettings_deactivate' }),
   'app.companysettings.integrations': organization('/integrations', 'Integrations', { view: 'companysettings_integrations' }),
-  'app.companysettings.provider': organization('/integration/:integrationID', 'Integration', { view: 'companysettings_integrations_provider' }),
+  'app.companysettings.provider': organization('/integration/:integrationID', 'Integration', {
+    view: 'companysettings_integrations_provider',
+  }),
   'app.companysettings.login': organization('/login-settings', 'Login Settings', { view: 'companysettings_login' }),
   'app.companysettings.sso': organization('/sso', 'Single Sign-On', { view: 'companysettings_sso' }),
   'app.companysettings.sso.create': organization('/new', 'New Single Sign-On Source'),
@@ -47,7 +69,9 @@ export const administrationScreens: Screens = {
   'app.companysettings.sftp': organization('/sftp', 'SFTP', { view: 'companysettings_sftp' }),
   'app.companysettings.sftp.pagetwo': organization('/files', 'SFTP Files'),
   'app.companysettings.benefitplans': organization('/benefit-plans', 'Benefit Plans', { view: 'companysettings_benefitplans' }),
-  'app.companysettings.communicationorgprefs': organization('^/communication-org-preferences/:tab', 'Communication Preferences', { view: 'companysettings_communicationorgprefs' }),
+  'app.companysettings.communicationorgprefs': organization('^/communication-org-preferences/:tab', 'Communication Preferences', {
+    view: 'companysettings_communicationorgprefs',
+  }),
   'app.companysettings.products': organization('/products', 'Products', { view: 'companysettings_products' }),
   'app.companysettings.products.challenges': organization('/challenges', 'Challenges'),
   'app.companysettings.products.corporaterates': organization('/corporate-rates', 'Corporate Rates and Deals'),
@@ -57,7 +81,10 @@ export const administrationScreens: Screens = {
   'app.companysettings.products.myhealth': organization('/my-health', 'My Health'),
   'app.companysettings.products.requirements': organization('/requirements', 'Requirements'),
   // Stands by itself as long as the product settings have no place for it.
-  'app.companysettings.products.resources': organization('^/company-settings/products/resources', 'Resources', { view: 'companysettings_products_resources', parent: 'app' }),
+  'app.companysettings.products.resources': organization('^/company-settings/products/resources', 'Resources', {
+    view: 'companysettings_products_resources',
+    parent: 'app',
+  }),
   'app.companysettings.products.rewards': organization('/rewards', 'Rewards'),
   'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
 

@@ -1,6 +1,7 @@
 import type { Screens } from './register'
 
 /** What a member uses, on the phone and in the browser. */
+// prettier-ignore
 export const memberScreens: Screens = {
   'app.dashboard': { url: '/dashboard', title: 'Dashboard' },
   'app.addbiometric': { url: '/add-biometric', title: 'Add Biometric' },

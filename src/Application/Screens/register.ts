@@ -28,7 +28,10 @@ export function poolScreens(screens: Screens) {
 
 /** Hands the pooled states to the router, with what the tables say of them. */
 export function registerScreens(screens: Screens, first?: string[]) {
-  new RoutingStateBuilder().registerStates({ state: (name, record) => navigation.state(name, completed(name, record, screens[name])) }, first)
+  new RoutingStateBuilder().registerStates(
+    { state: (name, record) => navigation.state(name, completed(name, record, screens[name])) },
+    first,
+  )
 }
 
 /** For the phone, whose deep links search the built screens first: the states that nobody has defined. */

@@ -9,7 +9,12 @@ import { createEmitService } from './MobileServices/EmitService'
 
 export class MobileServices extends AbstractService {
   static moduleName = 'kestrova.services'
-  static requires = ['kestrova.services.geo', 'kestrova.services.minicache', 'kestrova.services.unifyapi', 'kestrova.services.mobiletransitions']
+  static requires = [
+    'kestrova.services.geo',
+    'kestrova.services.minicache',
+    'kestrova.services.unifyapi',
+    'kestrova.services.mobiletransitions',
+  ]
   static apps = ['mobile']
 
   override register() {

@@ -1,9 +1,18 @@
 import { expect, test } from 'vitest'
 import { isAppScheme, safeAddress, webAddress } from './addresses'
 
-test.each(['javascript:alert(1)', ' JavaScript:alert(1)', 'java\tscript:alert(1)', '\u0001javascript:alert(1)', 'data:text/html,x', 'file:///etc', 'http://', '', null])(
-  '%j opens nowhere',
-  (address) => expect([safeAddress(address), safeAddress(address, ['market:']), webAddress(address)]).toEqual([undefined, undefined, undefined]),
+test.each([
+  'javascript:alert(1)',
+  ' JavaScript:alert(1)',
+  'java\tscript:alert(1)',
+  '\u0001javascript:alert(1)',
+  'data:text/html,x',
+  'file:///etc',
+  'http://',
+  '',
+  null,
+])('%j opens nowhere', (address) =>
+  expect([safeAddress(address), safeAddress(address, ['market:']), webAddress(address)]).toEqual([undefined, undefined, undefined]),
 )
 
 test('the web and own paths open everywhere, mail and phone as links, a store only where it is asked for', () => {

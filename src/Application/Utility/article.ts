@@ -1,8 +1,7 @@
 type Rule = [of: 'word' | 'lower', pattern: RegExp, article: 'a' | 'an']
 
 // A capital said as "ef" or "em", and what it must not begin: a word that is read, not spelled.
-const spelled =
-  /(?!FJO|[HLMNS]Y.|RY[EO]|SQU|(?:F[LR]?|[HL]|MN?|N|RH?|S[CHKLMNPTVW]?|X(?:YL)?)[AEIOU])[FHLMNRSX][A-Z]/
+const spelled = /(?!FJO|[HLMNS]Y.|RY[EO]|SQU|(?:F[LR]?|[HL]|MN?|N|RH?|S[CHKLMNPTVW]?|X(?:YL)?)[AEIOU])[FHLMNRSX][A-Z]/
 
 /** The first rule that a word meets decides. */
 const rules: Rule[] = [

@@ -11,7 +11,8 @@ export function returnFocus<Open>(open: () => Open, heir: (was: NonNullable<Open
  */
 export function noteNeighbours(element: Element | null) {
   const near: (Element | null)[] = []
-  for (let each = element; each && !each.matches('.screen'); each = each.parentElement) near.push(each.nextElementSibling, each.previousElementSibling)
+  for (let each = element; each && !each.matches('.screen'); each = each.parentElement)
+    near.push(each.nextElementSibling, each.previousElementSibling)
 
   return async () => {
     await nextTick()

@@ -41,7 +41,11 @@ export function niceList(list?: string[] | null) {
   return [...list.slice(0, -2), list.slice(-2).join(' or ')].join(', ')
 }
 
-export function doesPropertyValueExistInArrayOfObjects(objects: object | null | undefined, prop: string | null | undefined, value: unknown) {
+export function doesPropertyValueExistInArrayOfObjects(
+  objects: object | null | undefined,
+  prop: string | null | undefined,
+  value: unknown,
+) {
   if (!objects || !prop) return false
   // Loosely, since ids arrive as numbers and as texts.
   return Object.values(objects).some((record: Record<string, unknown> | null) => record?.[prop] == value)

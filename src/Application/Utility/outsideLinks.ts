@@ -12,5 +12,6 @@ export function pageAddress(address: string | null | undefined) {
 /** Not every phone shows a PDF by itself. */
 export function openUrl(address: string | null | undefined) {
   const page = pageAddress(address)
-  if (page) openInBrowser(page.includes('.pdf') ? `${settings.documentViewerOrigin}/gview?embedded=true&url=${encodeURIComponent(page)}` : page)
+  if (page)
+    openInBrowser(page.includes('.pdf') ? `${settings.documentViewerOrigin}/gview?embedded=true&url=${encodeURIComponent(page)}` : page)
 }

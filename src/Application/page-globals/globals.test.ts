@@ -23,7 +23,12 @@ test('settings belong to the member, and to nobody without one', () => {
   Settings.SetObject('tour', { seen: true })
   expect(localStorage.getItem('tour0')).toBe('{"seen":true}')
   root.RootData = { Individual: { EmployeeID: 7, GoogleID: 'null' } } as never
-  expect([Settings.GetObject('tour'), Login.CurrentUserGoogleID(), Login.IsSpoofedByAdmin(), Login.LegacyEmployeeID()]).toEqual([null, false, false, 0])
+  expect([Settings.GetObject('tour'), Login.CurrentUserGoogleID(), Login.IsSpoofedByAdmin(), Login.LegacyEmployeeID()]).toEqual([
+    null,
+    false,
+    false,
+    0,
+  ])
 })
 
 test.each([

@@ -6,7 +6,12 @@ import { provideService } from '#framework/modules'
 import Calendar from './calendar.vue'
 
 const source = (title: string): EventSourceInput => ({ events: [{ title, start: '2026-03-10' }] })
-const options = (more: CalendarOptions = {}): CalendarOptions => ({ initialView: 'dayGridMonth', initialDate: '2026-03-01', headerToolbar: false, ...more })
+const options = (more: CalendarOptions = {}): CalendarOptions => ({
+  initialView: 'dayGridMonth',
+  initialDate: '2026-03-01',
+  headerToolbar: false,
+  ...more,
+})
 
 test('a calendar shows exactly the bound sources, and is built anew for other options alone', async () => {
   provideService('CALENDAR_DEFAULTS', CALENDAR_DEFAULTS)

@@ -33,7 +33,11 @@ test.each([
   ['a scheme of another app', '<a href="sms:123">x</a><a href="tel:123">y</a>', '<a>x</a><a href="tel:123">y</a>'],
   ['a data page', '<a href="data:text/html,x">x</a>', '<a>x</a>'],
   ['a form', '<form action="https://evil.test"><input name="password"></form>', ''],
-  ['a field that nobody can fill', 'a<input required hidden><select required></select><textarea required></textarea><button>b</button>', 'ab'],
+  [
+    'a field that nobody can fill',
+    'a<input required hidden><select required></select><textarea required></textarea><button>b</button>',
+    'ab',
+  ],
   ['a popover', '<div popover id="over">x</div>', '<div id="over">x</div>'],
   ['a style sheet', '<style>* { display: none }</style>x', 'x'],
   ['a page inside', '<iframe srcdoc="<script>run()</script>"></iframe>', ''],
@@ -64,11 +68,14 @@ test('a page of another site stands in a frame that can’t reach ours', () => {
 })
 
 test('our own elements come to life with written values', () => {
-  const text = show(`<help-icon data="'faq-help'" extra="{View: 'worker', Categories: [1]}" onclick="run()"></help-icon><progress-bar value="1">x</progress-bar>`)
+  const text = show(
+    `<help-icon data="'faq-help'" extra="{View: 'worker', Categories: [1]}" onclick="run()"></help-icon><progress-bar value="1">x</progress-bar>`,
+  )
   expect(text.textContent).toBe('{"data":"faq-help","extra":{"View":"worker","Categories":[1]}}x')
 })
 
 test('what members write to each other keeps its formatting, and nothing in it is live', () => {
-  const html = '<p class="mask" style="color: red">{{ name }} <a href="/help">Help</a></p><help-icon data="goals"></help-icon><iframe src="https://videos.test"></iframe>'
+  const html =
+    '<p class="mask" style="color: red">{{ name }} <a href="/help">Help</a></p><help-icon data="goals"></help-icon><iframe src="https://videos.test"></iframe>'
   expect(show(html, { name: 'Maya' }, true).innerHTML).toBe('<p style="color: red">{{ name }} <a href="/help">Help</a></p>')
 })

@@ -14,7 +14,15 @@ function restTimers() {
   clearTimeout(end)
 }
 
-const optionsOf = ({ url, members, heartbeatSeconds, distanceFilter, stationaryRadius, debug, notice }: BackgroundSettings): ConfigureOptions => ({
+const optionsOf = ({
+  url,
+  members,
+  heartbeatSeconds,
+  distanceFilter,
+  stationaryRadius,
+  debug,
+  notice,
+}: BackgroundSettings): ConfigureOptions => ({
   // The other providers widen the filter with speed.
   locationProvider: plugin().RAW_PROVIDER,
   desiredAccuracy: plugin().HIGH_ACCURACY,

@@ -6,7 +6,14 @@ const camera: Camera = {
   requestPermissions: () => Plugin.requestPermissions(),
 
   async takePhoto({ quality, size }) {
-    const options = { quality, width: size, height: size, allowEditing: false, resultType: CameraResultType.Uri, source: CameraSource.Prompt }
+    const options = {
+      quality,
+      width: size,
+      height: size,
+      allowEditing: false,
+      resultType: CameraResultType.Uri,
+      source: CameraSource.Prompt,
+    }
     const { path = '', format } = await Plugin.getPhoto(options)
     const { data } = await Filesystem.readFile({ path })
     // The plugin's copy may show somebody's health, and is needed no longer.

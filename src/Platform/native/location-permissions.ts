@@ -2,8 +2,13 @@ import type { LocationPermissions, PermissionStatus } from '#contract/deviceLoca
 import appSettings from './app-settings'
 
 type Operation =
-  | 'isLocationAvailable' | 'isLocationEnabled' | 'isWifiEnabled' | 'getLocationAuthorizationStatus' | 'requestLocationAuthorization'
-  | 'getPermissionAuthorizationStatus' | 'requestRuntimePermission'
+  | 'isLocationAvailable'
+  | 'isLocationEnabled'
+  | 'isWifiEnabled'
+  | 'getLocationAuthorizationStatus'
+  | 'requestLocationAuthorization'
+  | 'getPermissionAuthorizationStatus'
+  | 'requestRuntimePermission'
 type Plugin = Record<Operation, (success: (answer: never) => void, failure: (error: unknown) => void, argument?: string) => void>
 
 /** Android's words and those of iOS, in lower case. */
@@ -25,7 +30,8 @@ function ask<Answer>(operation: Operation, argument?: string) {
 }
 
 const isSo = async (operation: Operation) => !!(await ask(operation))
-const statusOf = async (operation: Operation, argument?: string) => statuses[(await ask<string>(operation, argument)).toLowerCase()] ?? 'other'
+const statusOf = async (operation: Operation, argument?: string) =>
+  statuses[(await ask<string>(operation, argument)).toLowerCase()] ?? 'other'
 
 const locationPermissions: LocationPermissions = {
   isAvailable: () => isSo('isLocationAvailable'),

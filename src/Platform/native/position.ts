@@ -14,7 +14,8 @@ const position: Position = {
   current: (options) =>
     Geolocation.getCurrentPosition(options).then(
       ({ coords: { latitude, longitude, accuracy } }) => ({ latitude, longitude, accuracy }),
-      ({ code = '', message }: { code?: string; message?: string }) => Promise.reject(Object.assign(new Error(message), { code: codes[code] ?? 0 })),
+      ({ code = '', message }: { code?: string; message?: string }) =>
+        Promise.reject(Object.assign(new Error(message), { code: codes[code] ?? 0 })),
     ),
 }
 export default position

@@ -6,7 +6,10 @@ import { useLayer } from '#app/Services/UIKit/layers'
 
 /** The add button makes room for the open menu, whose content is brought up to date. */
 export function watchSideMenu() {
-  useLayer(() => sideMenu.open, () => (sideMenu.open = false))
+  useLayer(
+    () => sideMenu.open,
+    () => (sideMenu.open = false),
+  )
   watch(
     () => sideMenu.open,
     (open) => {

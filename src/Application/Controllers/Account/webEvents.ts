@@ -13,8 +13,16 @@ export function createWebEvents() {
 
   function createWebEventsGrid() {
     const Table = service('KestrovaTable')
-    const columns = ['EmployeeWebEventID', 'EmployeeID', 'EventType', 'EmployeeMobileDeviceID', 'EmployeeWebDeviceID', 'DateModified'] as const
-    return new Table<EmployeeWebEvent>('readonly', [...columns.map((field) => ({ field })), { field: 'DateAdded', sort: 'desc' }], source).gridOptions
+    const columns = [
+      'EmployeeWebEventID',
+      'EmployeeID',
+      'EventType',
+      'EmployeeMobileDeviceID',
+      'EmployeeWebDeviceID',
+      'DateModified',
+    ] as const
+    return new Table<EmployeeWebEvent>('readonly', [...columns.map((field) => ({ field })), { field: 'DateAdded', sort: 'desc' }], source)
+      .gridOptions
   }
 
   /** Shows the rows of the present member, if the staff's tools are on. */

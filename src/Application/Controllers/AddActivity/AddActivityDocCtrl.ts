@@ -54,7 +54,11 @@ export default function AddActivityDocCtrl() {
 
     validate,
     addActivity,
-    removeUploadDoc: (id: number) => setDocs(handOver, handOver.uploadDocs.filter((doc) => doc.id !== id)),
+    removeUploadDoc: (id: number) =>
+      setDocs(
+        handOver,
+        handOver.uploadDocs.filter((doc) => doc.id !== id),
+      ),
     onDocUploadBack: () => openStep(step - 1, { back: true }),
 
     async captureImage() {
@@ -119,6 +123,7 @@ export default function AddActivityDocCtrl() {
     if (outcome.result === 'failed') return
     emptyHandOver(handOver)
     // Whoever has gone on meanwhile is told, but not called back.
-    if (isInView()) void navigation.go(isPhone && outcome.result === 'submitted' ? 'app.dashboard' : 'app.addactivity', {}, { reload: true })
+    if (isInView())
+      void navigation.go(isPhone && outcome.result === 'submitted' ? 'app.dashboard' : 'app.addactivity', {}, { reload: true })
   }
 }

@@ -49,7 +49,9 @@ export default function AddActivityDoneCtrl() {
       const { IsQRCoded, IsCompleted, TotalDuration = 0 } = screen.activity ?? {}
       if (!IsQRCoded || !IsCompleted || TotalDuration >= screen.MinimumSeconds) return undefined
       // Without a duration nothing tells whether the second scan was missing or came at once.
-      return TotalDuration ? closingWords('inArea', false, screen.activity!) : { ...closingWords('outOfTime', false, screen.activity!), note: '' }
+      return TotalDuration
+        ? closingWords('inArea', false, screen.activity!)
+        : { ...closingWords('outOfTime', false, screen.activity!), note: '' }
     },
     get creditNote() {
       return !screen.earnsAmount && screen.activity?.IsManualActivity ? underReview : ''
@@ -122,7 +124,9 @@ export default function AddActivityDoneCtrl() {
   }
 
   async function loadChallenges() {
-    const reply = await service('UnifyAPI').Request('AddActivity\\ChallengesForActivity', { activityID: screen.activity!.EmployeeActivityID })
+    const reply = await service('UnifyAPI').Request('AddActivity\\ChallengesForActivity', {
+      activityID: screen.activity!.EmployeeActivityID,
+    })
     if (reply?.success && reply.payload?.length) screen.cats = reply.payload.map(({ Name }) => Name)
   }
 }
@@ -142,7 +146,8 @@ async function find(checkin: CheckinState): Promise<{ activity: EmpActivity | nu
   const { CheckinActivityAfterDone: last } = stored
   const activity = reply.payload ?? (String(last?.EmployeeActivityID) === id ? last : null)
   if (!reply.payload || isUnconfirmed(stored)) return { activity, stored }
-  const changes = reply.payload.IsCompleted && reply.payload.IsGeoLocated ? endedElsewhere(reply.payload) : { CheckinActivity: reply.payload }
+  const changes =
+    reply.payload.IsCompleted && reply.payload.IsGeoLocated ? endedElsewhere(reply.payload) : { CheckinActivity: reply.payload }
   await checkin.write(changes)
   return { activity, stored: { ...stored, ...changes } }
 }

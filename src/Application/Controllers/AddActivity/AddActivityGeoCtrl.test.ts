@@ -8,7 +8,10 @@ const current = vi.hoisted(() => vi.fn())
 vi.mock('#platform/position', () => ({ position: { current } }))
 vi.mock('#framework/navigation', () => ({ navigation: { current: { name: 'app.addactivitygeo' } } }))
 vi.mock('#app/Services/UIKit/maskedCall', () => ({ maskedCall: async () => ({ success: true, payload: [] }) }))
-vi.mock('./availableActivities', () => ({ minimumStay: () => 0, useAvailableActivities: (show: (types: object) => void) => ({ load: async () => show({}) }) }))
+vi.mock('./availableActivities', () => ({
+  minimumStay: () => 0,
+  useAvailableActivities: (show: (types: object) => void) => ({ load: async () => show({}) }),
+}))
 
 test('a context that is loaded again during the search for the position leaves no mask behind', async () => {
   const masks: string[] = []

@@ -21,7 +21,9 @@ export default function AddActivityGeoCtrl() {
   const params = stateParams()
   const ui = service('UI')
   let prov: Provider = 'fused'
-  const activities = useAvailableActivities(({ ipats = [] }) => void start(service('AddActivityCommon').FilterIPATsForState(ipats, { params })))
+  const activities = useAvailableActivities(
+    ({ ipats = [] }) => void start(service('AddActivityCommon').FilterIPATsForState(ipats, { params })),
+  )
   const nearby: Load = useLoad('AddActivity\\GeoLocations', {
     params: () => ({ lat: screen.currentLat, lng: screen.currentLng, acc: screen.currentAcc, prov, activityTypeID: activityTypeID() }),
     mask: false,
@@ -98,7 +100,11 @@ export default function AddActivityGeoCtrl() {
   /** A second search would take the place of the first, whose mask would then never end. */
   function search() {
     searching ??= new Promise((ended) => {
-      GeoPal.Start((...found) => ended(FindNearbyLocations(...found)), (...failed) => ended(LocationFail(...failed)), true)
+      GeoPal.Start(
+        (...found) => ended(FindNearbyLocations(...found)),
+        (...failed) => ended(LocationFail(...failed)),
+        true,
+      )
     }).finally(() => (searching = undefined))
     return searching
   }
@@ -133,8 +139,15 @@ export default function AddActivityGeoCtrl() {
     ui.ShowAlert(picked?.interruptnote)
     if (picked?.blockattendance) return
 
-    const facility = { activityWhitelistID: picked?.id ?? 0, isManualActivity: !picked, title: picked ? '' : myLocation.locationName.trim() }
-    const outcome = await ui.masked(() => checkIn({ lat, lng, accuracy, activityTypeID: activityTypeID(), ...facility }), 'Adding your Activity...')
+    const facility = {
+      activityWhitelistID: picked?.id ?? 0,
+      isManualActivity: !picked,
+      title: picked ? '' : myLocation.locationName.trim(),
+    }
+    const outcome = await ui.masked(
+      () => checkIn({ lat, lng, accuracy, activityTypeID: activityTypeID(), ...facility }),
+      'Adding your Activity...',
+    )
     if (outcome) ui.ShowAlert(outcome.message, undefined, () => void (outcome.success && openDone()))
   }
 
@@ -145,7 +158,11 @@ export default function AddActivityGeoCtrl() {
     const reply = await maskedCall('AddActivity\\AddGeoActivity', at, { mask: false, quiet: true, onFailure: notSent })
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
-    return rememberCheckin(checkin, reply.payload!, { CheckinLatitude: at.lat, CheckinLongitude: at.lng, CheckinAccuracy: at.accuracy }).then(
+    return rememberCheckin(checkin, reply.payload!, {
+      CheckinLatitude: at.lat,
+      CheckinLongitude: at.lng,
+      CheckinAccuracy: at.accuracy,
+    }).then(
       () => reply,
       () => ({ success: false, message: notKept }),
     )

@@ -29,7 +29,8 @@ interface Params {
   kestrovaadmin: boolean
 }
 
-const unconfirmed = 'We could not confirm your report. It may have been recorded all the same, so please check the timeline before you send it again.'
+const unconfirmed =
+  'We could not confirm your report. It may have been recorded all the same, so please check the timeline before you send it again.'
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
 export default function AddActivitySelfReportCtrl() {
@@ -146,7 +147,8 @@ export default function AddActivitySelfReportCtrl() {
     const reported = screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!'
     // Whoever has gone on meanwhile is told, but not called back.
     if (left) service('UI').ShowAlert(note || reported)
-    else if (isPhone) service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', handedOver, { reload: true }))
+    else if (isPhone)
+      service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', handedOver, { reload: true }))
     else {
       service('UI').ShowAlert(reported)
       void navigation.go('app.addactivity')

@@ -8,7 +8,9 @@ const longestClaim = 24 * 3600_000
 
 /** A running check-in that the done screen would time. */
 export const isOpen = ({ CheckinActivity, CheckinStarttime }: Checkin) =>
-  isRunning(CheckinActivity) && !!CheckinStarttime && Date.now() - Number(CheckinStarttime) < service('GeoTracker').maxDurationSeconds * 1000
+  isRunning(CheckinActivity) &&
+  !!CheckinStarttime &&
+  Date.now() - Number(CheckinStarttime) < service('GeoTracker').maxDurationSeconds * 1000
 
 const begun = (activity: EmpActivity) => ({
   CheckinActivityID: activity.EmployeeActivityID,

@@ -38,7 +38,10 @@ export const uploadName = (document: string) => `Upload ${utility.IndefiniteArti
 
 function methodsOf(ipat: IPAT) {
   const offered: [condition: unknown, method: ActivityMethodEntry][] = [
-    [ipat.AllowDeviceReportActivity && isState('app.devices'), method('device', 'Sync a Fitness Tracker / App', 'devices', 'appsdevices', { AutoSyncing: !!ipat.AutoSyncing })],
+    [
+      ipat.AllowDeviceReportActivity && isState('app.devices'),
+      method('device', 'Sync a Fitness Tracker / App', 'devices', 'appsdevices', { AutoSyncing: !!ipat.AutoSyncing }),
+    ],
     [ipat.AllowGeoLocateActivity, method('geo', 'Use my Current Location', 'location', 'geolocation')],
     [ipat.AllowQRCodeActivity, method('qr', 'Scan a QR code', 'qr', 'qr', { HelpExtra: { AppQRCodeID: appQRCodeID } })],
     [ipat.AllowDocUploadActivity, method('doc', uploadName(ipat.DocName ?? ''), 'upload', 'doc')],
@@ -46,7 +49,10 @@ function methodsOf(ipat: IPAT) {
   ]
   if (!isPhone) {
     offered.push(
-      [ipat.AllowAdminReportedActivity && mayReportForOthers(), method('adminreport', 'Admin Report It for Others', 'admin', 'adminreport')],
+      [
+        ipat.AllowAdminReportedActivity && mayReportForOthers(),
+        method('adminreport', 'Admin Report It for Others', 'admin', 'adminreport'),
+      ],
       [root.ShowKestrovaAdminTools, method('kestrovaadminreport', 'Kestrova Admin Report It', 'admin', 'adminreport')],
     )
   }

@@ -10,7 +10,10 @@ import { amountError, attestationError, dateError } from './checks'
 import { methodsFor } from './methods'
 import { opensReportForOthers } from './rights'
 
-const unit = (BaseUnitID: number, UnitPlural: string, more: Partial<BaseUnit> = {}) => [BaseUnitID, { BaseUnitID, UnitPlural, ConversionFactor: 1, ...more }]
+const unit = (BaseUnitID: number, UnitPlural: string, more: Partial<BaseUnit> = {}) => [
+  BaseUnitID,
+  { BaseUnitID, UnitPlural, ConversionFactor: 1, ...more },
+]
 const distance = { BaseMeasure: 'Distance (by foot)', ActivityField: 'TotalDistance' } as const
 const BaseUnits = Object.fromEntries([
   unit(1, 'visits'),
@@ -23,7 +26,8 @@ const BaseUnits = Object.fromEntries([
 ]) as Record<string, BaseUnit>
 const type = { ActivityTypeID: 12, AttendanceUnitID: 1, CountUnitID: 4, DistanceUnitID: 7, DistanceUnitMax: 10 } as ActivityType
 const ipats = [1, 7, 4, 5].map((BaseUnitID) => ({ ActivityTypeID: 12, BaseUnitID })) as IPAT[]
-const rows = () => addActivityCommon.GetReportableBaseUnits(addActivityCommon.FilterIPATsForState(ipats, { params: { activitytypeid: '12' } })!)
+const rows = () =>
+  addActivityCommon.GetReportableBaseUnits(addActivityCommon.FilterIPATsForState(ipats, { params: { activitytypeid: '12' } })!)
 
 let reply: object | null
 beforeEach(() => {
@@ -41,7 +45,9 @@ test('each plan entry asks for its amount in its own way', async () => {
   expect(walked!.BaseUnits.map((each) => each.BaseUnitID)).toEqual([3, 7, 12])
   expect(spent).toMatchObject({ Label: 'dollars', Step: '0.01' })
   expect(spentTime).toMatchObject({ Label: 'minutes', Step: '0.01' })
-  await vi.waitFor(() => expect(place).toMatchObject({ AttendanceTitles: ['Harbor Pool'], Label: 'Choose or Enter the name of the Location' }))
+  await vi.waitFor(() =>
+    expect(place).toMatchObject({ AttendanceTitles: ['Harbor Pool'], Label: 'Choose or Enter the name of the Location' }),
+  )
 })
 
 test('a type that the member can not report leads to the dashboard', () => {
@@ -54,9 +60,11 @@ test('a type that the member can not report leads to the dashboard', () => {
 test('a maximum holds in the chosen unit', () => {
   const walked = rows()[1]!
   const errorOf = (Value: number, BaseUnitIDChosen: number) => amountError([{ ...walked, Value, BaseUnitIDChosen }])
-  expect([errorOf(10, 7), errorOf(25, 3), amountError([{ ...walked, ipat: { ...walked.ipat, ActivityType: { ...type, DistanceUnitMax: 0 } }, Value: 99 }])]).toEqual([
-    undefined, undefined, undefined,
-  ])
+  expect([
+    errorOf(10, 7),
+    errorOf(25, 3),
+    amountError([{ ...walked, ipat: { ...walked.ipat, ActivityType: { ...type, DistanceUnitMax: 0 } }, Value: 99 }]),
+  ]).toEqual([undefined, undefined, undefined])
   expect(errorOf(25.5, 3)).toBe('The amount of kilometers you entered is too large')
 })
 
@@ -81,13 +89,19 @@ test('an attestation is signed first, then answered, then right', () => {
   const signed = { data: '<svg/>' }
   expect(attestationError([question], {})).toBe('Please sign the attestation')
   expect(attestationError([question], signed)).toBe('Please answer all attestation questions')
-  expect(attestationError([{ ...question, answered: true, answerCorrect: false }], signed)).toBe('Please revise attestation question response(s)')
+  expect(attestationError([{ ...question, answered: true, answerCorrect: false }], signed)).toBe(
+    'Please revise attestation question response(s)',
+  )
   expect(attestationError([{ ...question, answered: true }], signed)).toBeUndefined()
 })
 
 test('the ways to report follow the entries, each once', () => {
   const byHand = { AllowSelfReportedActivity: true }
-  const entries = [{ ...byHand, DocName: null }, { ...byHand, AllowDeviceReportActivity: true }, { AllowDocUploadActivity: true, DocName: 'gym receipt' }]
+  const entries = [
+    { ...byHand, DocName: null },
+    { ...byHand, AllowDeviceReportActivity: true },
+    { AllowDocUploadActivity: true, DocName: 'gym receipt' },
+  ]
   const offered = () => methodsFor(entries as IPAT[]).map(({ Name }) => Name)
   // Embedded pages know no devices.
   expect(offered()).toEqual(['Manually Report It', 'Upload a Gym Receipt'])

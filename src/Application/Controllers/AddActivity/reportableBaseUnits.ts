@@ -61,7 +61,9 @@ function question(unit: BaseUnit, hasChoice: boolean, isCount: boolean): Pick<Re
 const withoutNote = (name: string) => (name.indexOf('(') > 0 ? name.slice(0, name.indexOf('(')).trimEnd() : name)
 
 async function loadPlaces(row: ReportableBaseUnit, rows: ReportableBaseUnit[]) {
-  const reply = await service('UI').masked(() => requestAside('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }))
+  const reply = await service('UI').masked(() =>
+    requestAside('AddActivity\\GetReportAttendance', { activityTypeID: row.ipat.ActivityTypeID }),
+  )
   // A place can be typed as well.
   if (!reply) return
   if (!reply.success) return service('UI').ShowAlert(reply.message)

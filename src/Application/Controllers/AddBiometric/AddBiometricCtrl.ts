@@ -9,7 +9,10 @@ import { root } from '#framework/root'
 
 /** The ways to record biometrics: by a signed form, or one group of values by hand. */
 export default function AddBiometricCtrl() {
-  const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, show: (all = []) => void (screen.availableTypes = all) })
+  const types = useLoad('AddActivity\\AvailableBiometricTypes', {
+    cacheSeconds: 600,
+    show: (all = []) => void (screen.availableTypes = all),
+  })
   const screen = reactive({
     availableTypes: undefined as BiometricType[] | undefined,
     types,
@@ -28,7 +31,8 @@ export default function AddBiometricCtrl() {
 
 async function downloadBiometricForm() {
   const { IsRegistered, EligibleAndActive, FeatureSet, EncryptedEmployeeID = '' } = root.RootData?.Individual ?? {}
-  const isAllowed = root.ShowKestrovaAdminTools || (IsRegistered && EligibleAndActive && FeatureSet?.AllowHealthcard && FeatureSet.AllowBiometrics)
+  const isAllowed =
+    root.ShowKestrovaAdminTools || (IsRegistered && EligibleAndActive && FeatureSet?.AllowHealthcard && FeatureSet.AllowBiometrics)
   if (!isAllowed) return service('UI').ShowAlert('You do not have permission to use this functionality.')
   const params = { employeeIDLong: EncryptedEmployeeID, all: true, filename: 'biometric_form.pdf', outputformat: 'pdf' }
   await service('UI').masked(() => service('UnifyAPI').RequestDownload('AddActivity\\GetBiometricFormTemplate', params))

@@ -47,12 +47,16 @@ export default function AddBiometricSelfReportCtrl() {
   function show(all: BiometricType[] = []) {
     // Loaded again, the form keeps what has been entered.
     const entered = (type: BiometricType) => screen.biometrics.find((each) => each.BiometricTypeID === type.BiometricTypeID)
-    screen.biometrics = all.filter((type) => (type.DisplayGroup ?? '') === group).map((type) => entered(type) ?? entryOf(type, root.RootData?.BaseUnits))
+    screen.biometrics = all
+      .filter((type) => (type.DisplayGroup ?? '') === group)
+      .map((type) => entered(type) ?? entryOf(type, root.RootData?.BaseUnits))
     if (group && !screen.biometrics.length) void navigation.go('app.dashboard', {}, { reload: true, replace: true })
   }
 
   function validate() {
-    screen.selfReportErrorMsg = screen.ScreeningDate ? screeningDateError(screen.ScreeningDate, root.RootData?.Individual?.EligibilityStart) : ''
+    screen.selfReportErrorMsg = screen.ScreeningDate
+      ? screeningDateError(screen.ScreeningDate, root.RootData?.Individual?.EligibilityStart)
+      : ''
     return !screen.selfReportErrorMsg
   }
 
@@ -61,7 +65,11 @@ export default function AddBiometricSelfReportCtrl() {
     sending = true
     const lasts = noteContext()
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
-    const reply = await maskedCall('AddActivity\\AddReportBiometric', report, { message: 'Reporting your Biometrics...', quiet: true, onFailure: false })
+    const reply = await maskedCall('AddActivity\\AddReportBiometric', report, {
+      message: 'Reporting your Biometrics...',
+      quiet: true,
+      onFailure: false,
+    })
     if (!lasts()) return
     // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
     if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && screen.back())

@@ -14,7 +14,11 @@ const submitted =
 /** Sends one completed and signed form for review. */
 export default function AddBiometricUploadCtrl() {
   const isInView = useInView()
-  const zone = createDropZone({ accept: 'image/*,.pdf', wrongType: 'Only images (.jpg, .png, .gif, etc.) and PDF files are allowed', most: 1 })
+  const zone = createDropZone({
+    accept: 'image/*,.pdf',
+    wrongType: 'Only images (.jpg, .png, .gif, etc.) and PDF files are allowed',
+    most: 1,
+  })
   const screen = shallowReactive({
     uploadDoc: undefined as ChosenDoc | undefined,
     docsErrorMsg: '',
@@ -25,7 +29,10 @@ export default function AddBiometricUploadCtrl() {
   })
   let sending = false
 
-  watch(() => zone.files, () => Object.assign(screen, { uploadDoc: zone.taken[0], docsErrorMsg: zone.sizeError }))
+  watch(
+    () => zone.files,
+    () => Object.assign(screen, { uploadDoc: zone.taken[0], docsErrorMsg: zone.sizeError }),
+  )
   return screen
 
   async function addBiometricForm() {
@@ -33,7 +40,8 @@ export default function AddBiometricUploadCtrl() {
     const { filename, src = '' } = screen.uploadDoc ?? {}
     if (sending) return
     if (!filename) return ShowAlert(notUploaded)
-    if (src instanceof File && !isAcceptableDoc(src)) return ShowAlert('Sorry, the file was not of a valid type. Please try using a different file.')
+    if (src instanceof File && !isAcceptableDoc(src))
+      return ShowAlert('Sorry, the file was not of a valid type. Please try using a different file.')
 
     sending = true
     const lasts = noteContext()

@@ -20,7 +20,9 @@ export function entryOf(type: BiometricType, units: Record<string, BaseUnit> = {
 
 /** 0 is a value. */
 export const reported = (entries: BiometricEntry[]): ReportedBiometric[] =>
-  entries.flatMap(({ BiometricTypeID, Value, OriginalBaseUnitID = null }) => (Value == null ? [] : { BiometricTypeID, Value, OriginalBaseUnitID }))
+  entries.flatMap(({ BiometricTypeID, Value, OriginalBaseUnitID = null }) =>
+    Value == null ? [] : { BiometricTypeID, Value, OriginalBaseUnitID },
+  )
 
 export function screeningDateError(date: Date, eligibilityStart: string | undefined, now = dayjs()) {
   const day = dayjs(date)

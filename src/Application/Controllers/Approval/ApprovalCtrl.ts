@@ -19,7 +19,10 @@ const unanswered = 'We could not tell whether your decision was saved. Please tr
 /** One submission, for its approver to decide. */
 export default function ApprovalCtrl() {
   const approvalID = Number(stateParams<{ approvalID: string }>().approvalID)
-  const loader = useLoad('Approvals\\GetApproval', { params: () => ({ approvalID }), show: (submission) => void (screen.submission = submission) })
+  const loader = useLoad('Approvals\\GetApproval', {
+    params: () => ({ approvalID }),
+    show: (submission) => void (screen.submission = submission),
+  })
   const screen = reactive({
     submission: undefined as Submission | undefined,
     loader,
@@ -44,11 +47,16 @@ export default function ApprovalCtrl() {
       const reply = await maskedCall('Approvals\\ReviewApproval', params, { onFailure: unanswered })
       // Also after a refusal: it may have been decided or withdrawn meanwhile.
       broadcast('approvalsChanged')
-      const now = reply?.success ? reply : await maskedCall('Approvals\\GetApproval', { approvalID }, { mask: false, quiet: true, onFailure: false })
+      const now = reply?.success
+        ? reply
+        : await maskedCall('Approvals\\GetApproval', { approvalID }, { mask: false, quiet: true, onFailure: false })
       screen.submission = now?.payload ?? screen.submission
     },
   })
-  watch(() => root.RootData?.Individual?.EmployeeID, () => (screen.submission = undefined))
+  watch(
+    () => root.RootData?.Individual?.EmployeeID,
+    () => (screen.submission = undefined),
+  )
   onContext(loader.load)
   return screen
 }

@@ -29,7 +29,9 @@ export default function DeviceConnectCtrl() {
     currentDevice,
     fitbitInfo,
     failed,
-    offer: computed(() => currentDevice.value && offerOf(currentDevice.value, currentPlatform(), root.RootData?.Individual ?? {}, devices.value)),
+    offer: computed(
+      () => currentDevice.value && offerOf(currentDevice.value, currentPlatform(), root.RootData?.Individual ?? {}, devices.value),
+    ),
     googlesyncedaccount: computed(() => devices.value.find(({ GoogleEmail }) => GoogleEmail)?.GoogleEmail),
     appStore: currentPlatform() === 'iOS' ? 'App Store' : 'Play Store',
     load,
@@ -55,7 +57,8 @@ export default function DeviceConnectCtrl() {
     ShowConnection(Number(deviceid))
 
     if (list?.length === 0) leave()
-    if (list?.some(({ name, assigned }) => name === 'Fitbit' && assigned)) fitbitInfo.value = await Devices.GetFitbitProfile().catch(() => undefined)
+    if (list?.some(({ name, assigned }) => name === 'Fitbit' && assigned))
+      fitbitInfo.value = await Devices.GetFitbitProfile().catch(() => undefined)
   }
 
   /** The member may be back from the store. */

@@ -9,7 +9,11 @@ export default function RequestNewDeviceCtrl() {
   return screen
 
   async function submitNewServiceRequest() {
-    const reply = await maskedCall('Devices\\TandrelRequestNewServiceHalvex', { servicerequest: screen.newservice.name }, { quiet: true, onFailure })
+    const reply = await maskedCall(
+      'Devices\\TandrelRequestNewServiceHalvex',
+      { servicerequest: screen.newservice.name },
+      { quiet: true, onFailure },
+    )
     if (reply) Object.assign(screen, { submitted: true, submiterror: !reply.success })
   }
 }

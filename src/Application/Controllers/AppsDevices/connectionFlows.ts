@@ -29,12 +29,18 @@ export function useConnectionFlows(deviceid: string | undefined) {
 
   async function DirectConnect(device: TandrelService) {
     const lasts = visit.note()
-    if ((await ui.Confirm(`Do you want to connect directly to ${asText(device.name)}?`, 'Connect directly')) && lasts()) await AddConnection(device, lasts)
+    if ((await ui.Confirm(`Do you want to connect directly to ${asText(device.name)}?`, 'Connect directly')) && lasts())
+      await AddConnection(device, lasts)
   }
 
   async function AddConnection(device: TandrelService, lasts: () => boolean) {
     const ProcessStatusChange = async (result: Result, errormsg?: string) => {
-      if (lasts()) await navigation.go('app.deviceconnectconfirmation', { result, devicename: device.name, errormsg: errormsg || undefined }, { reload: true })
+      if (lasts())
+        await navigation.go(
+          'app.deviceconnectconfirmation',
+          { result, devicename: device.name, errormsg: errormsg || undefined },
+          { reload: true },
+        )
     }
 
     if (isPhone && device.name === 'Google Fit') {
@@ -114,7 +120,8 @@ async function connectAppleHealth() {
 async function connectSamsungHealth() {
   let isAllowed: boolean | undefined
   await service('SHealth').Pull((allHeld) => (isAllowed = allHeld), true, true, true, false)
-  if (isAllowed === false) service('UI').ShowAlert('There was an error syncing Samsung Health. Please enable all permissions inside the Samsung Health App.')
+  if (isAllowed === false)
+    service('UI').ShowAlert('There was an error syncing Samsung Health. Please enable all permissions inside the Samsung Health App.')
   if (!isAllowed) return false
   const reply = await maskedCall('Devices\\ConnectSamsungHealth', { connected: true }, { mask: false })
   if (reply?.success) member().IsSamsungHealthConnected = true

@@ -12,15 +12,28 @@ interface Case {
 }
 
 const parts = {
-  autoSyncing: 'syncing', syncingOK: 'ok', notAvailable: 'unavailable', showOpenAppButton: 'open', showDownloadButton: 'download', showSyncInstructions: 'steps',
-  showAlreadySyncedInfo: 'info', showConnectButton: 'start', showDisconnectButton: 'stop', otherConnectShow: 'other',
+  autoSyncing: 'syncing',
+  syncingOK: 'ok',
+  notAvailable: 'unavailable',
+  showOpenAppButton: 'open',
+  showDownloadButton: 'download',
+  showSyncInstructions: 'steps',
+  showAlreadySyncedInfo: 'info',
+  showConnectButton: 'start',
+  showDisconnectButton: 'stop',
+  otherConnectShow: 'other',
 } as const
 
 /** The sandbox's own catalogue, so that each case can also be seen in the running app. */
 function offer(name: string, platform: Platform, { connected, installed = [], member = {} }: Case = {}) {
   const person = personByEmail(connected ? 'devices@example.com' : 'member@example.com')!
   const list = catalogueFor(person, platform !== 'Web').map((each) => ({ ...each, installed: installed.includes(each.name) }))
-  return offerOf(list.find((each) => each.name === name)!, platform, member, list)
+  return offerOf(
+    list.find((each) => each.name === name)!,
+    platform,
+    member,
+    list,
+  )
 }
 
 const connected = true
@@ -28,7 +41,13 @@ const both = ['Google Fit', 'Samsung Health']
 
 test.each<[string, string, Platform, Case, string]>([
   ['connected itself', 'Fitbit', 'iOS', { connected, installed: ['Fitbit'] }, 'syncing ok open info stop'],
-  ['through Apple Health', 'Pace Watch', 'iOS', { connected, installed: ['Pace Watch'], member: { IsAppleHealthConnected: true } }, 'syncing open info other'],
+  [
+    'through Apple Health',
+    'Pace Watch',
+    'iOS',
+    { connected, installed: ['Pace Watch'], member: { IsAppleHealthConnected: true } },
+    'syncing open info other',
+  ],
   ['through Apple Health, which is off', 'Pace Watch', 'Web', { connected }, 'syncing info other first:Apple Health'],
   ['through Google Fit, which is off', 'Trailmark', 'Web', { connected }, 'syncing info first:Google Fit'],
   ['through Samsung Health, which is off', 'Pulse Strap', 'Web', { connected }, 'syncing info first:Samsung Health'],
@@ -42,11 +61,29 @@ test.each<[string, string, Platform, Case, string]>([
   ['installed', 'Fitbit', 'Android', { installed: ['Fitbit'] }, 'open steps start'],
   ['with two ways', 'Pace Watch', 'iOS', { installed: ['Pace Watch'] }, 'open steps other first:Apple Health'],
   ['Google Fit is ready', 'Pace Watch', 'Android', { installed: ['Pace Watch', ...both], member: { GoogleID: '1' } }, 'open steps other'],
-  ['Samsung Health is ready', 'Pulse Strap', 'Android', { installed: ['Pulse Strap', ...both], member: { IsSamsungHealthConnected: true } }, 'open steps'],
-  ['Samsung Health alone is there', 'Pace Watch', 'Android', { installed: ['Pace Watch', 'Samsung Health'] }, 'open steps other first:Samsung Health'],
+  [
+    'Samsung Health is ready',
+    'Pulse Strap',
+    'Android',
+    { installed: ['Pulse Strap', ...both], member: { IsSamsungHealthConnected: true } },
+    'open steps',
+  ],
+  [
+    'Samsung Health alone is there',
+    'Pace Watch',
+    'Android',
+    { installed: ['Pace Watch', 'Samsung Health'] },
+    'open steps other first:Samsung Health',
+  ],
   ['both are there', 'Pace Watch', 'Android', { installed: ['Pace Watch', ...both] }, 'open steps other first:Google Fit'],
   ['Google Fit alone will do', 'Trailmark', 'Android', { installed: ['Trailmark', 'Samsung Health'] }, 'open steps first:Google Fit'],
-  ['Samsung Health alone will do', 'Pulse Strap', 'Android', { installed: ['Pulse Strap', 'Google Fit'] }, 'open steps first:Samsung Health'],
+  [
+    'Samsung Health alone will do',
+    'Pulse Strap',
+    'Android',
+    { installed: ['Pulse Strap', 'Google Fit'] },
+    'open steps first:Samsung Health',
+  ],
   ['connected, at a desk', 'Fitbit', 'Web', { connected }, 'syncing ok info stop'],
   ['at a desk', 'Stridewell', 'Web', {}, 'steps start'],
   ['at a desk, by a different way', 'Pace Watch', 'Web', {}, 'steps other'],
@@ -59,11 +96,18 @@ test.each<[string, string, Platform, Case, string]>([
 })
 
 test('the channel chooses the texts, and the aggregator is never named', () => {
-  expect(offer('Pace Watch', 'iOS', { connected })).toMatchObject({ syncingVia: ' via Apple Health', TroubleID: 'device-trouble-health-app' })
+  expect(offer('Pace Watch', 'iOS', { connected })).toMatchObject({
+    syncingVia: ' via Apple Health',
+    TroubleID: 'device-trouble-health-app',
+  })
   expect(offer('Ridgeline', 'iOS', { connected })).toMatchObject({ connectTitle: 'Ridgeline Sync Info', TroubleID: 'device-trouble' })
   expect(JSON.stringify(offer('Stridewell', 'iOS', { connected }))).not.toContain('Validic')
 })
 
-test.each([[-2_592_000, false], [-2_591_999, true], [0, true]])('data of %i seconds ago are recent: %s', (ActiveDataSeconds, recent) => {
+test.each([
+  [-2_592_000, false],
+  [-2_591_999, true],
+  [0, true],
+])('data of %i seconds ago are recent: %s', (ActiveDataSeconds, recent) => {
   expect(offerOf({ name: 'Watch', assigned: true, ActiveDataSeconds }, 'Web', {}, []).syncingRecently).toBe(recent)
 })

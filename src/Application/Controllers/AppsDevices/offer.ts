@@ -90,7 +90,10 @@ function syncState(service: TandrelService, member: Connections, activeDataDays 
 
   // Members never hear of the aggregator: to them its connections are the service's own.
   const channel = service.ActiveDataChannelName
-  const way = channel === 'Validic' ? { ...direct, autoSyncing: !!service.unsync_url } : { autoSyncing: true, syncingVia: channel ? ` via ${channel}` : '' }
+  const way =
+    channel === 'Validic'
+      ? { ...direct, autoSyncing: !!service.unsync_url }
+      : { autoSyncing: true, syncingVia: channel ? ` via ${channel}` : '' }
   return { ...known, ...way, ...throughHealthApp(service, service.ActiveDataChannel, member) }
 }
 
@@ -114,12 +117,19 @@ const hasTwoWays = (service: TandrelService, phone: Phone) =>
 
 function installState(service: TandrelService, phone: Phone): Rows {
   if (service.installed) return { installInfo: 'Installed on this device', showOpenAppButton: true }
-  if (!isOkForOS(service, phone)) return { installInfo: 'Not available on this device', notAvailable: true, showDisconnectButton: !!service.assigned }
+  if (!isOkForOS(service, phone))
+    return { installInfo: 'Not available on this device', notAvailable: true, showDisconnectButton: !!service.assigned }
   const showDownloadButton = service.name !== 'Apple Health'
-  return hasAppID(service, phone) ? { installInfo: 'Not installed on this device', showDownloadButton } : { showSyncInstructions: true, showDownloadButton }
+  return hasAppID(service, phone)
+    ? { installInfo: 'Not installed on this device', showDownloadButton }
+    : { showSyncInstructions: true, showDownloadButton }
 }
 
-const whileSyncing = ({ assigned }: TandrelService): Rows => ({ showSyncInstructions: false, showAlreadySyncedInfo: true, showDisconnectButton: !!assigned })
+const whileSyncing = ({ assigned }: TandrelService): Rows => ({
+  showSyncInstructions: false,
+  showAlreadySyncedInfo: true,
+  showDisconnectButton: !!assigned,
+})
 
 function connectOnWeb({ DefaultIntegrationWeb: way, sync_url }: TandrelService): Rows {
   const showConnectButton = way === 'self' || way === 'Validic'
@@ -139,8 +149,11 @@ function connectOnPhone(service: TandrelService, phone: Phone, member: Connectio
 
 /** Google Fit where both would do, unless the phone has Samsung Health alone. */
 function syncFirstOnAndroid({ CanConnectGF, CanConnectSH }: TandrelService, member: Connections, list: TandrelService[]): Rows {
-  const [GFinstalled, SHinstalled] = ['Google Fit', 'Samsung Health'].map((name) => list.some((each) => each.name === name && each.installed))
-  if ((CanConnectGF && GFinstalled && member.GoogleID) || (CanConnectSH && SHinstalled && member.IsSamsungHealthConnected)) return { onDeviceConnectShow: false }
+  const [GFinstalled, SHinstalled] = ['Google Fit', 'Samsung Health'].map((name) =>
+    list.some((each) => each.name === name && each.installed),
+  )
+  if ((CanConnectGF && GFinstalled && member.GoogleID) || (CanConnectSH && SHinstalled && member.IsSamsungHealthConnected))
+    return { onDeviceConnectShow: false }
   if (CanConnectSH && (!CanConnectGF || (SHinstalled && !GFinstalled))) return syncFirst('Samsung Health')
   return CanConnectGF ? syncFirst('Google Fit') : {}
 }

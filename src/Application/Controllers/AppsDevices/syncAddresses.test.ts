@@ -20,7 +20,11 @@ test.each([
 ])('a log-in at %s: %s', (page, end) => expect(endOfLogIn(page)).toBe(end))
 
 test('a disconnection ends on our pages or its own, not on one that only names them', () => {
-  const pages = ['https://watch.test/off?id=1', 'capacitor://localhost/deviceconnect/3', 'https://watch.test/ask?redirect_uri=https://app.kestrova.test/deviceconnect/3']
+  const pages = [
+    'https://watch.test/off?id=1',
+    'capacitor://localhost/deviceconnect/3',
+    'https://watch.test/ask?redirect_uri=https://app.kestrova.test/deviceconnect/3',
+  ]
   expect(pages.map((page) => endsDisconnection(page, 'https://watch.test/off?id=1'))).toEqual([true, true, false])
 })
 

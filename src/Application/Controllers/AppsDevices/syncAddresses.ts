@@ -6,7 +6,8 @@ export type Result = 'success' | 'fail'
 
 const isWithin = (host: string, domain: string) => host === domain || host.endsWith(`.${domain}`)
 
-export const isAggregators = (address: string | undefined) => !!httpAddress(address) && isWithin(new URL(address!).hostname, settings.aggregator.domain)
+export const isAggregators = (address: string | undefined) =>
+  !!httpAddress(address) && isWithin(new URL(address!).hostname, settings.aggregator.domain)
 
 const returningTo = (address: string, page: string) => `${address}&redirect_uri=${encodeURIComponent(page)}`
 const switched = (address: string) => address.replace(settings.apiBaseAddress, settings.webAppBaseAddress)
@@ -36,7 +37,9 @@ export function unsyncAddress({ name, unsync_url }: TandrelService, EmployeeID: 
 function read(page: string) {
   const url = new URL(URL.canParse(page) ? page : 'about:blank')
   const own = (parameters: string) =>
-    [...new URLSearchParams(parameters)].map(([name, value]) => `${name}=${name === 'redirect_uri' || /:\/\/|%3A%2F%2F/i.test(value) ? '' : value}`)
+    [...new URLSearchParams(parameters)].map(
+      ([name, value]) => `${name}=${name === 'redirect_uri' || /:\/\/|%3A%2F%2F/i.test(value) ? '' : value}`,
+    )
   const words = [url.pathname, ...own(url.search), ...url.hash.split('?').flatMap(own)].join(' ')
   return { host: url.hostname, holds: (...wanted: string[]) => wanted.some((word) => words.includes(word)) }
 }

@@ -18,7 +18,15 @@ export function agreement(box: Box, ways: Ways) {
     }
     await box.masked(async () => {
       const whose = { employeeIDLong: values.individual?.EmployeeIDLong ?? '', featuresetCode: authbox.featuresetCode }
-      const text = await service('UnifyAPI').Request('Auth\\AuthGetText', { outputformat: 'text', ...whose, texttype }, 60, 'GET', false, 0, reportOnly)
+      const text = await service('UnifyAPI').Request(
+        'Auth\\AuthGetText',
+        { outputformat: 'text', ...whose, texttype },
+        60,
+        'GET',
+        false,
+        0,
+        reportOnly,
+      )
       if (text === null) values.errorMsg = noAnswer
       if (!text) return
       authbox[`${texttype}HTML`] = text

@@ -119,7 +119,10 @@ export function createBox() {
     if (resetEmail) values.authbox.emailorid = resetEmail
     values.authSource = AuthSource ?? noSource
     const answers = values.identityFields ?? []
-    values.identityFields = identityFields?.map((field) => ({ Value: answers.find(({ Name }) => Name === field.Name)?.Value ?? '', ...field }))
+    values.identityFields = identityFields?.map((field) => ({
+      Value: answers.find(({ Name }) => Name === field.Name)?.Value ?? '',
+      ...field,
+    }))
   }
 
   function forgetMember() {

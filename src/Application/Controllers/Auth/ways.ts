@@ -27,7 +27,11 @@ export interface Ways {
 export function handlerPath(
   initiator: 'mobileapp' | 'webapp',
   { ProviderName = '' }: AuthSource,
-  { typed = '', emailWasEntered = false, MobileSSOAttempt = '' }: { typed?: string } & Pick<AuthPayload, 'emailWasEntered' | 'MobileSSOAttempt'> = {},
+  {
+    typed = '',
+    emailWasEntered = false,
+    MobileSSOAttempt = '',
+  }: { typed?: string } & Pick<AuthPayload, 'emailWasEntered' | 'MobileSSOAttempt'> = {},
 ) {
   const attempt = initiator === 'mobileapp' && MobileSSOAttempt ? { mobilessoattempt: MobileSSOAttempt } : {}
   const whom = emailWasEntered ? { email: typed } : { provider: ProviderName }

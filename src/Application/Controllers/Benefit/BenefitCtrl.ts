@@ -34,11 +34,14 @@ export default function BenefitCtrl() {
   })
 
   const choosing = new Promise<void>((chosen) => {
-    watch(() => earnings.showEarningsTab, () => {
-      service('UITabs').setTabs(benefit, tab)
-      benefit.activeTabSet = true
-      chosen()
-    })
+    watch(
+      () => earnings.showEarningsTab,
+      () => {
+        service('UITabs').setTabs(benefit, tab)
+        benefit.activeTabSet = true
+        chosen()
+      },
+    )
     // The frame takes the screen away when the member can't be loaded, and its "Try Again" must be within reach.
     onScopeDispose(chosen)
   })

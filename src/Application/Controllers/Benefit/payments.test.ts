@@ -5,7 +5,9 @@ import { dateLineOf, delayOf, inDisplayOrder, scheduleOf } from './payments'
 const pref = (more: Partial<EmployeePaymentPref>) => ({ PaymentNoun: 'check', ...more }) as EmployeePaymentPref
 
 test('the mall comes first, and what has no date last', () => {
-  const prefs = [null, '2024-05-01', '2024-04-01', '2024-09-01'].map((NextDisbursementDate, DisbursementTypeID) => pref({ DisbursementTypeID, NextDisbursementDate }))
+  const prefs = [null, '2024-05-01', '2024-04-01', '2024-09-01'].map((NextDisbursementDate, DisbursementTypeID) =>
+    pref({ DisbursementTypeID, NextDisbursementDate }),
+  )
   expect(inDisplayOrder(prefs, 3).map((each) => each.DisbursementTypeID)).toEqual([3, 2, 1, 0])
 })
 
@@ -13,10 +15,14 @@ test('a delivery is announced only where it takes time', () => {
   const delivery = (NextSettlementDate: string, SettlementOffsetAccurate: boolean) =>
     scheduleOf(pref({ NextDisbursementDate: '2024-04-01', NextSettlementDate, SettlementOffsetAccurate }))?.delivery
   expect([delivery('2024-04-03', true), delivery('2024-04-03', false), delivery('2024-04-01 17:00:00', true)]).toEqual([
-    'Expected delivery Apr 3, 2024.', 'Approximate delivery Apr 3, 2024.', '',
+    'Expected delivery Apr 3, 2024.',
+    'Approximate delivery Apr 3, 2024.',
+    '',
   ])
   expect([0, 1, 3].map((SettlementOffsetDays) => delayOf(pref({ SettlementOffsetDays })))).toEqual([
-    '', 'delivery of your check may take 1 business day', 'delivery of your check may take up to 3 business days',
+    '',
+    'delivery of your check may take 1 business day',
+    'delivery of your check may take up to 3 business days',
   ])
 })
 

@@ -6,7 +6,8 @@ const dayOf = (date?: string | null) => formatDate(date, 'MMM D, YYYY')
 
 /** The mall first, then by the next payment; what has no date yet comes last. */
 export function inDisplayOrder(prefs: EmployeePaymentPref[], mallID: number | undefined) {
-  const rank = (pref: EmployeePaymentPref) => (sameID(pref.DisbursementTypeID, mallID) ? 0 : (readDate(pref.NextDisbursementDate)?.valueOf() ?? Number.MAX_SAFE_INTEGER))
+  const rank = (pref: EmployeePaymentPref) =>
+    sameID(pref.DisbursementTypeID, mallID) ? 0 : (readDate(pref.NextDisbursementDate)?.valueOf() ?? Number.MAX_SAFE_INTEGER)
   return [...prefs].sort((one, other) => rank(one) - rank(other))
 }
 
@@ -19,7 +20,8 @@ export function scheduleOf({ IsMerchType, NextDisbursementDate, NextSettlementDa
   const [issued, settled] = [dayOf(NextDisbursementDate), dayOf(NextSettlementDate)]
   return {
     issued: issued && `Will be issued ${issued}.`,
-    delivery: issued && settled && settled !== issued ? `${SettlementOffsetAccurate ? 'Expected' : 'Approximate'} delivery ${settled}.` : '',
+    delivery:
+      issued && settled && settled !== issued ? `${SettlementOffsetAccurate ? 'Expected' : 'Approximate'} delivery ${settled}.` : '',
   }
 }
 

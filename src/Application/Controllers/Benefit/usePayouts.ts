@@ -31,7 +31,9 @@ export function createPayouts() {
   const payouts: Payouts = shallowReactive({
     // The root data, which know the mall, may come later than the list.
     get EmpPaymentPrefs() {
-      return payouts.EmployeePaymentPrefs && inDisplayOrder(payouts.EmployeePaymentPrefs, root.RootData?.Constants?.DisbursementType.CatalogAPI)
+      return (
+        payouts.EmployeePaymentPrefs && inDisplayOrder(payouts.EmployeePaymentPrefs, root.RootData?.Constants?.DisbursementType.CatalogAPI)
+      )
     },
   })
   return { payouts, show }
@@ -40,7 +42,13 @@ export function createPayouts() {
     const prefs = [...(payload?.EmployeePaymentPrefs ?? [])]
     const { PlanObjectives, HasFulfillmentChoices } = payload ?? {}
     const PaymentHistory = [...(payload?.PaymentHistory ?? [])].reverse()
-    Object.assign(payouts, { PlanObjectives, HasFulfillmentChoices, EmployeePaymentPrefs: prefs, PaymentHistory, needpaymentconnect: false })
+    Object.assign(payouts, {
+      PlanObjectives,
+      HasFulfillmentChoices,
+      EmployeePaymentPrefs: prefs,
+      PaymentHistory,
+      needpaymentconnect: false,
+    })
     for (const pref of prefs) if (pref.IsDirectDepositType) void checkBank(prefs)
   }
 

@@ -21,9 +21,17 @@ export default function ChallengeCtrl() {
   const { challengeIDLong } = common
   const beside = { mask: false, params: () => ({ challengeIDLong }) } as const
 
-  const places: Load = useLoad('Challenges\\ChallengeLeaderboard', { mask: false, quiet: true, params: () => ({ challengeIDLong, compact: true }), show: showPlaces })
+  const places: Load = useLoad('Challenges\\ChallengeLeaderboard', {
+    mask: false,
+    quiet: true,
+    params: () => ({ challengeIDLong, compact: true }),
+    show: showPlaces,
+  })
   const progress: Load = useLoad('Challenges\\ChallengeProgressBars', { ...beside, cacheSeconds: 60, show: showProgress })
-  const calendar: Load = useLoad('Challenges\\ChallengeCalendar', { ...beside, show: (events) => (screen.CalendarEvents = [markRaw({ events })]) })
+  const calendar: Load = useLoad('Challenges\\ChallengeCalendar', {
+    ...beside,
+    show: (events) => (screen.CalendarEvents = [markRaw({ events })]),
+  })
   let periodAsked: ChallengePlan
   const breakdown: Load = useLoad('Challenges\\ChallengeEarnings', {
     mask: false,

@@ -35,7 +35,13 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
     show({ Participants = [], IsAnOrganizer, OrgTags, TeamsJoinable }) {
       if (!screen.challenge) return
       const participants = tableOf(Participants, !!screen.challenge.IsTeam, screen.challenge.participants?.page)
-      Object.assign(screen.challenge, { IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount: Participants.length, participants } satisfies Roster)
+      Object.assign(screen.challenge, {
+        IsAnOrganizer,
+        OrgTags,
+        TeamsJoinable,
+        participantsCount: Participants.length,
+        participants,
+      } satisfies Roster)
     },
   })
 
@@ -86,7 +92,13 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
 
   function take(challenge: Challenge, kept: Partial<ShownChallenge>, loads: readonly (keyof LoadHooks)[]) {
     const roster = screen.challenge && wantsParticipants(challenge) ? rosterOf(screen.challenge) : {}
-    screen.challenge = { ...roster, ...kept, ...challenge, formattedAccomplishValue: rewardOf(challenge), areTeamsFull: areTeamsFull(challenge) }
+    screen.challenge = {
+      ...roster,
+      ...kept,
+      ...challenge,
+      formattedAccomplishValue: rewardOf(challenge),
+      areTeamsFull: areTeamsFull(challenge),
+    }
     for (const name of loads) hooks[name]?.(screen.challenge)
   }
 
@@ -121,7 +133,11 @@ function wantsParticipants(challenge: Challenge) {
 }
 
 const rosterOf = ({ IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants }: Roster): Roster => ({
-  IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants,
+  IsAnOrganizer,
+  OrgTags,
+  TeamsJoinable,
+  participantsCount,
+  participants,
 })
 
 function rewardOf({ Type, AccomplishValue }: Challenge) {

@@ -29,6 +29,8 @@ const iconWidth = (count: number) => (count === 1 ? 50 : Math.floor(100 / count)
 function iconRow(title: string, addresses: string[]) {
   if (!addresses.length) return undefined
   const row = Object.assign(document.createElement('span'), { className: 'activity-icons', role: 'img', ariaLabel: title, title })
-  row.append(...addresses.map((address) => Object.assign(new Image(iconWidth(addresses.length)), { src: webAddress(address) ?? '', alt: '' })))
+  row.append(
+    ...addresses.map((address) => Object.assign(new Image(iconWidth(addresses.length)), { src: webAddress(address) ?? '', alt: '' })),
+  )
   return { domNodes: [row] }
 }

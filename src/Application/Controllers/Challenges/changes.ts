@@ -30,16 +30,19 @@ const keepsName = { onFailure: 'The team could not be saved. Please check your c
 
 /** The calls that change who takes part, and in which team. */
 export const teamChanges = {
-  JoinChallenge: (challengeIDLong: string, teamID?: number) => change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID, join: true }),
+  JoinChallenge: (challengeIDLong: string, teamID?: number) =>
+    change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID, join: true }),
 
   LeaveChallenge: (challengeIDLong: string) => change('Challenges\\ChallengeLeave', { challengeIDLong }),
 
   async CreateNewTeam(challengeIDLong: string, name: string, join: boolean): Promise<ChangeReply> {
-    if (isTeamName(name)) return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, keepsName)
+    if (isTeamName(name))
+      return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, keepsName)
   },
 
   async RenameTeam(team: TeamGroup, name: string, tags: string[]): Promise<ChangeReply> {
-    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, keepsName)
+    if (isTeamName(name))
+      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, keepsName)
   },
 
   async DeleteTeam(team: TeamGroup): Promise<ChangeReply> {
@@ -49,7 +52,10 @@ export const teamChanges = {
   },
 
   async Unjoin({ FullName = '', ChallengeTeamMemberID }: ChallengeParticipant): Promise<ChangeReply> {
-    const isSure = await service('UI').Confirm(`Are you sure you want to remove ${asText(FullName)} from this Challenge?`, 'Remove Participant')
+    const isSure = await service('UI').Confirm(
+      `Are you sure you want to remove ${asText(FullName)} from this Challenge?`,
+      'Remove Participant',
+    )
     if (isSure) return change('Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: ChallengeTeamMemberID! })
   },
 

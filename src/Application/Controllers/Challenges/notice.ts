@@ -13,12 +13,17 @@ export function noticeOf(challenge: Challenge): { kind: 'warning' | 'information
   }
   const isOnlooker = !Joined && !Joinable && ((NeedsApproval && ChallengeCreator) || isSignedInManager())
   if (!isOnlooker && !isBeforeInvitations(challenge)) return undefined
-  return { kind: 'information', text: `You are seeing this ${Type} because you are ${isSignedInManager() ? 'an admin' : 'its creator'}. ${advice(challenge)}`.trim() }
+  return {
+    kind: 'information',
+    text: `You are seeing this ${Type} because you are ${isSignedInManager() ? 'an admin' : 'its creator'}. ${advice(challenge)}`.trim(),
+  }
 }
 
 function advice(challenge: Challenge) {
   const { Type, NeedsApproval, ChallengeCreator, ServerDate, InviteDate } = challenge
   if (NeedsApproval && ChallengeCreator) return 'This challenge is pending approval from an administrator.'
   if (dateOf(ServerDate).isAfter(InviteDate)) return `Please invite yourself to this ${Type} to be able to participate.`
-  return isBeforeInvitations(challenge) ? `Participants cannot see this ${Type} until invitations are sent out on ${calendarDate(InviteDate)}.` : ''
+  return isBeforeInvitations(challenge)
+    ? `Participants cannot see this ${Type} until invitations are sent out on ${calendarDate(InviteDate)}.`
+    : ''
 }

@@ -10,5 +10,7 @@ export const phaseLines = {
   active: ({ EndDate }: Challenge, now: string) => (EndDate ? `${dateTo(now, EndDate)} until the end` : ''),
   upcoming: ({ StartDate }: Challenge, now: string) => `${dateTo(now, StartDate)} until the start`,
   completed: (challenge: Challenge, now: string) =>
-    challenge.ConversionAchieved || (challenge.EndDate && isPastSync({ ...challenge, ServerDate: now })) ? periodPhrase(challenge) : 'Waiting for final results',
+    challenge.ConversionAchieved || (challenge.EndDate && isPastSync({ ...challenge, ServerDate: now }))
+      ? periodPhrase(challenge)
+      : 'Waiting for final results',
 }

@@ -30,4 +30,6 @@ export function periodLine({ StartDate, EndDate }: Period, hasStarted: boolean) 
 
 /** A period in a menu; one without an end runs until today. */
 export const PlanDateRange = ({ StartDate, EndDate }: Period) =>
-  EndDate && lastsWholeDays(StartDate, EndDate) ? `${asDay(StartDate)} through ${asDay(dayBefore(EndDate))}` : `${asDay(StartDate)} - ${asDay(EndDate || undefined)}`
+  EndDate && lastsWholeDays(StartDate, EndDate)
+    ? `${asDay(StartDate)} through ${asDay(dayBefore(EndDate))}`
+    : `${asDay(StartDate)} - ${asDay(EndDate || undefined)}`

@@ -29,7 +29,8 @@ export const isBeforeInvitations = ({ ServerDate, InviteDate }: Challenge) => !!
 export const hasResults = (challenge: Challenge) => challenge.Competitors > 0 && hasStarted(challenge)
 export const hasStandings = (challenge: Challenge) => !!challenge.ShowLeaderboard && hasResults(challenge)
 /** A goal or a requirement needs its bars also where it doesn't show them: they tell whether it is on track. */
-export const hasProgress = (challenge: Challenge) => (!!challenge.ShowProgressBarChart || challenge.Type !== 'challenge') && hasResults(challenge)
+export const hasProgress = (challenge: Challenge) =>
+  (!!challenge.ShowProgressBarChart || challenge.Type !== 'challenge') && hasResults(challenge)
 
 /** No late activity counts any more. */
 export const isPastSync = ({ ServerDate, EndDate, AfterChallengeSyncMinutes }: Challenge) =>

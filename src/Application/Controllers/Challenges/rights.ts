@@ -11,7 +11,8 @@ export const isManager = () => manages(root.RootData?.Individual)
 export const isSignedInManager = () => manages(root.RootData?.RealIndividual)
 export const anyoneCreates = () => !!root.RootData?.Individual?.FeatureSet?.AnyoneCanCreateChallenges
 
-export const isMember = (EmployeeID: number | string | null | undefined) => !!EmployeeID && String(EmployeeID) === String(root.RootData?.Individual?.EmployeeID)
+export const isMember = (EmployeeID: number | string | null | undefined) =>
+  !!EmployeeID && String(EmployeeID) === String(root.RootData?.Individual?.EmployeeID)
 
 export const leadsAllTeams = ({ AllowTeamCaptains, IsAnOrganizer }: ShownChallenge) =>
   isManager() || (AllowTeamCaptains === captainsChange.allTeams && !!IsAnOrganizer)

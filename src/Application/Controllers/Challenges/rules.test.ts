@@ -8,11 +8,25 @@ import { visibleTabs } from './tabs'
 import { areTeamsFull, pageOfTeams, tableOf, TeamMaxCheck } from './teams'
 
 const running = (more: Partial<ShownChallenge> = {}): ShownChallenge => ({
-  ChallengeID: 1, ChallengeIDLong: 'a', Type: 'challenge', Name: 'Walk', Joinable: false, Joined: true, Completed: false, Ongoing: false, Competitors: 5,
-  InviteDate: '2024-01-01 00:00:00', StartDate: '2024-01-05 00:00:00', ServerDate: '2024-02-01 12:00:00', EndDate: '2024-02-04 00:00:00',
-  AfterChallengeSyncMinutes: 60, ChallengePlans: [], ...more,
+  ChallengeID: 1,
+  ChallengeIDLong: 'a',
+  Type: 'challenge',
+  Name: 'Walk',
+  Joinable: false,
+  Joined: true,
+  Completed: false,
+  Ongoing: false,
+  Competitors: 5,
+  InviteDate: '2024-01-01 00:00:00',
+  StartDate: '2024-01-05 00:00:00',
+  ServerDate: '2024-02-01 12:00:00',
+  EndDate: '2024-02-04 00:00:00',
+  AfterChallengeSyncMinutes: 60,
+  ChallengePlans: [],
+  ...more,
 })
-const read = (symbol?: StatusSymbol) => symbol && [symbol.tone, `${symbol.large}${symbol.suffix ?? ''}`, symbol.small].filter(Boolean).join(' ')
+const read = (symbol?: StatusSymbol) =>
+  symbol && [symbol.tone, `${symbol.large}${symbol.suffix ?? ''}`, symbol.small].filter(Boolean).join(' ')
 
 describe('the status', () => {
   test.each<[Partial<ShownChallenge>, string]>([
@@ -40,9 +54,21 @@ describe('the status', () => {
 })
 
 test.each([
-  ['2024-01-05 00:00:00', '2024-02-04 00:00:00', 'Jan 5, 2024 through Feb 3, 2024', 'Jan 5, 2024 through Feb 3, 2024', 'Jan 5, 2024 to Feb 3, 2024'],
+  [
+    '2024-01-05 00:00:00',
+    '2024-02-04 00:00:00',
+    'Jan 5, 2024 through Feb 3, 2024',
+    'Jan 5, 2024 through Feb 3, 2024',
+    'Jan 5, 2024 to Feb 3, 2024',
+  ],
   ['2024-01-05 09:00:00', '2024-01-06 09:00:00', 'Jan 5, 2024 9:00 am for one day', 'Jan 5, 2024 - Jan 6, 2024', 'Jan 5, 2024 for one day'],
-  ['2024-01-05 00:00:00', '2024-01-09 17:00:00', 'Jan 5, 2024 to Jan 9, 2024 5:00 pm', 'Jan 5, 2024 - Jan 9, 2024', 'Jan 5, 2024 to Jan 9, 2024'],
+  [
+    '2024-01-05 00:00:00',
+    '2024-01-09 17:00:00',
+    'Jan 5, 2024 to Jan 9, 2024 5:00 pm',
+    'Jan 5, 2024 - Jan 9, 2024',
+    'Jan 5, 2024 to Jan 9, 2024',
+  ],
 ])('the time from %s to %s in the rules, a menu and a list', (StartDate, EndDate, ...texts) => {
   const period = { StartDate, EndDate }
   expect([periodLine(period, true), PlanDateRange(period), periodPhrase(period)]).toEqual(texts)
@@ -50,9 +76,14 @@ test.each([
 
 test('a moment lies in a period only between its bounds', () => {
   const plans = [['2024-01-01', '2024-02-01'], ['2024-02-01', '2024-03-01'], ['2024-03-01']].map(([StartDate, EndDate]) => ({
-    ChallengePlanID: 1, PlanID: 1, StartDate: StartDate!, EndDate,
+    ChallengePlanID: 1,
+    PlanID: 1,
+    StartDate: StartDate!,
+    EndDate,
   }))
-  expect(['2024-01-31 12:00:00', '2024-02-01 00:00:00', '2024-02-02', '2024-04-01'].map((moment) => periodAt(plans, moment))).toEqual([0, -1, 1, -1])
+  expect(['2024-01-31 12:00:00', '2024-02-01 00:00:00', '2024-02-02', '2024-04-01'].map((moment) => periodAt(plans, moment))).toEqual([
+    0, -1, 1, -1,
+  ])
 })
 
 test('the calendar has month buttons unless start and end lie in one month of one year', () => {
@@ -61,19 +92,28 @@ test('the calendar has month buttons unless start and end lie in one month of on
 })
 
 test('after the start only a captain of all teams keeps their tab; at the very start nobody has a leaderboard', () => {
-  const tabs = (more: Partial<ShownChallenge>) => visibleTabs(running({ ShowLeaderboard: true, IsTeam: true, IsAnOrganizer: true, ...more }))
+  const tabs = (more: Partial<ShownChallenge>) =>
+    visibleTabs(running({ ShowLeaderboard: true, IsTeam: true, IsAnOrganizer: true, ...more }))
   expect(tabs({ AllowTeamCaptains: 2 })).toEqual(['teams', 'leaderboard'])
   expect(tabs({ AllowTeamCaptains: 1 })).toEqual(['leaderboard'])
   expect(tabs({ ServerDate: '2024-01-05 00:00:00' })).toEqual([])
 })
 
 describe('teams', () => {
-  const row = (ChallengeTeamID: number, TeamName: string, more?: ChallengeParticipant) => ({ ChallengeTeamID, TeamName, EmployeeID: ChallengeTeamID, ...more })
+  const row = (ChallengeTeamID: number, TeamName: string, more?: ChallengeParticipant) => ({
+    ChallengeTeamID,
+    TeamName,
+    EmployeeID: ChallengeTeamID,
+    ...more,
+  })
 
   test("are told apart by their ids, and the member's own stands first on every page", () => {
     const others = [...'bAdCfEhGjIk'].map((name, index) => row(index + 1, name))
     const { teams } = tableOf([...others, row(20, 'k', { IsCurrentUser: true })], true)
-    const names = (page: number) => pageOfTeams(teams, page).items.map((team) => team.value).join('')
+    const names = (page: number) =>
+      pageOfTeams(teams, page)
+        .items.map((team) => team.value)
+        .join('')
     expect([1, 2, 3].map(names)).toEqual(['kAbCdEfGhI', 'kjk', 'kjk'])
     expect(pageOfTeams(teams, 2).items[0]!.id).toBe(20)
   })
@@ -81,6 +121,10 @@ describe('teams', () => {
   test('are full only where there is a limit', () => {
     const [empty, single] = tableOf([row(1, 'a', { EmployeeID: null }), row(2, 'b')], true).teams
     expect([empty!, single!].map((team) => TeamMaxCheck(running({ MaxTeamSize: 1 }), team))).toEqual([true, false])
-    expect([3, null, -1].map((MaxTeamSize) => areTeamsFull(running({ IsTeam: true, MaxTeamSize, ChallengeTeams: [] })))).toEqual([true, false, false])
+    expect([3, null, -1].map((MaxTeamSize) => areTeamsFull(running({ IsTeam: true, MaxTeamSize, ChallengeTeams: [] })))).toEqual([
+      true,
+      false,
+      false,
+    ])
   })
 })

@@ -1,5 +1,15 @@
 import {
-  roundCheck, roundCheckBox, roundClose, roundEvent, roundHourglassBottom, roundPerson, roundPersonAdd, roundRepeat, roundSchedule, roundThumbDown, roundThumbUp,
+  roundCheck,
+  roundCheckBox,
+  roundClose,
+  roundEvent,
+  roundHourglassBottom,
+  roundPerson,
+  roundPersonAdd,
+  roundRepeat,
+  roundSchedule,
+  roundThumbDown,
+  roundThumbUp,
 } from '@quasar/extras/material-icons-round'
 import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
 import { ordinal } from '#app/Services/UIKit/filters'
@@ -25,10 +35,15 @@ export function timeSymbol(challenge: Challenge): StatusSymbol {
   const { Type, Completed, Joined, Joinable, Ongoing, ServerDate, StartDate, EndDate } = challenge
   const started = hasStarted(challenge)
   if (Completed) {
-    return { icon: roundCheckBox, large: 'Complete', small: challenge.ConversionAchieved || isPastSync(challenge) ? 'results are final' : 'waiting for final results' }
+    return {
+      icon: roundCheckBox,
+      large: 'Complete',
+      small: challenge.ConversionAchieved || isPastSync(challenge) ? 'results are final' : 'waiting for final results',
+    }
   }
   if (Joined && Ongoing) return { icon: roundRepeat, large: 'Ongoing', small: capitalizeFirstLetter(Type) }
-  if (Joined && started) return { icon: roundEvent, large: dateTo(ServerDate, EndDate), small: Type === 'requirement' ? 'until the deadline' : 'until the end' }
+  if (Joined && started)
+    return { icon: roundEvent, large: dateTo(ServerDate, EndDate), small: Type === 'requirement' ? 'until the deadline' : 'until the end' }
 
   const start = { large: dateTo(ServerDate, StartDate), small: started ? 'past the start' : 'until the start' }
   if (Joined) return { icon: roundHourglassBottom, ...start }
@@ -47,7 +62,8 @@ export function resultSymbol(challenge: ShownChallenge): StatusSymbol | undefine
   const { Type, InviteOnly, InviteeCount, Joined, Competitors, MeetingGoal } = challenge
   if (Type === 'challenge' && InviteOnly && InviteeCount === 1) return { icon: roundPerson, large: 'Personal', small: 'Challenge' }
   if (Joined && hasStarted(challenge)) return typeof MeetingGoal === 'boolean' ? goalSymbol(challenge) : placeSymbol(challenge)
-  if (Type === 'challenge') return { icon: roundPerson, large: Competitors.toLocaleString(), small: Competitors === 1 ? 'participant' : 'participants' }
+  if (Type === 'challenge')
+    return { icon: roundPerson, large: Competitors.toLocaleString(), small: Competitors === 1 ? 'participant' : 'participants' }
 }
 
 function goalSymbol({ Type, Completed, MeetingGoal }: Challenge): StatusSymbol {
@@ -55,12 +71,23 @@ function goalSymbol({ Type, Completed, MeetingGoal }: Challenge): StatusSymbol {
   const aim = isRequirement ? 'the requirement' : 'the goal'
   const isVerdict = isRequirement || Completed
   if (MeetingGoal) {
-    return { icon: isVerdict ? roundCheck : roundThumbUp, tone: 'good', large: Completed ? 'Achieved' : 'On Track', small: Completed ? aim : `to hit ${aim}` }
+    return {
+      icon: isVerdict ? roundCheck : roundThumbUp,
+      tone: 'good',
+      large: Completed ? 'Achieved' : 'On Track',
+      small: Completed ? aim : `to hit ${aim}`,
+    }
   }
-  return { icon: isVerdict ? roundClose : roundThumbDown, tone: 'urgent', large: Completed ? 'Missed' : isRequirement ? 'Not yet hit' : 'Lagging Behind', small: aim }
+  return {
+    icon: isVerdict ? roundClose : roundThumbDown,
+    tone: 'urgent',
+    large: Completed ? 'Missed' : isRequirement ? 'Not yet hit' : 'Lagging Behind',
+    small: aim,
+  }
 }
 
 function placeSymbol({ IsTeam, Place, TeamPlace }: ShownChallenge): StatusSymbol | undefined {
   const place = Place && (IsTeam ? TeamPlace : Place)
-  if (place) return { tone: (['gold', 'silver', 'bronze'] as const)[place - 1], large: String(place), suffix: ordinal(place), small: 'place' }
+  if (place)
+    return { tone: (['gold', 'silver', 'bronze'] as const)[place - 1], large: String(place), suffix: ordinal(place), small: 'place' }
 }

@@ -19,5 +19,8 @@ export const tabList = (challenge: () => ShownChallenge | undefined): TabScreen[
 
 /** Tabs come and go with the record; the open one stays open as long as it is there. */
 export function followTabs(screen: TabScreen & { challenge?: ShownChallenge }) {
-  watch(() => visibleTabs(screen.challenge).join(), () => service('UITabs').setTabs(screen, names[screen.active]))
+  watch(
+    () => visibleTabs(screen.challenge).join(),
+    () => service('UITabs').setTabs(screen, names[screen.active]),
+  )
 }

@@ -41,7 +41,11 @@ function teamsOf(rows: ChallengeParticipant[]) {
 /** The member's own team stands first on every page. */
 export function pageOfTeams(teams: TeamGroup[], asked: number) {
   const own = teams.filter(({ data }) => IsCurrentUserInTeam(data))
-  const others = pageOf(teams.filter((team) => !own.includes(team)), asked, rowsPerPage - own.length)
+  const others = pageOf(
+    teams.filter((team) => !own.includes(team)),
+    asked,
+    rowsPerPage - own.length,
+  )
   return { ...others, items: [...own, ...others.items] }
 }
 
@@ -50,7 +54,8 @@ export const IsCurrentUserInTeam = (rows: ChallengeParticipant[]) => rows.some((
 export const membersOf = ({ data }: TeamGroup) => (data[0].EmployeeID ? data : [])
 
 /** There is room in the team. */
-export const TeamMaxCheck = ({ MaxTeamSize }: Challenge, team: TeamGroup) => !MaxTeamSize || MaxTeamSize < 1 || membersOf(team).length < MaxTeamSize
+export const TeamMaxCheck = ({ MaxTeamSize }: Challenge, team: TeamGroup) =>
+  !MaxTeamSize || MaxTeamSize < 1 || membersOf(team).length < MaxTeamSize
 
 export const areTeamsFull = ({ IsTeam, MaxTeamSize, ChallengeTeams = [] }: Challenge) =>
   !!IsTeam && !!MaxTeamSize && MaxTeamSize > 0 && ChallengeTeams.every((team) => team.ChallengeTeamMembers.length >= MaxTeamSize)

@@ -6,8 +6,18 @@ const parents = [null, null, 1, null]
 
 /** Category 2 lies below 1. A type's id is its category's on email, and 10 more on mobile; `values` go by that id. */
 function prefsWith(values: Record<number, unknown> = {}): CommPrefs {
-  const type = (id: number) => ({ CommPrefTypeID: id, options: [], curSetting: id === 13 && !values[id] ? undefined : { value: values[id] ?? 'on' } })
-  return { ...parents.map((parent, id) => ({ CommPrefGroupID: id, ParentCommPrefGroupID: parent, types: { email: type(id), mobile: type(10 + id) } })) } as never
+  const type = (id: number) => ({
+    CommPrefTypeID: id,
+    options: [],
+    curSetting: id === 13 && !values[id] ? undefined : { value: values[id] ?? 'on' },
+  })
+  return {
+    ...parents.map((parent, id) => ({
+      CommPrefGroupID: id,
+      ParentCommPrefGroupID: parent,
+      types: { email: type(id), mobile: type(10 + id) },
+    })),
+  } as never
 }
 
 const locked = (prefs: CommPrefs) =>
@@ -35,7 +45,10 @@ test('a value that merely holds "off" locks at a load, and not at a change', () 
 test.each([
   [{}, null],
   [{ 0: 'off' }, ['off']],
-  [{ 0: 'off', 2: 'daily' }, { 0: 'off', 2: 'daily' }],
+  [
+    { 0: 'off', 2: 'daily' },
+    { 0: 'off', 2: 'daily' },
+  ],
   [{ 13: 'on' }, { 13: 'on' }],
   [{ 2: {} }, { 2: null }],
   [{ 0: {} }, null],

@@ -17,7 +17,9 @@ export function enableDisableCategoryByMode(prefs: CommPrefs, above: number, mod
 /** The locks of a list as it is loaded: any value that holds "off" counts. */
 export function disableSubCategories(prefs: CommPrefs) {
   const modesOff = (group: CommPrefGroup) => commModes.filter((mode) => String(group.types[mode]?.curSetting?.value).includes('off'))
-  const pairs = Object.values(prefs).filter(isTopLevel).flatMap((group) => modesOff(group).map((mode) => [group.CommPrefGroupID, mode] as const))
+  const pairs = Object.values(prefs)
+    .filter(isTopLevel)
+    .flatMap((group) => modesOff(group).map((mode) => [group.CommPrefGroupID, mode] as const))
   return pairs.reduce((locked, [above, mode]) => enableDisableCategoryByMode(locked, above, mode, true), prefs)
 }
 
@@ -33,7 +35,8 @@ export function changedTypes(prefs: CommPrefs, loaded: CommPrefs): PrefChanges {
   for (const [id, { types }] of Object.entries(prefs)) {
     for (const mode of commModes) {
       const value = types[mode]?.curSetting?.value
-      if (value !== undefined && value !== loaded[id]?.types[mode]?.curSetting?.value) changes[types[mode]!.CommPrefTypeID] = isEmptyRecord(value) ? null : value
+      if (value !== undefined && value !== loaded[id]?.types[mode]?.curSetting?.value)
+        changes[types[mode]!.CommPrefTypeID] = isEmptyRecord(value) ? null : value
     }
   }
   return changes

@@ -4,6 +4,8 @@ import { service } from '#framework/modules'
 export async function sendConfirmation() {
   const reply = await service('UnifyAPI').Request('Auth\\AuthResendConfirmationEmail')
   if (!reply) return undefined
-  const message = reply.success ? 'Email was sent, please check your inbox' : `There was a problem sending your email, please try again. ${reply.message ?? ''}`
+  const message = reply.success
+    ? 'Email was sent, please check your inbox'
+    : `There was a problem sending your email, please try again. ${reply.message ?? ''}`
   return { sent: reply.success, message }
 }

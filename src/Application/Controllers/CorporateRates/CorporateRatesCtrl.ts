@@ -91,7 +91,11 @@ export default function CorporateRatesCtrl() {
     const search = ++searches
     screen.notFound = ''
     if (address && address !== lastLookedUp) {
-      const reply = await maskedCall('CorporateRates\\GeocodeFromAddress', { address: encodeURIComponent(address) }, { mask: false, quiet: true, onFailure })
+      const reply = await maskedCall(
+        'CorporateRates\\GeocodeFromAddress',
+        { address: encodeURIComponent(address) },
+        { mask: false, quiet: true, onFailure },
+      )
       if (!reply || search !== searches) return
       const found = reply.success && reply.payload?.results?.[0]?.geometry?.location
       if (!found) return void (screen.notFound = address)
@@ -119,7 +123,13 @@ export default function CorporateRatesCtrl() {
 }
 
 const findPosition = () =>
-  new Promise<LatLng>((resolve) => GeoPal.Start((lat, lng) => resolve({ lat, lng }), () => resolve(settings.defaultMapCenter), false))
+  new Promise<LatLng>((resolve) =>
+    GeoPal.Start(
+      (lat, lng) => resolve({ lat, lng }),
+      () => resolve(settings.defaultMapCenter),
+      false,
+    ),
+  )
 
 /** Soon after each entry a drag moves the map, and no longer the side menu. */
 function leaveDragsToMap() {

@@ -49,7 +49,10 @@ export default function DashboardCtrl() {
     placedIn = columnsInRow()
     if (!placedIn) return
     // What stands in a lower row stays empty: on a small screen the cards keep their order.
-    const places = placeCards(cards.map((card) => homes[card]!.offsetHeight), placedIn)
+    const places = placeCards(
+      cards.map((card) => homes[card]!.offsetHeight),
+      placedIn,
+    )
     for (const [index, column] of columns.entries()) {
       const own = cards.filter((_, card) => places[card] === index).map((card) => homes[card]!)
       const isSame = own.length === column.childElementCount && own.every((home, place) => home === column.children[place])

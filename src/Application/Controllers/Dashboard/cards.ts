@@ -27,4 +27,5 @@ declare module '#framework/events' {
 
 const notOnPhone: CardName[] = ['addactivity-card', 'calendar-card', 'approvals-card']
 
-export const cardsOfBuild = () => (Object.keys(readyEvents) as CardName[]).filter((name) => Environment.purpose !== 'mobile' || !notOnPhone.includes(name))
+export const cardsOfBuild = () =>
+  (Object.keys(readyEvents) as CardName[]).filter((name) => Environment.purpose !== 'mobile' || !notOnPhone.includes(name))

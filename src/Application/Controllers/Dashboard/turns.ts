@@ -16,11 +16,15 @@ export function useCardTurns() {
   for (const event of awaited) on(event, () => awaited.delete(event))
   const hadHeadStart = ref(false)
   // The cards ask as soon as it is known who is signed in.
-  watch(() => !!root.RootData?.Individual, (asks, _, onCleanup) => {
-    if (!asks) return
-    onCleanup(after(headStart, () => (hadHeadStart.value = true)))
-    onCleanup(after(patience, () => awaited.clear()))
-  }, { immediate: true })
+  watch(
+    () => !!root.RootData?.Individual,
+    (asks, _, onCleanup) => {
+      if (!asks) return
+      onCleanup(after(headStart, () => (hadHeadStart.value = true)))
+      onCleanup(after(patience, () => awaited.clear()))
+    },
+    { immediate: true },
+  )
 
   /** How many show; the last of them may still be a sketch. */
   const shown = computed(() => cards.findIndex((card) => readyEvents[card].some((event) => awaited.has(event))) + 1 || cards.length)

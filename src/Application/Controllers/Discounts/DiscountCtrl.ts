@@ -61,7 +61,9 @@ export default function DiscountCtrl() {
     },
     get candidates(): DiscountCategory[] {
       const current = screen.currentCategoryID
-      return screen.categories.filter(({ ParentDiscountCategoryID = null }) => current === undefined || ParentDiscountCategoryID === current)
+      return screen.categories.filter(
+        ({ ParentDiscountCategoryID = null }) => current === undefined || ParentDiscountCategoryID === current,
+      )
     },
     get offered(): DiscountCategory[] {
       return screen.candidates.filter(({ DiscountCategoryID }) => screen.existingDiscountCats.includes(DiscountCategoryID))

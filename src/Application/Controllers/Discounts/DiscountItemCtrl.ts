@@ -7,7 +7,10 @@ import { CommonDiscountCtrl } from './CommonDiscountCtrl'
 
 /** One provider with its facilities and deals: as the directory hands it over, or else by its id. */
 export default function DiscountItemCtrl() {
-  const { discountAffiliateID = '', discountAffiliate } = stateParams<{ discountAffiliateID: string; discountAffiliate: DiscountAffiliate | null }>()
+  const { discountAffiliateID = '', discountAffiliate } = stateParams<{
+    discountAffiliateID: string
+    discountAffiliate: DiscountAffiliate | null
+  }>()
   const place = CommonDiscountCtrl()
   const record: Load = useLoad('Discounts\\GetDiscountsForAffiliate', {
     params() {

@@ -43,7 +43,8 @@ export function EarningsCtrl() {
 
   function show({ EarningsDetails: earnings, EligibilitiyHistory }: PayloadOf<'MyBenefits\\EarningsDetails'> = {}) {
     tab.earnings = earnings
-    tab.hasNoEarnings = !earnings?.conditionBreakdown?.length && !earnings?.activityBreakdown?.length && !earnings?.timespanBreakdown?.length
+    tab.hasNoEarnings =
+      !earnings?.conditionBreakdown?.length && !earnings?.activityBreakdown?.length && !earnings?.timespanBreakdown?.length
     if (!tab.forDates.length && EligibilitiyHistory) {
       tab.forDates = EligibilitiyHistory.map(labelOf).reverse()
       tab.forDate = tab.forDates[0] ?? ''
@@ -53,4 +54,5 @@ export function EarningsCtrl() {
   }
 }
 
-const labelOf = ({ Start, End }: PlanPeriod) => formatPlanDateRangeForDisplay(root.RootData?.Individual?.EligibilityStart, Start, dayjs(End).subtract(1, 'day'))
+const labelOf = ({ Start, End }: PlanPeriod) =>
+  formatPlanDateRangeForDisplay(root.RootData?.Individual?.EligibilityStart, Start, dayjs(End).subtract(1, 'day'))

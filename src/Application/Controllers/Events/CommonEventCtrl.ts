@@ -21,7 +21,11 @@ export interface Booking {
 /** What every screen of one series shares: it loads the series that the address names, if it names one. */
 export default function CommonEventCtrl(hooks: EventHooks = {}) {
   const { eventSeriesIDLong = '' } = stateParams<{ eventSeriesIDLong: string }>()
-  const single: Load = useLoad('Events\\EventSingle', { params: () => ({ eventSeriesIDLong }), cacheSeconds: 600, show: processEventPayload })
+  const single: Load = useLoad('Events\\EventSingle', {
+    params: () => ({ eventSeriesIDLong }),
+    cacheSeconds: 600,
+    show: processEventPayload,
+  })
 
   const screen = reactive({
     eventSeriesIDLong,
@@ -35,7 +39,11 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
   })
 
   // Once for each member: another load would take back the tick at the terms.
-  watch(() => root.RootData?.Individual?.EmployeeID, (member) => member && eventSeriesIDLong && load(), { immediate: true })
+  watch(
+    () => root.RootData?.Individual?.EmployeeID,
+    (member) => member && eventSeriesIDLong && load(),
+    { immediate: true },
+  )
   return screen
 
   async function load() {

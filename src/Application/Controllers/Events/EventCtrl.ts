@@ -20,7 +20,11 @@ export default function EventCtrl() {
   if (!eventSeriesIDLong) void showList(true)
 
   /** Once the server has agreed, the mask stays for `linger` milliseconds more. */
-  async function write<Name extends 'Events\\EventSeriesRegister' | 'Events\\EventOccurrenceReserve'>(endpoint: Name, params: ParamsOf<Name>, linger = 0) {
+  async function write<Name extends 'Events\\EventSeriesRegister' | 'Events\\EventOccurrenceReserve'>(
+    endpoint: Name,
+    params: ParamsOf<Name>,
+    linger = 0,
+  ) {
     const lasts = noteContext()
     screen.loading = true
     const reply = await service('UI').masked(async () => {
@@ -42,7 +46,10 @@ export default function EventCtrl() {
 
   function isWithinLimit() {
     const { EventSeriesRegistrants = [], MaxOccurrencesPerEmployee } = screen.eventSeries!
-    return EventSeriesRegistrants.filter((each) => each.EmployeeID === root.RootData?.Individual?.EmployeeID).length <= (MaxOccurrencesPerEmployee ?? 0)
+    return (
+      EventSeriesRegistrants.filter((each) => each.EmployeeID === root.RootData?.Individual?.EmployeeID).length <=
+      (MaxOccurrencesPerEmployee ?? 0)
+    )
   }
 
   return Object.assign(screen, {

@@ -25,7 +25,10 @@ export default function EventsCtrl() {
     loading: true,
     showCompleted: false,
     showCompletedLink: computed((): boolean => !screen.showCompleted && screen.eventSeriesCompleted.length > 0),
-    isEmpty: computed((): boolean => !screen.loading && !screen.eventSeries.length && !screen.eventSeriesAvailable.length && !screen.eventSeriesCompleted.length),
+    isEmpty: computed(
+      (): boolean =>
+        !screen.loading && !screen.eventSeries.length && !screen.eventSeriesAvailable.length && !screen.eventSeriesCompleted.length,
+    ),
     list,
     getEventsList,
     EventShowCompleted: () => void (screen.showCompleted = !screen.showCompleted),
@@ -36,7 +39,13 @@ export default function EventsCtrl() {
   return screen
 
   function getEventsList(refresh = false) {
-    Object.assign(screen, { loading: true, showCompleted: !!completed, eventSeries: [], eventSeriesAvailable: [], eventSeriesCompleted: [] })
+    Object.assign(screen, {
+      loading: true,
+      showCompleted: !!completed,
+      eventSeries: [],
+      eventSeriesAvailable: [],
+      eventSeriesCompleted: [],
+    })
     if (refresh) service('UnifyAPI').ClearCachedData('Events\\EventList', '*')
     void list.load()
   }

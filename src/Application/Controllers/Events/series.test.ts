@@ -3,21 +3,33 @@ import { calendarDate } from '#app/Utility/calendarDate'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { formatEventSeriesForSave, isFull, loadedSeries, occurrenceControls, startPattern } from './series'
 
-const at = (start: string, more: Partial<EventOccurrence> = {}) => ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
-const seriesOf = (EventOccurrences: EventOccurrence[], more = {}) => loadedSeries({ Name: 'Yoga', LocationDescription: 'Roof', EventOccurrences, ...more } as EventSeries)
+const at = (start: string, more: Partial<EventOccurrence> = {}) =>
+  ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
+const seriesOf = (EventOccurrences: EventOccurrence[], more = {}) =>
+  loadedSeries({ Name: 'Yoga', LocationDescription: 'Roof', EventOccurrences, ...more } as EventSeries)
 
 test('days and times stand in the order in which they first occur, without the deleted', () => {
-  const series = seriesOf([at('05 14:00'), at('06 09:00'), at('06 14:00'), at('06 14:00'), at('07 08:00', { IsDeleted: true })], { Unknown: 7 })
+  const series = seriesOf([at('05 14:00'), at('06 09:00'), at('06 14:00'), at('06 14:00'), at('07 08:00', { IsDeleted: true })], {
+    Unknown: 7,
+  })
   expect(Object.keys(series.EventOccurrencesGroupedByDay)).toEqual(['Monday Jan 5, 2026', 'Tuesday Jan 6, 2026'])
   expect(Object.keys(series.EventOccurrencesGroupedByTime)).toEqual(['2:00 pm', '9:00 am'])
-  expect(series.EventOccurrencesGroupedByDayTime['Tuesday Jan 6, 2026']).toMatchObject({ '9:00 am': { length: 1 }, '2:00 pm': { length: 2 } })
+  expect(series.EventOccurrencesGroupedByDayTime['Tuesday Jan 6, 2026']).toMatchObject({
+    '9:00 am': { length: 1 },
+    '2:00 pm': { length: 2 },
+  })
   expect(series).toMatchObject({ NumActiveOccurrences: 5, Unknown: 7 })
   expect(series.EventOccurrences[0]!.EndDate).toBe('Jan 5, 2026 3:00:00 pm')
 })
 
 test.each([
   ['one day', [at('05 13:30')], {}, '1/5/2026 1:30 pm-2:30 pm'],
-  ['several days, a deleted one among them', [at('08 13:30', { IsDeleted: true }), at('05 13:30')], {}, '1/5/2026 1:30 pm - 1/8/2026 2:30 pm'],
+  [
+    'several days, a deleted one among them',
+    [at('08 13:30', { IsDeleted: true }), at('05 13:30')],
+    {},
+    '1/5/2026 1:30 pm - 1/8/2026 2:30 pm',
+  ],
   ['its own words', [at('05 13:30')], { DateDescription: 'Mondays' }, 'Mondays'],
   ['no times', [], {}, undefined],
 ])('a series is saved with its dates in words: %s', (_, occurrences, more, words) => {
@@ -34,7 +46,13 @@ test('an edited end becomes the duration, and what is empty comes from the serie
 })
 
 test('only a maximum above 0 fills a time, and never for whoever has it', () => {
-  const cases: Partial<EventOccurrence>[] = [{ MaxMembers: 2 }, { MaxMembers: 3 }, { MaxMembers: 0 }, {}, { MaxMembers: 2, ReservationState: 1 }]
+  const cases: Partial<EventOccurrence>[] = [
+    { MaxMembers: 2 },
+    { MaxMembers: 3 },
+    { MaxMembers: 0 },
+    {},
+    { MaxMembers: 2, ReservationState: 1 },
+  ]
   expect(cases.map((more) => isFull(at('05 09:00', { ReservedCount: 2, ...more })))).toEqual([true, false, false, false, false])
 })
 
@@ -44,7 +62,9 @@ test.each([
   [2, 1, false, undefined],
   [2, 1, true, 'table'],
 ])('%i times, a limit of %i, registered %s: %s', (count, MaxOccurrencesPerEmployee, Registered, controls) => {
-  expect(occurrenceControls(seriesOf([at('05 09:00'), at('06 09:00')].slice(0, count), { MaxOccurrencesPerEmployee, Registered }))).toBe(controls)
+  expect(occurrenceControls(seriesOf([at('05 09:00'), at('06 09:00')].slice(0, count), { MaxOccurrencesPerEmployee, Registered }))).toBe(
+    controls,
+  )
 })
 
 test('a start reads in words while it is less than a week away', () => {

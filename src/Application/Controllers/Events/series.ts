@@ -25,7 +25,8 @@ export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.
 export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1
 
 /** Never for whoever has a place in it. */
-export const isFull = (occurrence: EventOccurrence) => !!occurrence.MaxMembers && (occurrence.ReservedCount ?? 0) >= occurrence.MaxMembers && !isReserved(occurrence)
+export const isFull = (occurrence: EventOccurrence) =>
+  !!occurrence.MaxMembers && (occurrence.ReservedCount ?? 0) >= occurrence.MaxMembers && !isReserved(occurrence)
 
 /** What a member answers with: toggles in a list of the occurrences, a table of times, or nothing but the registration. */
 export function occurrenceControls({ EventOccurrences, MaxOccurrencesPerEmployee, Registered }: EventSeries) {
@@ -35,7 +36,10 @@ export function occurrenceControls({ EventOccurrences, MaxOccurrencesPerEmployee
 }
 
 export function generateEndDatesFromDurations<Series extends EventSeries>(series: Series) {
-  for (const each of series.EventOccurrences) each.EndDate = dayjs(each.StartDate).add(each.Duration ?? 0, 'second').format(endPattern)
+  for (const each of series.EventOccurrences)
+    each.EndDate = dayjs(each.StartDate)
+      .add(each.Duration ?? 0, 'second')
+      .format(endPattern)
   return series
 }
 

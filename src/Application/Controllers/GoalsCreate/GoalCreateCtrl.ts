@@ -18,7 +18,8 @@ export default function GoalCreateCtrl() {
     templatesPerSlide: Environment.purpose === 'mobile' ? 2 : 4,
     /** The slides of each category; nothing until the first reply. */
     templateGroups: undefined as Record<string, OfferedTemplate[][]> | undefined,
-    ChooseTemplate: ({ GoalTemplateIDLong }: GoalTemplate) => void navigation.go('app.goalscreatenew', { goalTemplateIDLong: GoalTemplateIDLong }),
+    ChooseTemplate: ({ GoalTemplateIDLong }: GoalTemplate) =>
+      void navigation.go('app.goalscreatenew', { goalTemplateIDLong: GoalTemplateIDLong }),
   })
   onContext(templates.load)
   on('viewEnter', (entered) => entered === 'app.goalscreate' && templates.load())
@@ -28,6 +29,8 @@ export default function GoalCreateCtrl() {
 
   function show(categories: Record<string, GoalTemplate[]>) {
     const offer = (template: GoalTemplate) => ({ ...template, AccomplishValueRange: rewardRange(template, shortFormat()) })
-    screen.templateGroups = Object.fromEntries(Object.entries(categories).map(([name, list]) => [name, inSlides(list.map(offer), screen.templatesPerSlide)]))
+    screen.templateGroups = Object.fromEntries(
+      Object.entries(categories).map(([name, list]) => [name, inSlides(list.map(offer), screen.templatesPerSlide)]),
+    )
   }
 }

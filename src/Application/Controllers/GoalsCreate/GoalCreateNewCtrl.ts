@@ -49,10 +49,14 @@ export default function GoalCreateNewCtrl() {
     if (fault) return service('UI').ShowAlert(fault)
     if (isStarting) return
     isStarting = true
-    const reply = await maskedCall('Goals\\CreateGoalAndJoin', { refChallengeIDLong: selectedGoal!, startDate: serverDay(start) }, {
-      changes: ['challengesChanged'],
-      onFailure: 'We could not tell whether your goal has started. Please check your connection and try again.',
-    })
+    const reply = await maskedCall(
+      'Goals\\CreateGoalAndJoin',
+      { refChallengeIDLong: selectedGoal!, startDate: serverDay(start) },
+      {
+        changes: ['challengesChanged'],
+        onFailure: 'We could not tell whether your goal has started. Please check your connection and try again.',
+      },
+    )
     if (reply?.success && isInView()) await service('UI').masked(() => open(reply.payload!.Goal.ChallengeIDLong))
     isStarting = false
   }
@@ -60,5 +64,9 @@ export default function GoalCreateNewCtrl() {
 
 /** The goal takes this screen's place in the history, so that Back doesn't lead to a second start. */
 function open(challengeIDLong: string) {
-  return navigation.go('app.goal', { challengeIDLong, ...(Environment.purpose === 'mobile' && { noback: 'true' }) }, { reload: true, replace: true })
+  return navigation.go(
+    'app.goal',
+    { challengeIDLong, ...(Environment.purpose === 'mobile' && { noback: 'true' }) },
+    { reload: true, replace: true },
+  )
 }

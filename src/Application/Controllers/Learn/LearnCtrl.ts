@@ -68,7 +68,8 @@ export default function LearnCtrl() {
   onContext(() => void getLibraryTopicsAndContent())
   on('viewEnter', (state) => {
     const { params } = navigation.current
-    const isThisScreen = state === 'app.learn' && (params.learnPath || '') === (learnPath || '') && (params.contentType || '') === (contentType || '')
+    const isThisScreen =
+      state === 'app.learn' && (params.learnPath || '') === (learnPath || '') && (params.contentType || '') === (contentType || '')
     if (isThisScreen && root.RootData?.Individual) void getLibraryTopicsAndContent()
   })
   return screen

@@ -57,13 +57,15 @@ export default function LearnMytopicsCtrl() {
   }
 
   function offerSave() {
-    if (Environment.purpose === 'mobile') saveBtn ??= service('UI').actionButtonCreate(roundSave, 'var(--accent)', () => void saveMyTopics())
+    if (Environment.purpose === 'mobile')
+      saveBtn ??= service('UI').actionButtonCreate(roundSave, 'var(--accent)', () => void saveMyTopics())
   }
 
   async function saveMyTopics() {
     const myTopics = choice.changed()
     const { selection, isDirty } = screen.commPref
-    const isDone = !(myTopics.length || isDirty) || (await saveTopics({ myTopics, ...(isDirty && { commPref: selection }) }, { message: 'Saving...' }))
+    const isDone =
+      !(myTopics.length || isDirty) || (await saveTopics({ myTopics, ...(isDirty && { commPref: selection }) }, { message: 'Saving...' }))
     if (isDone && isInView()) await navigation.go('app.learn', {}, { reload: true })
   }
 }

@@ -33,7 +33,12 @@ test('reports wait for the id of a slow first one, and the next item never gets 
   await pass(4)
   second.end()
   await pass(60)
-  expect(sent).toEqual([[1, 10, null], [1, 20, 'view 1'], [1, 25, 'view 1'], [2, 4, null]])
+  expect(sent).toEqual([
+    [1, 10, null],
+    [1, 20, 'view 1'],
+    [1, 25, 'view 1'],
+    [2, 4, null],
+  ])
 })
 
 test('time in the background is neither counted nor reported', async () => {

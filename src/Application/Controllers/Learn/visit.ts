@@ -56,7 +56,11 @@ function viewRecord(learnContentItemID: number) {
 
   async function send(viewSecs: number) {
     // A lost report is made good by the next one: no reason to take the reader to the error screen.
-    const reply = await maskedCall('Learn\\SaveLearnItemViewTime', { viewSecs, learnContentViewIDLong, learnContentItemID }, { mask: false, onFailure: false })
+    const reply = await maskedCall(
+      'Learn\\SaveLearnItemViewTime',
+      { viewSecs, learnContentViewIDLong, learnContentItemID },
+      { mask: false, onFailure: false },
+    )
     if (reply?.success) learnContentViewIDLong ??= reply.payload?.LearnContentViewIDLong ?? null
   }
 

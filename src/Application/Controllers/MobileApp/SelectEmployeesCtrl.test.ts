@@ -14,7 +14,10 @@ beforeEach(() => {
     { EmployeeID: 2, FirstName: 'Ben', Email: 'ben@example.com', Joined: true },
     { EmployeeID: 3, FirstName: 'Carla', Email: '' },
   ])
-  picker = SelectEmployeesCtrl({ all: { rows, rowsPerPage: 10, filter: '' }, chosen: rows, chosenproperty: 'Invited', disabledproperty: 'Joined' }, alert)
+  picker = SelectEmployeesCtrl(
+    { all: { rows, rowsPerPage: 10, filter: '' }, chosen: rows, chosenproperty: 'Invited', disabledproperty: 'Joined' },
+    alert,
+  )
 })
 
 test('all at once means the unlocked rows that the search shows, and clears where some are chosen', () => {

@@ -92,4 +92,6 @@ export function SelectEmployeesCtrl(own: SelectEmployeesAttributes, ShowAlert: (
 
 /** The term occurs in one of the row's fields. */
 export const passes = (row: EmployeeRow, term: string) =>
-  Object.values(row).some((value) => ['string', 'number'].includes(typeof value) && String(value).toLowerCase().includes(term.toLowerCase()))
+  Object.values(row).some(
+    (value) => ['string', 'number'].includes(typeof value) && String(value).toLowerCase().includes(term.toLowerCase()),
+  )

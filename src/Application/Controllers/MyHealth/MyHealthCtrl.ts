@@ -15,8 +15,12 @@ export type MyHealthScreen = ReturnType<typeof MyHealthCtrl>
 /** What pays in the health program, the assessments with what they say, and the biometrics. */
 export default function MyHealthCtrl() {
   const { tab } = stateParams<{ tab: string }>()
-  const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', { show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}) })
-  const tags: Load = useLoad('MyHealth\\GetHealthTags', { show: (reply) => (screen.healthTags = reply?.hasHRAs ? reply.HealthTags : undefined) })
+  const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', {
+    show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}),
+  })
+  const tags: Load = useLoad('MyHealth\\GetHealthTags', {
+    show: (reply) => (screen.healthTags = reply?.hasHRAs ? reply.HealthTags : undefined),
+  })
 
   const screen = reactive({
     /** The tabs have been chosen, which they can be once the member is known. */

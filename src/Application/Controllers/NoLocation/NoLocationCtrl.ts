@@ -45,7 +45,13 @@ export default function NoLocationCtrl() {
     screen.noWifi = WifiEnabled === false
     screen.loading = false
     // Where the member is stays with us: the monitoring service is somebody else's.
-    utility.Log('nolocation', 'User visited NoLocation Page', { IsConnected, ConnectionType, Accuracy: coords?.accuracy, LocationEnabled, WifiEnabled })
+    utility.Log('nolocation', 'User visited NoLocation Page', {
+      IsConnected,
+      ConnectionType,
+      Accuracy: coords?.accuracy,
+      LocationEnabled,
+      WifiEnabled,
+    })
   }
 }
 

@@ -42,7 +42,11 @@ const restriction: Guide = {
   notes: whyAlways,
 }
 
-const background: Guide = { heading: 'Please enable Background Location Services', intro: completeSteps, steps: [...toLocation, "Select 'Allow all the time'"] }
+const background: Guide = {
+  heading: 'Please enable Background Location Services',
+  intro: completeSteps,
+  steps: [...toLocation, "Select 'Allow all the time'"],
+}
 
 const wifi: Guide = {
   heading: 'Please check Wi-Fi is enabled',
@@ -51,7 +55,12 @@ const wifi: Guide = {
   notes: ['You do NOT have to be connected to a network, but simply enabling your Wi-Fi improves location accuracy.'],
 }
 
-export function guidesFor({ noBackground, restricted, isAndroid, noWifi }: Record<'noBackground' | 'restricted' | 'isAndroid' | 'noWifi', boolean>) {
+export function guidesFor({
+  noBackground,
+  restricted,
+  isAndroid,
+  noWifi,
+}: Record<'noBackground' | 'restricted' | 'isAndroid' | 'noWifi', boolean>) {
   const first = noBackground ? background : restricted ? restriction : isAndroid ? android : ios
   return noWifi ? [first, wifi] : [first]
 }

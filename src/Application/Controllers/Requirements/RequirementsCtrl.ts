@@ -4,6 +4,11 @@ import { usePhases } from '../Challenges/usePhases'
 export default function RequirementsCtrl() {
   return usePhases('Requirements\\RequirementList', {
     cacheSeconds: 60,
-    read: (reply) => ({ active: reply.Requirements, upcoming: reply.RequirementsUpcoming, completed: reply.RequirementsCompleted, serverDate: reply.ServerDate }),
+    read: (reply) => ({
+      active: reply.Requirements,
+      upcoming: reply.RequirementsUpcoming,
+      completed: reply.RequirementsCompleted,
+      serverDate: reply.ServerDate,
+    }),
   })
 }

@@ -6,8 +6,17 @@ import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { useResourceForm } from './useResourceForm'
 
-const asDate = { minWidth: 190, filter: 'date', valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a') }
-const asFlag = { width: 100, minWidth: 100, filter: 'booleanFilter', valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No') }
+const asDate = {
+  minWidth: 190,
+  filter: 'date',
+  valueFormatter: ({ value }: CellParams<Resource>) => formatDate(value as string, 'MMM D, YYYY h:mm a'),
+}
+const asFlag = {
+  width: 100,
+  minWidth: 100,
+  filter: 'booleanFilter',
+  valueFormatter: ({ value }: CellParams<Resource>) => (value ? 'Yes' : 'No'),
+}
 
 /** The organisation's resources in a grid, and the form of one of them. */
 export default function ResourcesEditCtrl() {

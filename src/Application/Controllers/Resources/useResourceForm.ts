@@ -9,7 +9,16 @@ declare module '#framework/events' {
   }
 }
 
-const newResource = (): Resource => ({ ResourceIDLong: '', Title: '', ContentHTML: '', StartDate: '', EndDate: null, ShowInMobileApp: true, ShowInWebApp: true, SortOrder: 1 })
+const newResource = (): Resource => ({
+  ResourceIDLong: '',
+  Title: '',
+  ContentHTML: '',
+  StartDate: '',
+  EndDate: null,
+  ShowInMobileApp: true,
+  ShowInWebApp: true,
+  SortOrder: 1,
+})
 
 /** The form of one resource, in the editor and on the resources page. It starts with a new one. */
 export function useResourceForm(onSaved: () => void) {
@@ -37,7 +46,11 @@ export function useResourceForm(onSaved: () => void) {
       isSaving = true
       form.messagegood = form.messagebad = ''
       const resource = { ...form.Resource, CyberFilters: form.cyberFilterCtrl.getRows?.() }
-      const reply = await maskedCall('CompanySettings\\SaveResource', { resource, draftKey }, { quiet: true, onFailure: false, changes: ['resourcesChanged'] })
+      const reply = await maskedCall(
+        'CompanySettings\\SaveResource',
+        { resource, draftKey },
+        { quiet: true, onFailure: false, changes: ['resourcesChanged'] },
+      )
       isSaving = false
       if (!reply?.success) {
         form.messagebad = reply?.message || 'The resource could not be saved. Please try again.'

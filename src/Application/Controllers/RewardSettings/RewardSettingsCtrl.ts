@@ -42,7 +42,9 @@ export default function RewardSettingsCtrl() {
     saveButtonDisabled: false,
     HasFulfillmentChoices: computed(() => !!root.RootData?.Individual?.HasFulfillmentChoices),
     NotSetActivityTypes: computed(() =>
-      (loaded.settings?.ActivityTypeIDsNotSet ?? []).flatMap((id) => root.RootData?.ActivityTypes?.find((each) => each.ActivityTypeID === Number(id)) ?? []),
+      (loaded.settings?.ActivityTypeIDsNotSet ?? []).flatMap(
+        (id) => root.RootData?.ActivityTypes?.find((each) => each.ActivityTypeID === Number(id)) ?? [],
+      ),
     ),
 
     changeSettings: (): void => void (screen.vm.viewOnly = false),
@@ -53,7 +55,8 @@ export default function RewardSettingsCtrl() {
     AddBankingInfo: (): void => void (screen.vm.manualBankHidden = false),
     backManualBank: (): void => void (screen.vm.manualBankHidden = true),
     saveManualBank,
-    RemovePaymentInfoConfirm: () => ui.Confirm('Are you sure you want to remove your bank account?', 'Connect directly', () => void RemovePaymentInfo()),
+    RemovePaymentInfoConfirm: () =>
+      ui.Confirm('Are you sure you want to remove your bank account?', 'Connect directly', () => void RemovePaymentInfo()),
     RewardsGoBack: (): void => void (screen.vm.manualBankHidden ? navigation.back() : screen.backManualBank()),
   })
 

@@ -6,9 +6,18 @@ const typeOf = (id: number) => Math.floor(id / 10)
 const record = (id: number) => ({ FulfillmentTypeID: typeOf(id), DisbursementTypeID: id, Type: '', FriendlyName: '' })
 type Shares = Record<number, number>
 
-const savedOf = (shares: Shares) => Object.entries(shares).map(([id, DistributionPercentage]) => ({ ...record(Number(id)), DistributionPercentage }))
+const savedOf = (shares: Shares) =>
+  Object.entries(shares).map(([id, DistributionPercentage]) => ({ ...record(Number(id)), DistributionPercentage }))
 const load = (shares: Shares) =>
-  splitOf({ fulfillPrefs: [80, 70, 60, 50, 40, 30, 20, 10].map(record), charities: [21, 22, 23].map(record), empPayPrefs: savedOf(shares), ActivityTypeIDsNotSet: [] }, 2)
+  splitOf(
+    {
+      fulfillPrefs: [80, 70, 60, 50, 40, 30, 20, 10].map(record),
+      charities: [21, 22, 23].map(record),
+      empPayPrefs: savedOf(shares),
+      ActivityTypeIDsNotSet: [],
+    },
+    2,
+  )
 const sharesIn = (split: Split) => Object.fromEntries(counted(split).map((each) => [each.DisbursementTypeID, each.DistributionPercentage]))
 
 const tick = (type: number, checked = true): Change => ({ kind: 'tickType', type, checked })

@@ -38,7 +38,10 @@ export function splitOf({ fulfillPrefs, empPayPrefs, charities = [] }: RewardSet
         ...offered.map((each) => ({ ...each, DistributionPercentage: 0, checked: false })),
         ...saved.map((each) => ({ ...each, DistributionPercentage: Number(each.DistributionPercentage), checked: isCharity })),
       ]
-      return [choice.FulfillmentTypeID, { checked: saved.length > 0, isCharity, pref: Object.fromEntries(entries.map((each) => [each.DisbursementTypeID, each])) }]
+      return [
+        choice.FulfillmentTypeID,
+        { checked: saved.length > 0, isCharity, pref: Object.fromEntries(entries.map((each) => [each.DisbursementTypeID, each])) },
+      ]
     }),
   )
 }
@@ -46,7 +49,8 @@ export function splitOf({ fulfillPrefs, empPayPrefs, charities = [] }: RewardSet
 export const entriesOf = (state: TypeState) => Object.values(state.pref)
 export const countedOf = (state: TypeState) => entriesOf(state).filter((entry) => state.checked && (!state.isCharity || entry.checked))
 export const counted = (split: Split) => Object.values(split).flatMap(countedOf)
-export const sharesOf = (entries: PayoutShare[]) => entries.map(({ DisbursementTypeID, DistributionPercentage }) => ({ DisbursementTypeID, DistributionPercentage }))
+export const sharesOf = (entries: PayoutShare[]) =>
+  entries.map(({ DisbursementTypeID, DistributionPercentage }) => ({ DisbursementTypeID, DistributionPercentage }))
 
 /** What the counted entries lack of 100. */
 const lackOf = (split: Split) => counted(split).reduce((lack, entry) => lack - entry.DistributionPercentage, 100)

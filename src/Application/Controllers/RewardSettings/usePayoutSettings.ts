@@ -30,7 +30,13 @@ export function usePayoutSettings({ onSettings, onNote }: Listeners) {
     needpaymentconnect: false,
     Load,
   })
-  const benefits = useLoad('MyBenefits\\BenefitsPaymentPrefs', { cacheSeconds: 600, mask: false, quiet: true, onFailure: false, show: (reply) => (loaded.payouts = reply) })
+  const benefits = useLoad('MyBenefits\\BenefitsPaymentPrefs', {
+    cacheSeconds: 600,
+    mask: false,
+    quiet: true,
+    onFailure: false,
+    show: (reply) => (loaded.payouts = reply),
+  })
   let latest = 0
   return loaded
 
@@ -75,6 +81,7 @@ export function usePayoutSettings({ onSettings, onNote }: Listeners) {
   }
 }
 
-export const isDirectDeposit = ({ FulfillmentTypeID }: { FulfillmentTypeID: number }) => Number(FulfillmentTypeID) === root.RootData?.Constants?.FulfillmentType.ACH
+export const isDirectDeposit = ({ FulfillmentTypeID }: { FulfillmentTypeID: number }) =>
+  Number(FulfillmentTypeID) === root.RootData?.Constants?.FulfillmentType.ACH
 
 const lacksCustomer = ({ empPayPrefs }: RewardSettings) => empPayPrefs.some((each) => isDirectDeposit(each) && !each.APICustomerID)

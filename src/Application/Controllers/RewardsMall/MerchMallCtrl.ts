@@ -56,11 +56,17 @@ export default function MerchMallCtrl() {
     toggleHistory: () => void (screen.showsHistory = !screen.showsHistory),
   })
 
-  watch(() => criteria.searchTerm, () => {
-    cancelTyping()
-    cancelTyping = after(500, () => isInView() && search())
-  })
-  watch(() => [criteria.categoryIDs, criteria.sort, criteria.belowBalance], () => search())
+  watch(
+    () => criteria.searchTerm,
+    () => {
+      cancelTyping()
+      cancelTyping = after(500, () => isInView() && search())
+    },
+  )
+  watch(
+    () => [criteria.categoryIDs, criteria.sort, criteria.belowBalance],
+    () => search(),
+  )
   watch(() => root.RootData?.Individual?.EmployeeID, forget, { flush: 'sync' })
   onContext(render)
   on('showAdminToolsUpdated', render)

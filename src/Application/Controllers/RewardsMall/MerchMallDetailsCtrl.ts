@@ -27,11 +27,20 @@ export default function MerchMallDetailsCtrl() {
 
     StartOrder(adhoconly: boolean) {
       const product = { ...item.product, merchOptionID: screen.merchOptionID }
-      void navigation.go('app.rewardsmallorder', { merchItemID: product.MerchItemID, activeQuantity: screen.quantity, product, data: item.data, adhoconly })
+      void navigation.go('app.rewardsmallorder', {
+        merchItemID: product.MerchItemID,
+        activeQuantity: screen.quantity,
+        product,
+        data: item.data,
+        adhoconly,
+      })
     },
 
     async AddToShoppingList() {
-      const reply = await maskedCall('MerchMall\\AddMerchToShoppingList', { merchItemID: item.product!.MerchItemID, optionsID: screen.merchOptionID })
+      const reply = await maskedCall('MerchMall\\AddMerchToShoppingList', {
+        merchItemID: item.product!.MerchItemID,
+        optionsID: screen.merchOptionID,
+      })
       if (!reply?.success) return
       service('UI').ShowAlert('Item Added to Shopping List!')
       Object.assign(screen, { activeQuantity: 1, merchOptionID: undefined })

@@ -39,7 +39,11 @@ export default function MerchMallOrderCtrl() {
     },
     PlaceOrder,
   })
-  watch(() => item.product?.AddressRequired, (isShipped) => isShipped && addresses.GetEmployeeAddresses(), { immediate: true })
+  watch(
+    () => item.product?.AddressRequired,
+    (isShipped) => isShipped && addresses.GetEmployeeAddresses(),
+    { immediate: true },
+  )
   return screen
 
   async function PlaceOrder(kind?: 'adhoc' | 'gift') {

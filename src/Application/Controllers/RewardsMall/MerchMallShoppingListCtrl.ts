@@ -13,7 +13,8 @@ export default function MerchMallShoppingListCtrl() {
     shoppingList: undefined as MerchItem[] | undefined,
     loader,
     getShoppingList,
-    ToggleShoppingListAutoOrder: (merchItemID: number, turnOn: boolean) => maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }),
+    ToggleShoppingListAutoOrder: (merchItemID: number, turnOn: boolean) =>
+      maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }),
 
     async ClearShoppingList() {
       if ((await maskedCall('MerchMall\\ClearMerchShoppingList', {}))?.success) await loader.load()

@@ -3,7 +3,12 @@ import { canPay, quantityOf } from './paying'
 import { getAddressFromGeocode } from './useAddresses'
 
 test.each([
-  [3, 3.3, true], [3, '3.30', true], [3, 3.29, false], [1, 0, false], [1, undefined, false], [undefined, 100, false],
+  [3, 3.3, true],
+  [3, '3.30', true],
+  [3, 3.29, false],
+  [1, 0, false],
+  [1, undefined, false],
+  [undefined, 100, false],
 ])('%s items at $1.10 with a balance of %s: %s', (quantity, availableBalance, passes) => {
   expect(canPay({ MerchItemID: 1, Name: '', convertedPrice: 1.1 }, quantity, { escrowSet: true, availableBalance })).toBe(passes)
 })

@@ -18,4 +18,5 @@ export const totalOf = ({ convertedPrice }: MerchItem, quantity: number) => (inC
 export const isCovered = (item: MerchItem, quantity: number, { availableBalance }: MerchBaseData) =>
   inCents(availableBalance) > 0 && inCents(totalOf(item, quantity)) <= inCents(availableBalance)
 
-export const canPay = (item: MerchItem, quantity: number | undefined, data: MerchBaseData) => !!quantity && !!data.escrowSet && isCovered(item, quantity, data)
+export const canPay = (item: MerchItem, quantity: number | undefined, data: MerchBaseData) =>
+  !!quantity && !!data.escrowSet && isCovered(item, quantity, data)

@@ -10,7 +10,10 @@ export function getAddressFromGeocode({ address_components: components = [] }: P
   const all = (...kinds: string[]) => components.filter(({ types }) => kinds.some((kind) => types.includes(kind)))
   const last = (...kinds: string[]) => all(...kinds).at(-1)
   return {
-    street: [last('street_number')?.long_name, ...all('route').map((each) => each.short_name)].filter(Boolean).map((part) => `${part} `).join(''),
+    street: [last('street_number')?.long_name, ...all('route').map((each) => each.short_name)]
+      .filter(Boolean)
+      .map((part) => `${part} `)
+      .join(''),
     city: last('locality', 'sublocality')?.short_name ?? '',
     state: last('administrative_area_level_1')?.short_name ?? '',
     zip: last('postal_code')?.long_name ?? '',
@@ -59,7 +62,11 @@ export function useAddresses() {
     },
 
     async SaveNewAddress() {
-      const reply = await maskedCall('MerchMall\\SaveNewEmployeeAddress', { address: addresses.form, geocode: addresses.addressGeocode! }, { onFailure: unanswered })
+      const reply = await maskedCall(
+        'MerchMall\\SaveNewEmployeeAddress',
+        { address: addresses.form, geocode: addresses.addressGeocode! },
+        { onFailure: unanswered },
+      )
       if (!reply?.success) return
       // A list without the new address would send the goods to an old one.
       if (!(await loader.load())) addresses.employeeAddresses = undefined

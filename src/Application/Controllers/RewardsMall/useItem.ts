@@ -24,7 +24,11 @@ export function useItem() {
   const item = shallowReactive({ product: undefined as MerchItem | undefined, data: {} as MerchBaseData, failed: false, getItemByID })
   let latest = 0
 
-  watch(() => root.RootData?.Individual?.EmployeeID, (_, before) => before && (item.product = undefined), { flush: 'sync' })
+  watch(
+    () => root.RootData?.Individual?.EmployeeID,
+    (_, before) => before && (item.product = undefined),
+    { flush: 'sync' },
+  )
   onActivated(() => item.product && !ifCurrent(item.data) && getItemByID())
   onContext(getItemByID)
   on('showAdminToolsUpdated', getItemByID)
@@ -40,7 +44,8 @@ export function useItem() {
     const reply = await maskedCall('MerchMall\\GetMerchItemDetails', params, { cacheSeconds: 600, quiet: true, isWanted })
     if (run !== latest) return
     item.failed = !reply?.payload
-    if (reply?.success && reply.payload) Object.assign(item, { product: reply.payload.Item, data: data ?? noteBaseData(reply.payload.baseData ?? {}) })
+    if (reply?.success && reply.payload)
+      Object.assign(item, { product: reply.payload.Item, data: data ?? noteBaseData(reply.payload.baseData ?? {}) })
     else if (reply && isWanted()) {
       await navigation.go('app.rewardsmall', {}, { replace: true })
       service('UI').ShowAlert(reply.message || 'Error', 'No Item Selected')

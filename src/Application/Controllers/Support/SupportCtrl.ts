@@ -33,7 +33,11 @@ export default function SupportCtrl() {
   async function searchHelpContent() {
     if (!screen.search.text) return resetSearch()
     const searchText = screen.search.text.toLowerCase().trim()
-    const reply = await maskedCall('Help\\SearchHelp', { searchText }, { cacheSeconds: 600, onFailure: 'The search got no answer. Please try again.' })
+    const reply = await maskedCall(
+      'Help\\SearchHelp',
+      { searchText },
+      { cacheSeconds: 600, onFailure: 'The search got no answer. Please try again.' },
+    )
     if (reply?.success && reply.payload) Object.assign(screen.search, { active: true, results: reply.payload })
   }
 }

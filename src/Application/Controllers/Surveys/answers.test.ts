@@ -26,18 +26,50 @@ test('charts keep decimals, and give the special answers places of their own', (
   const day = (date: number) => new Date(2024, 2, date).getTime()
   expect(generateChartConfig(history(7.9, 'notsure'), 'minmax')!.option).toMatchObject({
     yAxis: [{ min: 3, max: undefined }, { min: 0 }],
-    series: [{ data: [[day(1), 7.9], [day(2), null]] }, { name: "I Don't Know", yAxisIndex: 1, data: [[day(2), 0]] }],
+    series: [
+      {
+        data: [
+          [day(1), 7.9],
+          [day(2), null],
+        ],
+      },
+      { name: "I Don't Know", yAxisIndex: 1, data: [[day(2), 0]] },
+    ],
   })
   expect(generateChartConfig(history('3', 'notsure', 'noresponse'), 'fivescale', 'unknown')).toMatchObject({
-    option: { series: [{ data: [[day(1), 4], [day(2), 0], [day(3), 1]] }] },
-    table: { rows: [['Mar 1, 2024', '3'], ['Mar 2, 2024', "I Don't Know"], ['Mar 3, 2024', 'Prefer Not to Say']] },
+    option: {
+      series: [
+        {
+          data: [
+            [day(1), 4],
+            [day(2), 0],
+            [day(3), 1],
+          ],
+        },
+      ],
+    },
+    table: {
+      rows: [
+        ['Mar 1, 2024', '3'],
+        ['Mar 2, 2024', "I Don't Know"],
+        ['Mar 3, 2024', 'Prefer Not to Say'],
+      ],
+    },
   })
-  expect(generateChartConfig(history('1', '0', 'noresponse'), 'yes_no')!.table.rows.map((row) => row[1])).toEqual(['Yes', 'No', 'Prefer Not To Say'])
+  expect(generateChartConfig(history('1', '0', 'noresponse'), 'yes_no')!.table.rows.map((row) => row[1])).toEqual([
+    'Yes',
+    'No',
+    'Prefer Not To Say',
+  ])
 })
 
 test('an attestation passes with Yes alone, with one right tick, and with any text', () => {
   const question = (Type: Question['Type'], ...right: string[]): Question => {
-    return { Question: '', Type, AnswerOptions: right.length ? ['Yes', 'No'].map((name) => ({ name, correct: right.includes(name) })) : undefined }
+    return {
+      Question: '',
+      Type,
+      AnswerOptions: right.length ? ['Yes', 'No'].map((name) => ({ name, correct: right.includes(name) })) : undefined,
+    }
   }
   expect(['1', '0'].map((answer) => attests(question('yes_no', 'No'), answer))).toEqual([true, false])
   expect([['Yes', 'No'], ['Yes']].map((answer) => attests(question('multicheck', 'No'), answer))).toEqual([true, false])

@@ -19,7 +19,11 @@ export function resultOf({ Type, Answer = '', AnswerOptions, SubOptions, Previou
   const options = AnswerOptions?.map(({ name }) => name) ?? []
   if (isSpecial(Answer)) return alone(specialLabel(Answer))
   if (Type === 'multicheck' && PreviousAnswers.length > 1) {
-    return { options, chosen: new Set(), times: PreviousAnswers.map((each) => ({ date: each.SubmissionDateTime, chosen: namesIn(each.Answer) })) }
+    return {
+      options,
+      chosen: new Set(),
+      times: PreviousAnswers.map((each) => ({ date: each.SubmissionDateTime, chosen: namesIn(each.Answer) })),
+    }
   }
   if (Type === 'fivescale') return oneOf(SubOptions ?? [], Number(Answer) - 1)
   if (['minmax', 'text', 'dateselect'].includes(Type)) return alone(String(Answer))

@@ -4,11 +4,23 @@ import { navigation, type GoOptions, type Params } from '#framework/navigation'
 
 type Role = 'single' | 'list' | 'edit' | 'create' | 'results'
 
-const survey = { single: 'app.survey', list: 'app.surveys', edit: 'app.surveys.edit', create: 'app.surveys.create', results: 'app.surveyresults' } as const
+const survey = {
+  single: 'app.survey',
+  list: 'app.surveys',
+  edit: 'app.surveys.edit',
+  create: 'app.surveys.create',
+  results: 'app.surveyresults',
+} as const
 
 /** The screens of each kind of survey. */
 export const routes: Record<SurveyKind, Record<Role, StateName>> = {
-  myhealth: { single: 'app.myhealth-survey', list: 'app.myhealth', edit: 'app.myhealth.edit', create: 'app.myhealth.create', results: 'app.myhealthresults' },
+  myhealth: {
+    single: 'app.myhealth-survey',
+    list: 'app.myhealth',
+    edit: 'app.myhealth.edit',
+    create: 'app.myhealth.create',
+    results: 'app.myhealthresults',
+  },
   survey,
   quiz: { ...survey, list: 'app.learn' },
   feedback: survey,

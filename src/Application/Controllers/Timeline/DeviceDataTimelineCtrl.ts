@@ -12,7 +12,10 @@ const asSent = (date: Date | null) => (date ? serverDay(date) : '')
 export default function DeviceDataTimelineCtrl() {
   const screen = shallowReactive({
     TandrelRoutinesGrid: memberGrid('CRUD\\TandrelRoutines', { newestBy: 'Date' }),
-    TandrelActivitiesGrid: memberGrid('CRUD\\TandrelActivities', { newestBy: 'StartTime', numbers: ['SourceActivityTypeID', 'ActivityTypeID', 'Distance', 'Calories'] }),
+    TandrelActivitiesGrid: memberGrid('CRUD\\TandrelActivities', {
+      newestBy: 'StartTime',
+      numbers: ['SourceActivityTypeID', 'ActivityTypeID', 'Distance', 'Calories'],
+    }),
     TandrelSleepsGrid: memberGrid('CRUD\\TandrelSleeps', { newestBy: 'Date' }),
     startDate: null as Date | null,
     endDate: null as Date | null,

@@ -18,9 +18,13 @@ export default function MerchTimelineCtrl() {
   const screen = shallowReactive({
     MerchOrders: undefined as MerchOrder[] | undefined,
     loader: useLoad('MerchMall\\GetMerchOrderHistory', { cacheSeconds: 600, mask: false, show }),
-    refreshOrder: (merchOrderID: number) => maskedCall('MerchMall\\RefreshMerchOrderData', { merchOrderID }, { changes: ['ordersChanged'] }),
+    refreshOrder: (merchOrderID: number) =>
+      maskedCall('MerchMall\\RefreshMerchOrderData', { merchOrderID }, { changes: ['ordersChanged'] }),
   })
-  watch(() => root.RootData?.Individual?.EmployeeID, () => show())
+  watch(
+    () => root.RootData?.Individual?.EmployeeID,
+    () => show(),
+  )
   onContext(screen.loader.load)
   on('ordersChanged', screen.loader.load)
   return screen

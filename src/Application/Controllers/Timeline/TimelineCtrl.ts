@@ -35,7 +35,10 @@ export default function TimelineCtrl() {
   let wanted = Environment.purpose === 'mobile' ? undefined : tab
 
   on('activeTabSet', () => (screen.activeTabSet = true))
-  watch(() => screen.active, (index) => screen.opened.add((wanted = Object.keys(screen.tablist)[index]!)))
+  watch(
+    () => screen.active,
+    (index) => screen.opened.add((wanted = Object.keys(screen.tablist)[index]!)),
+  )
   watch([forStaff, () => !!screen.MerchOrders?.length], () => service('UITabs').setTabs(screen, wanted), { immediate: true })
   onContext(loadOrders)
   return screen

@@ -4,7 +4,9 @@ import { memberGrid } from './memberGrid'
 
 /** For staff: what the member has sent to their queues. */
 export default function WorkloadDataTimelineCtrl() {
-  const before = [{ colId: 'open', headerName: 'Open Workload', filter: false as const, sortable: false, suppressMenu: true, minWidth: 160 }]
+  const before = [
+    { colId: 'open', headerName: 'Open Workload', filter: false as const, sortable: false, suppressMenu: true, minWidth: 160 },
+  ]
   return {
     ManualActivitiesGrid: memberGrid('CRUD\\ManualActivities', { newestBy: 'ManualActivityID', before }),
     DocEnvelopesGrid: memberGrid('CRUD\\EmployeeDocEnvelopes', { newestBy: 'EmployeeDocEnvelopeID', before }),

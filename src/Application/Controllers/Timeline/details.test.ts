@@ -16,10 +16,22 @@ test.each([
 })
 
 const watch = { Sources: ['Watch'], Channels: ['Hub'] }
-const allFrom = (Channels: string[]) => ({ ChannelsSteps: Channels, ChannelsDistance: Channels, ChannelsDuration: Channels, ChannelsCalories: Channels })
+const allFrom = (Channels: string[]) => ({
+  ChannelsSteps: Channels,
+  ChannelsDistance: Channels,
+  ChannelsDuration: Channels,
+  ChannelsCalories: Channels,
+})
 
 test('a value names its source only where it differs from that of the activity', () => {
-  const activity = { ...watch, TotalSteps: 6840, TotalCalories: 312.4, SourcesSteps: ['Watch'], SourcesCalories: ['Strap'], ChannelsCalories: ['Hub'] }
+  const activity = {
+    ...watch,
+    TotalSteps: 6840,
+    TotalCalories: 312.4,
+    SourcesSteps: ['Watch'],
+    SourcesCalories: ['Strap'],
+    ChannelsCalories: ['Hub'],
+  }
   expect(valuesOf(activity).map(({ label, parts, origin }) => [label, parts[0]![0], origin])).toEqual([
     ['Steps', '6,840', undefined],
     ['Calories', '312', { sources: 'Strap', channels: 'Hub' }],
@@ -41,9 +53,17 @@ const earning = { HasEarningCondition: true, FormattedBenefitAmount: '$1.00', Fo
 
 test.each<[string, Details, object]>([
   ['the first reason counts', { RecordingsNote: 'too many', RequirementsNote: 'locked' }, { mark: 'refused', note: 'too many' }],
-  ['a locked reward shows what it will be', { ...earning, RequirementsNote: 'locked' }, { mark: 'locked', note: 'locked', struck: '$2.00' }],
+  [
+    'a locked reward shows what it will be',
+    { ...earning, RequirementsNote: 'locked' },
+    { mark: 'locked', note: 'locked', struck: '$2.00' },
+  ],
   ['a capped reward shows what it was', { ...earning, MaxValueNote: 'capped' }, { amount: '$1.00', struck: '$2.00', note: 'capped' }],
-  ['nothing is struck where nothing was earned', { ...earning, BenefitAmount: 0, MaxValueNote: 'capped' }, { amount: '$1.00', note: 'capped' }],
+  [
+    'nothing is struck where nothing was earned',
+    { ...earning, BenefitAmount: 0, MaxValueNote: 'capped' },
+    { amount: '$1.00', note: 'capped' },
+  ],
   ['a met requirement', { HasRequirementCondition: true }, { mark: 'met' }],
 ])('reward: %s', (_, activity, reward) => {
   expect(rewardOf(activity)).toEqual(reward)

@@ -18,7 +18,8 @@ export function durationParts(seconds: number): [amount: number, unit: string][]
   ]
 }
 
-const isSame = (one: string[] = [], other: string[] = []) => one.length === other.length && one.every((name, index) => name === other[index])
+const isSame = (one: string[] = [], other: string[] = []) =>
+  one.length === other.length && one.every((name, index) => name === other[index])
 
 /** The apps and devices that recorded something, and the services through which it came, where these say more. */
 export interface Origin {
@@ -40,7 +41,8 @@ type Value = { label: string; parts: [amount: number | string, unit: string][]; 
 /** The values that the activity has. */
 export function valuesOf(activity: Details): Value[] {
   const { TotalSteps, TotalMiles, TotalDuration, TotalCalories } = activity
-  const from = (kind: 'Steps' | 'Distance' | 'Duration' | 'Calories') => originOfValue(activity[`Sources${kind}`], activity[`Channels${kind}`], activity)
+  const from = (kind: 'Steps' | 'Distance' | 'Duration' | 'Calories') =>
+    originOfValue(activity[`Sources${kind}`], activity[`Channels${kind}`], activity)
   const values: (Value | false | undefined | 0)[] = [
     TotalSteps && { label: 'Steps', parts: [[TotalSteps.toLocaleString('en-US'), '']], origin: from('Steps') },
     TotalMiles && { label: 'Miles', parts: [[TotalMiles, '']], origin: from('Distance') },
@@ -53,7 +55,9 @@ export function valuesOf(activity: Details): Value[] {
 /** How the activity came to the server. */
 export function recordedVia(activity: Details): Origin[] {
   const { Sources, Channels, ThirdPartyName } = activity
-  const cameTogether = (['Steps', 'Distance', 'Duration', 'Calories'] as const).every((kind) => isSame(Channels, activity[`Channels${kind}`]))
+  const cameTogether = (['Steps', 'Distance', 'Duration', 'Calories'] as const).every((kind) =>
+    isSame(Channels, activity[`Channels${kind}`]),
+  )
   const ways: [unknown, string | Origin][] = [
     [activity.IsSelfReported, 'Manual Entry'],
     [activity.IsPeerReported, 'Peer'],
@@ -97,13 +101,21 @@ export function rewardOf(activity: Details): Reward {
     return { mark, note, struck: mark === 'locked' && HasEarningCondition ? FormattedActivityValue : undefined }
   }
   if (HasEarningCondition) {
-    return { amount: FormattedBenefitAmount, struck: MaxValueNote && BenefitAmount > 0 ? FormattedActivityValue : undefined, note: MaxValueNote }
+    return {
+      amount: FormattedBenefitAmount,
+      struck: MaxValueNote && BenefitAmount > 0 ? FormattedActivityValue : undefined,
+      note: MaxValueNote,
+    }
   }
   return activity.HasRequirementCondition ? { mark: 'met' } : {}
 }
 
 /** The one reason that a list shows beside an activity. */
-export function noteMark({ RecordingsNote, RequirementNotInActivityNote, RequirementsNote }: Details): { mark: Mark; note: string } | undefined {
+export function noteMark({
+  RecordingsNote,
+  RequirementNotInActivityNote,
+  RequirementsNote,
+}: Details): { mark: Mark; note: string } | undefined {
   if (RecordingsNote) return { mark: 'refused', note: RecordingsNote }
   if (RequirementNotInActivityNote) return { mark: 'warning', note: RequirementNotInActivityNote }
   return RequirementsNote ? { mark: 'locked', note: RequirementsNote } : undefined
@@ -111,6 +123,10 @@ export function noteMark({ RecordingsNote, RequirementNotInActivityNote, Require
 
 /** What follows the amount of a payment. */
 export function paymentText({ FulfillmentTypeName, SettlementDate, DateSettledAccurate, PaymentDate }: EmployeeActivityPayment) {
-  const when = !SettlementDate ? `sent on ${PaymentDate}` : DateSettledAccurate ? `on ${SettlementDate}` : `received around ${SettlementDate}`
+  const when = !SettlementDate
+    ? `sent on ${PaymentDate}`
+    : DateSettledAccurate
+      ? `on ${SettlementDate}`
+      : `received around ${SettlementDate}`
   return `included in ${FulfillmentTypeName} payment ${when}`
 }

@@ -20,7 +20,15 @@ export function blocksOf(order: MerchOrder): { lines: OrderLine[]; links?: strin
   const option = MerchItem.Options?.find(({ id }) => String(id) === String(OptionsID))?.name
   const chosen: OrderLine[] = OptionsID ? [['Option:', option ?? OptionsID]] : []
   return [
-    { lines: [['Price:', DisplayPrice], ['Quantity:', `${Quantity} each`], ...chosen, ['Brand:', MerchItem.Brand], ['Model:', MerchItem.Model]] },
+    {
+      lines: [
+        ['Price:', DisplayPrice],
+        ['Quantity:', `${Quantity} each`],
+        ...chosen,
+        ['Brand:', MerchItem.Brand],
+        ['Model:', MerchItem.Model],
+      ],
+    },
     ...(APIStatusFull?.fulfillments?.Fulfillment ?? []).flatMap((each) => fulfilled(each, order.EmployeeAddress)),
   ]
 }
@@ -32,7 +40,10 @@ function fulfilled({ fulfillment_date, metadata }: MerchFulfillment, address?: E
   const labelled = (label: string, keys: string[]) => entries(keys).map(({ value }): OrderLine => [label, value])
 
   const shipment: OrderLine[] = [
-    ['Date Shipped:', date], ['Carrier:', entry('SHIPPER')?.value], ['Tracking Number:', entry('TRACKING')?.value], ['Shipping Address:', address && linesOf(address)],
+    ['Date Shipped:', date],
+    ['Carrier:', entry('SHIPPER')?.value],
+    ['Tracking Number:', entry('TRACKING')?.value],
+    ['Shipping Address:', address && linesOf(address)],
   ]
   const code: OrderLine[] = [['Date Issued:', date], ...labelled('Code:', codeKeys), ...labelled('Pin:', pinKeys)]
   const links = entries(linkKeys).flatMap(({ uri, value }) => webAddress(uri || value) ?? [])

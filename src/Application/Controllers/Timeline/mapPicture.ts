@@ -16,7 +16,12 @@ function circle(latitude: number, longitude: number, metres: number, detail: num
 /** The address of a map with the facility of a check-in and how exactly the phone knew where it was; nothing without a facility. */
 export function mapPicture({ ActivityWhitelist: facility, EmployeeActivityLocations: [position] = [] }: HistoryActivity) {
   if (!facility) return undefined
-  const area = position && ['fillcolor:0x1f90cf33', 'color:0x1f90cfff', 'weight:2', ...circle(position.Latitude, position.Longitude, position.Accuracy, 8)]
+  const area = position && [
+    'fillcolor:0x1f90cf33',
+    'color:0x1f90cfff',
+    'weight:2',
+    ...circle(position.Latitude, position.Longitude, position.Accuracy, 8),
+  ]
   // With a circle the map chooses a scale that shows it whole.
   return staticMap(facility.Latitude, facility.Longitude, { size: '480x480', ...(area ? { path: area.join('|') } : { zoom: '16' }) })
 }

@@ -19,7 +19,9 @@ export function memberGrid(table: MemberTable, { newestBy, numbers = [], before 
   const source = new KestrovaDataSource(table, service('UnifyAPI'))
   const pin = () => (source.forcedFilters = [{ property: 'EmployeeID', value: root.RootData?.Individual?.EmployeeID, type: 'equals' }])
   const columns = memberTables[table].map((field): ColumnDef<MemberRow> => ({
-    field, ...(field === newestBy && { sort: 'desc' }), ...(numbers.includes(field) && { filter: 'number' }),
+    field,
+    ...(field === newestBy && { sort: 'desc' }),
+    ...(numbers.includes(field) && { filter: 'number' }),
   }))
   const Table = service('KestrovaTable')
   const grid = new Table<MemberRow>('readonly', [...before, ...columns], source).gridOptions

@@ -45,7 +45,8 @@ export function useRowWindow(area: () => HTMLElement | null, list: () => HTMLEle
   onMounted(() => {
     const measure = () => {
       const [element, scrolled] = [list(), area()]
-      if (element && scrolled) above.value = Math.round(element.getBoundingClientRect().top - scrolled.getBoundingClientRect().top + scrolled.scrollTop)
+      if (element && scrolled)
+        above.value = Math.round(element.getBoundingClientRect().top - scrolled.getBoundingClientRect().top + scrolled.scrollTop)
     }
     new ResizeObserver(() => requestAnimationFrame(measure)).observe(list()!.parentElement!)
   })
@@ -66,7 +67,10 @@ export function useRowWindow(area: () => HTMLElement | null, list: () => HTMLEle
     /** Scrolls until the row stands `below` pixels under the upper edge; with the first one all that is above it shows too. */
     scrollToIndex(index: number, below: number) {
       if (!index) return glide(area(), () => 0)
-      const top = () => (index < keys().length ? virtualizer.value.getOffsetForIndex(index, 'start')![0] - below : virtualizer.value.getTotalSize() + above.value)
+      const top = () =>
+        index < keys().length
+          ? virtualizer.value.getOffsetForIndex(index, 'start')![0] - below
+          : virtualizer.value.getTotalSize() + above.value
       return glide(area(), () => Math.max(0, top()))
     },
     scrollTop: () => void glide(area(), () => 0),

@@ -74,7 +74,11 @@ export default function WishlistCtrl() {
     if (voting.has(WishlistItemID)) return
     voting.add(WishlistItemID)
     const lasts = noteContext()
-    const reply = await maskedCall('Wishlist\\UpvoteWishlistItem', { WishlistItemID, IsSubscribed: VoteValue, VoteValue }, { mask: false, quiet: true, onFailure: false })
+    const reply = await maskedCall(
+      'Wishlist\\UpvoteWishlistItem',
+      { WishlistItemID, IsSubscribed: VoteValue, VoteValue },
+      { mask: false, quiet: true, onFailure: false },
+    )
     if (!lasts()) return
     if (reply?.success) successMessage(VoteValue ? voted : withdrawn)
     else errorMessage(reply?.message)

@@ -25,7 +25,14 @@ export const createWishlistGrid = () =>
         cellStyle: ({ data }) => ({ color: colorOf(data) }),
         onCellClicked: toggleDetail,
       },
-      { headerName: '', colId: 'Detail', width: 50, minWidth: 44, cellRenderer: 'groupCell', valueGetter: ({ data }) => `Details of ${data.Title}` },
+      {
+        headerName: '',
+        colId: 'Detail',
+        width: 50,
+        minWidth: 44,
+        cellRenderer: 'groupCell',
+        valueGetter: ({ data }) => `Details of ${data.Title}`,
+      },
     ],
     null,
     {

@@ -5,7 +5,11 @@ import type { Answer } from '#contract/Surveys'
 import { validateAns } from '../SurveyPage/checks'
 
 /** Keeps the answers and the signature in the host's records, and notes on each entry how far the member has come with it. */
-export default function AttestationQuestionsCtrl(host: { questions: AttestationQuestion[]; signatureObj: Signature; control: AttestationForm }) {
+export default function AttestationQuestionsCtrl(host: {
+  questions: AttestationQuestion[]
+  signatureObj: Signature
+  control: AttestationForm
+}) {
   watchEffect(() => {
     const { questions, control } = host
     Object.assign(control, { questions, surveyLength: questions.length, answerCount: Object.keys(control.model).length })

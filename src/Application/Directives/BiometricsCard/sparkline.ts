@@ -38,7 +38,15 @@ const sparklineOf = ({ series }: Biometric, textColor: string): Options => ({
     smooth: true,
     symbolSize: 6,
     data: data.map(({ x, y }) => [x, y]),
-    endLabel: { show: true, align: 'left', lineHeight: 20, fontSize: 16, fontWeight: 'bold', color: textColor, formatter: ({ value }) => String((value as unknown[])[1]) },
+    endLabel: {
+      show: true,
+      align: 'left',
+      lineHeight: 20,
+      fontSize: 16,
+      fontWeight: 'bold',
+      color: textColor,
+      formatter: ({ value }) => String((value as unknown[])[1]),
+    },
     labelLayout: { moveOverlap: 'shiftY' },
   })),
 })

@@ -18,8 +18,10 @@ type Column = ColumnDef<LeaderboardRow>
 /** Of the figures: on a phone they leave the names their share. */
 const minWidth = 76
 
-const inLocale = (maximumFractionDigits: number) => ({ value }: { value: unknown }) =>
-  typeof value === 'number' && Number.isFinite(value) ? value.toLocaleString(undefined, { maximumFractionDigits }) : ''
+const inLocale =
+  (maximumFractionDigits: number) =>
+  ({ value }: { value: unknown }) =>
+    typeof value === 'number' && Number.isFinite(value) ? value.toLocaleString(undefined, { maximumFractionDigits }) : ''
 
 const individualColumns = (points: Column, IsTeam?: boolean): Column[] => [
   IsTeam
@@ -35,11 +37,27 @@ const teamOf: Column['valueGetter'] = ({ data }) => data.ChallengeTeamID ?? `${d
 const nameOfTeam: Column['valueGetter'] = ({ place }) => place.leaves[0]?.TeamName
 
 const teamColumns = (points: Column): Column[] => [
-  { colId: 'Team', headerName: 'Team Standings', wrapHeaderText: true, flex: 2, showRowGroup: 'TeamKey', valueGetter: nameOfTeam, cellRenderer: 'leaderboardRenderer' },
+  {
+    colId: 'Team',
+    headerName: 'Team Standings',
+    wrapHeaderText: true,
+    flex: 2,
+    showRowGroup: 'TeamKey',
+    valueGetter: nameOfTeam,
+    cellRenderer: 'leaderboardRenderer',
+  },
   { colId: 'TeamKey', rowGroup: true, hide: true, valueGetter: teamOf },
   { field: 'TeamPlace', headerName: 'Place', hide: true, sort: 'asc' },
   { ...points, flex: 1, minWidth, aggFunc: 'sum' },
-  { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 1, minWidth, aggFunc: 'avg', valueFormatter: inLocale(2) },
+  {
+    field: 'DailyAverage',
+    headerName: 'Daily Average',
+    wrapHeaderText: true,
+    flex: 1,
+    minWidth,
+    aggFunc: 'avg',
+    valueFormatter: inLocale(2),
+  },
 ]
 
 /** The standings as the server ranks them. They are loaded once; a host that wants fresh ones makes the element anew, or hands them over. */
@@ -64,7 +82,10 @@ export function challengeLeaderboardCtrl(props: LeaderboardProps, loaded: (stand
   })
   if (hasStandings(props.challenge)) void own.load()
   else ChallengeLeaderboardGrid.setRows([])
-  watch(() => props.standings, (standings) => standings && show(standings))
+  watch(
+    () => props.standings,
+    (standings) => standings && show(standings),
+  )
   return { ChallengeLeaderboardGrid, own }
 
   function show({ BaseUnit, Leaderboard = [] }: Standings) {

@@ -64,7 +64,9 @@ export function chatCtrl(chatIDLong: string) {
     if (isEmpty(messageHTML) || chat.posting) return
     Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
-    const reply = await maskedCall('Chat\\SaveChatMessage', params, { onFailure: 'Your message could not be sent. Please check your connection and try again.' })
+    const reply = await maskedCall('Chat\\SaveChatMessage', params, {
+      onFailure: 'Your message could not be sent. Please check your connection and try again.',
+    })
     chat.posting = false
     if (!reply?.success) return
     show(reply.payload!)
@@ -74,7 +76,9 @@ export function chatCtrl(chatIDLong: string) {
 
   async function DeleteMessage(message: ChatMessage, post?: ChatMessage): Promise<void> {
     const params = { chatIDLong, messageIDLong: message.ChatMessageIDLong, parentMessageIDLong: post?.ChatMessageIDLong }
-    const reply = await maskedCall('Chat\\DeleteChatMessage', params, { onFailure: 'The message could not be deleted. Please check your connection and try again.' })
+    const reply = await maskedCall('Chat\\DeleteChatMessage', params, {
+      onFailure: 'The message could not be deleted. Please check your connection and try again.',
+    })
     if (reply?.success) show(reply.payload!)
   }
 }

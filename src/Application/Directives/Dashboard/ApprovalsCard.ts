@@ -6,7 +6,8 @@ export class ApprovalsCard extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .directive('approvalsCard', { templateUrl: 'Partials/dashboard/approvals_card' })
+    this.module(this.config.moduleName, this.config.requires).directive('approvalsCard', {
+      templateUrl: 'Partials/dashboard/approvals_card',
+    })
   }
 }

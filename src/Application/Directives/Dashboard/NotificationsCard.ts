@@ -6,7 +6,8 @@ export class NotificationsCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .directive('notificationsCard', { templateUrl: 'Partials/dashboard/notifications_card' })
+    this.module(this.config.moduleName, this.config.requires).directive('notificationsCard', {
+      templateUrl: 'Partials/dashboard/notifications_card',
+    })
   }
 }

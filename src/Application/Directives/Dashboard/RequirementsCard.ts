@@ -6,7 +6,8 @@ export class Requirements extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .directive('requirementsCard', { templateUrl: 'Partials/dashboard/requirements_card' })
+    this.module(this.config.moduleName, this.config.requires).directive('requirementsCard', {
+      templateUrl: 'Partials/dashboard/requirements_card',
+    })
   }
 }

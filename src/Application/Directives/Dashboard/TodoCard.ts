@@ -6,7 +6,6 @@ export class TodoCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
+    this.module(this.config.moduleName, this.config.requires).directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
   }
 }

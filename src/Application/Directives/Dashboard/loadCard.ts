@@ -37,14 +37,22 @@ interface CardOptions {
 }
 
 /** One of a card's loads. */
-export const asking = <Name extends EndpointName>(endpoint: Name, { params, cacheSeconds, when = () => true, show, quiet }: Asking<Name>): CardLoad => ({
+export const asking = <Name extends EndpointName>(
+  endpoint: Name,
+  { params, cacheSeconds, when = () => true, show, quiet }: Asking<Name>,
+): CardLoad => ({
   clear: () => show(),
   async run(isLatest, isInView) {
     if (!when()) {
       show()
       return true
     }
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { cacheSeconds, mask: false, quiet: true, isWanted: isInView })
+    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), {
+      cacheSeconds,
+      mask: false,
+      quiet: true,
+      isWanted: isInView,
+    })
     if (!reply || !isLatest()) return false
     if (reply.success && reply.payload) show(reply.payload)
     else if (!quiet && isInView()) service('UI').ShowAlert(reply.message)
@@ -57,7 +65,12 @@ export const asking = <Name extends EndpointName>(endpoint: Name, { params, cach
  * what it shows has changed, and after a failure when it is next shown. It masks itself alone, and each load sends its
  * ready event whatever came of it. `isNew` holds until it has loaded once.
  */
-export function loadCard<Card extends CardName>(name: Card, card: { isNew: boolean }, loads: Record<ReadyEventOf<Card>, CardLoad>, options: CardOptions = {}) {
+export function loadCard<Card extends CardName>(
+  name: Card,
+  card: { isNew: boolean },
+  loads: Record<ReadyEventOf<Card>, CardLoad>,
+  options: CardOptions = {},
+) {
   const { mask = true, readyAtOnce, changedBy = ['activitiesChanged'], onLoad } = options
   const parts = Object.entries(loads) as [ReadyEvent, CardLoad][]
   const isInView = useInView()
@@ -92,15 +105,17 @@ export function loadCard<Card extends CardName>(name: Card, card: { isNew: boole
     if (mask) area = document.getElementById(name) ?? area
     if (area) service('UI').ShowMask('', area)
     let open = parts.length
-    await Promise.all(parts.map(async ([ready, part]) => {
-      if (readyAtOnce) broadcast(ready)
-      try {
-        if (!(await part.run(isLatest, isInView)) && isLatest()) hasFailed = true
-      } finally {
-        if (!--open && isLatest()) end()
-        if (!readyAtOnce && isLatest()) broadcast(ready)
-      }
-    }))
+    await Promise.all(
+      parts.map(async ([ready, part]) => {
+        if (readyAtOnce) broadcast(ready)
+        try {
+          if (!(await part.run(isLatest, isInView)) && isLatest()) hasFailed = true
+        } finally {
+          if (!--open && isLatest()) end()
+          if (!readyAtOnce && isLatest()) broadcast(ready)
+        }
+      }),
+    )
   }
 
   function end() {

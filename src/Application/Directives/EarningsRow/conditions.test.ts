@@ -6,8 +6,16 @@ import { getFormattedDateFromTimespan } from './earningsRowCtrl'
 
 const operators = { MaxValue: 1, Requirement: 2, Threshold: 3 } as Constants['ConditionOperator']
 const row = (conditionOperatorID: number, types: number, maxAmount: number, benefitAmount = 0): EarningsConditionRow => ({
-  conditionOperatorID, maxAmount, benefitAmount, formattedBenefit: '', formattedMaxBenefit: '',
-  ipatDisplayInfo: [...Array.from({ length: types }, () => false), true].map((isRequirement) => ({ Type: '', ImageUrl: '', isRequirement })),
+  conditionOperatorID,
+  maxAmount,
+  benefitAmount,
+  formattedBenefit: '',
+  formattedMaxBenefit: '',
+  ipatDisplayInfo: [...Array.from({ length: types }, () => false), true].map((isRequirement) => ({
+    Type: '',
+    ImageUrl: '',
+    isRequirement,
+  })),
 })
 const all = row(1, 3, 100)
 const some = (most: number, earned?: number) => row(1, 2, most, earned)
@@ -20,7 +28,11 @@ test.each<[string, EarningsConditionRow[]]>([
   ['line line', [row(2, 3, 1, 1), row(3, 3, 5, 5)]],
 ])('conditions stand in: %s', (places, conditions) => {
   const before = structuredClone(conditions)
-  expect(prepareConditions(conditions, operators, 3).map((each) => (each.showInHeader ? 'header' : each.show ? 'line' : 'nowhere')).join(' ')).toBe(places)
+  expect(
+    prepareConditions(conditions, operators, 3)
+      .map((each) => (each.showInHeader ? 'header' : each.show ? 'line' : 'nowhere'))
+      .join(' '),
+  ).toBe(places)
   expect(conditions).toEqual(before)
 })
 

@@ -15,8 +15,12 @@ export interface PreparedCondition extends EarningsConditionRow {
 
 const kinds = {
   maximum: [
-    'MaxValue', 'MaxValueProRatedDailyByEmployeeStart', 'MaxValueProRatedMonthlyByEmployeeStart',
-    'MaxValueFamily', 'MaxValueFamilyProRatedDailyByEmployeeStart', 'MaxValueFamilyProRatedMonthlyByEmployeeStart',
+    'MaxValue',
+    'MaxValueProRatedDailyByEmployeeStart',
+    'MaxValueProRatedMonthlyByEmployeeStart',
+    'MaxValueFamily',
+    'MaxValueFamilyProRatedDailyByEmployeeStart',
+    'MaxValueFamilyProRatedMonthlyByEmployeeStart',
   ],
   requirement: ['Requirement', 'RequirementAtFacility', 'RequirementAtPaidFacility', 'RequirementDuringFacilityActivityDuration'],
   threshold: ['Threshold'],
@@ -27,7 +31,11 @@ const kinds = {
  * Decides which of a period's conditions are bars of its header. A maximum over all activities takes the header from those before it;
  * one over some gets there while it is the largest so far, or once something was earned toward it.
  */
-export function prepareConditions(conditions: EarningsConditionRow[], operators: Operators | undefined, earningTypeCount: number | undefined) {
+export function prepareConditions(
+  conditions: EarningsConditionRow[],
+  operators: Operators | undefined,
+  earningTypeCount: number | undefined,
+) {
   const prepared = conditions.map((condition) => formatConditionForDisplay(condition, operators, earningTypeCount))
   const maxima = prepared.filter(({ kind }) => kind === 'maximum')
   const overall = maxima.findLastIndex((each) => each.appliesToAllActivities)
@@ -40,8 +48,14 @@ export function prepareConditions(conditions: EarningsConditionRow[], operators:
   return prepared
 }
 
-function formatConditionForDisplay(condition: EarningsConditionRow, operators: Operators | undefined, earningTypeCount: number | undefined): PreparedCondition {
-  const kind = (Object.keys(kinds) as (keyof typeof kinds)[]).find((each) => kinds[each].some((name) => sameID(operators?.[name], condition.conditionOperatorID)))
+function formatConditionForDisplay(
+  condition: EarningsConditionRow,
+  operators: Operators | undefined,
+  earningTypeCount: number | undefined,
+): PreparedCondition {
+  const kind = (Object.keys(kinds) as (keyof typeof kinds)[]).find((each) =>
+    kinds[each].some((name) => sameID(operators?.[name], condition.conditionOperatorID)),
+  )
   const appliesToAllActivities = earningTypesOf(condition).length === earningTypeCount
   const show = !(kind === 'maximum' && appliesToAllActivities)
   return { ...condition, kind, show, showInHeader: false, isRequirement: kind === 'requirement', appliesToAllActivities }

@@ -23,21 +23,28 @@ export interface EarningsRowProps {
 
 /** A period's record as the attributes of its row. */
 export function earningsRowOf(period: EarningsDetails): EarningsRowProps {
-  const { forDate, timespan, timespanBreakdown, conditionBreakdown, activityBreakdown, benefitAmount, formattedBenefit, isEligible } = period
+  const { forDate, timespan, timespanBreakdown, conditionBreakdown, activityBreakdown, benefitAmount, formattedBenefit, isEligible } =
+    period
   return { forDate, timespan, timespanBreakdown, conditionBreakdown, activityBreakdown, benefitAmount, formattedBenefit, isEligible }
 }
 
 export function earningsRowCtrl(props: EarningsRowProps) {
   const conditions = computed(() => {
     const { Constants, Individual } = root.RootData ?? {}
-    return prepareConditions(props.conditionBreakdown ?? [], Constants?.ConditionOperator, Individual?.FeatureSet?.Plan?.EarningsPlanActivityTypes?.length)
+    return prepareConditions(
+      props.conditionBreakdown ?? [],
+      Constants?.ConditionOperator,
+      Individual?.FeatureSet?.Plan?.EarningsPlanActivityTypes?.length,
+    )
   })
   return {
     label: computed(() => (props.displayForDate ? getFormattedDateFromTimespan(props.forDate, props.timespan) : undefined)),
     height: computed(() => Number(props.progressBarHeight) || 30),
     bars: computed(() => conditions.value.filter((each) => each.showInHeader)),
     lines: computed(() => conditions.value.filter((each) => each.show && !each.showInHeader)),
-    periods: computed(() => (props.timespanBreakdown ?? []).filter((each) => each.conditionBreakdown || each.timespanBreakdown || each.activityBreakdown)),
+    periods: computed(() =>
+      (props.timespanBreakdown ?? []).filter((each) => each.conditionBreakdown || each.timespanBreakdown || each.activityBreakdown),
+    ),
   }
 }
 

@@ -8,7 +8,14 @@ const key: InjectionKey<() => string[]> = Symbol('help panels')
  */
 export function usePanels(panelIDs: () => string | number | undefined) {
   const around = inject(key, () => [] as string[])
-  const own = () => String(panelIDs() ?? '').split(',').map((id) => id.trim()).filter(Boolean)
+  const own = () =>
+    String(panelIDs() ?? '')
+      .split(',')
+      .map((id) => id.trim())
+      .filter(Boolean)
   provide(key, () => [...around(), ...own()])
-  return () => own().filter((id) => !around().includes(id)).join()
+  return () =>
+    own()
+      .filter((id) => !around().includes(id))
+      .join()
 }

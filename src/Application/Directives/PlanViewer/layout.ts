@@ -1,7 +1,13 @@
 import type { BenefitDetails, ExplainedCondition, ExplainedGrouping, ExplainedIPAT } from '#contract/Plan'
 import {
-  GetArticleAndTimespan, GetDocRequirementPhrase, getEarningsIPATSfromCondition, GetMiniActivityIcons, getRequirementIPATSfromCondition,
-  GetShortFormattedAmount, GetVerbFromIPATSorCondition, UniquePlanActivityTypeIDs,
+  GetArticleAndTimespan,
+  GetDocRequirementPhrase,
+  getEarningsIPATSfromCondition,
+  GetMiniActivityIcons,
+  getRequirementIPATSfromCondition,
+  GetShortFormattedAmount,
+  GetVerbFromIPATSorCondition,
+  UniquePlanActivityTypeIDs,
 } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
 import { formatDate } from '#framework/dates'
@@ -28,7 +34,9 @@ export function layOut(plan: BenefitDetails, operators: Operators, isStaff: bool
       isShown: shows(entry),
       isFirst: index === first,
       amount: amountOf(entry, plan, index === first),
-      inlineMaxima: shows(entry) ? (entry.ConditionGroupings ?? []).filter((grouping) => IsInlineMax(plan, operators, entries, grouping)) : [],
+      inlineMaxima: shows(entry)
+        ? (entry.ConditionGroupings ?? []).filter((grouping) => IsInlineMax(plan, operators, entries, grouping))
+        : [],
     }))
   }
 
@@ -55,7 +63,9 @@ function requirementOf(plan: BenefitDetails, operators: Operators, condition: Ex
   const { PlanActivityTypeIDs, Timespan, Value } = condition
   const unlocked = getRequirementIPATSfromCondition(plan, condition, true)
   const place = isOneOf(condition, operators?.Requirement) ? '' : GetDocRequirementPhrase(PlanActivityTypeIDs, unlocked)
-  const when = Timespan ? words(`in ${GetArticleAndTimespan(Timespan)}`, place && `to a ${place}`) : words('during the timeframe of a', place)
+  const when = Timespan
+    ? words(`in ${GetArticleAndTimespan(Timespan)}`, place && `to a ${place}`)
+    : words('during the timeframe of a', place)
   return {
     unlocks: GetMiniActivityIcons(PlanActivityTypeIDs, unlocked, true, true, true),
     count: Number(Value),
@@ -72,7 +82,10 @@ function maximumOf(plan: BenefitDetails, operators: Operators, condition: Explai
     text: words('maximum per', condition.Timespan, 'for'),
     activities: GetMiniActivityIcons(condition.PlanActivityTypeIDs, plan.EarningsPlanActivityTypes, false, asIcons, asIcons),
     isForFamily: isOneOf(
-      condition, operators?.MaxValueFamily, operators?.MaxValueFamilyProRatedDailyByEmployeeStart, operators?.MaxValueFamilyProRatedMonthlyByEmployeeStart,
+      condition,
+      operators?.MaxValueFamily,
+      operators?.MaxValueFamilyProRatedDailyByEmployeeStart,
+      operators?.MaxValueFamilyProRatedMonthlyByEmployeeStart,
     ),
   }
 }

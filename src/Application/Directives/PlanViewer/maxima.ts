@@ -17,10 +17,13 @@ export function IsInlineMax(plan: BenefitDetails, operators: Operators, panel: E
 
 /** Markup that names the activities of a maximum or of a limit on recordings. */
 export const ThisOrTheseActivities = (plan: BenefitDetails, grouping: ExplainedGrouping) =>
-  getProperIPATTypeIcons(plan, grouping, plan.EarningsPlanActivityTypes) || getProperIPATTypeIcons(plan, grouping, plan.RequirementsPlanActivityTypes)
+  getProperIPATTypeIcons(plan, grouping, plan.EarningsPlanActivityTypes) ||
+  getProperIPATTypeIcons(plan, grouping, plan.RequirementsPlanActivityTypes)
 
 function getProperIPATTypeIcons(plan: BenefitDetails, { ConditionID }: ExplainedGrouping, entries: ExplainedIPAT[] = []) {
-  const conditions = [...(plan.MaxConditions ?? []), ...(plan.RecordingConditions ?? [])].filter((each) => sameID(each.ConditionID, ConditionID))
+  const conditions = [...(plan.MaxConditions ?? []), ...(plan.RecordingConditions ?? [])].filter((each) =>
+    sameID(each.ConditionID, ConditionID),
+  )
   for (const { PlanActivityTypeID } of entries ?? []) {
     const found = conditions.find((each) => each.PlanActivityTypeIDs?.some((id) => sameID(id, PlanActivityTypeID)))
     if (found) return GetMiniActivityIcons(found.PlanActivityTypeIDs, entries, true)

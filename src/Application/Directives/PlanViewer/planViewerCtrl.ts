@@ -31,14 +31,21 @@ export function planViewerCtrl(props: PlanViewerProps, element: () => Element | 
     return record && reactive(record)
   })
   watchEffect(() => plan.value && prepare(plan.value))
-  const layout = computed(() => plan.value && layOut(plan.value, root.RootData?.Constants?.ConditionOperator, !!root.ShowKestrovaAdminTools))
+  const layout = computed(
+    () => plan.value && layOut(plan.value, root.RootData?.Constants?.ConditionOperator, !!root.ShowKestrovaAdminTools),
+  )
 
   async function useOrGetPlan() {
     if (props.plan) return
     failed.value = false
     const lasts = noteContext()
     const params = { ...(props.planid && { planID: props.planid }), ...(props.placement === 'product-rewards' && { isConfiguring: true }) }
-    const reply = await maskedCall('MyBenefits\\BenefitDetails', params, { cacheSeconds: 600, mask: element(), quiet: true, onFailure: false })
+    const reply = await maskedCall('MyBenefits\\BenefitDetails', params, {
+      cacheSeconds: 600,
+      mask: element(),
+      quiet: true,
+      onFailure: false,
+    })
     if (!lasts()) return
     loaded.value = (reply?.success && reply.payload) || undefined
     failed.value = !loaded.value

@@ -13,19 +13,41 @@ interface Method {
 }
 
 function methodsFor({ DocName }: ExplainedIPAT): Method[] {
-  const byMember = (flag: Method['flag'], line: string, how: string, help: Method['help']) => ({ flag, line, sentence: `To earn credit for this activity ${how}`, help })
+  const byMember = (flag: Method['flag'], line: string, how: string, help: Method['help']) => ({
+    flag,
+    line,
+    sentence: `To earn credit for this activity ${how}`,
+    help,
+  })
   const document = `${indefiniteArticle(DocName || 'document')} that matches the following criteria:`
   const automatic = 'This activity will be reported automatically'
   const granted = 'Your company administrator can grant you credit'
   return [
-    byMember('AllowDeviceReportActivity', 'Use an app or device to track it', 'use an app or device to track it', { data: 'recording-appsdevices' }),
-    byMember('AllowGeoLocateActivity', "Report this activity using your smartphone's geolocation", "report the activity using your smartphone's geolocation", {
-      data: 'recording-geolocation',
+    byMember('AllowDeviceReportActivity', 'Use an app or device to track it', 'use an app or device to track it', {
+      data: 'recording-appsdevices',
     }),
-    byMember('AllowQRCodeActivity', "Use your smartphone's camera to scan a QR code", "use your smartphone's camera to scan a QR code", qrHelp),
+    byMember(
+      'AllowGeoLocateActivity',
+      "Report this activity using your smartphone's geolocation",
+      "report the activity using your smartphone's geolocation",
+      {
+        data: 'recording-geolocation',
+      },
+    ),
+    byMember(
+      'AllowQRCodeActivity',
+      "Use your smartphone's camera to scan a QR code",
+      "use your smartphone's camera to scan a QR code",
+      qrHelp,
+    ),
     byMember('AllowSelfReportedActivity', 'Manually report it', 'you can manually report it', { data: 'recording-selfreport' }),
     byMember('AllowDocUploadActivity', `Upload ${document}`, `upload ${document}`, { data: 'recording-doc' }),
-    { flag: 'AllowAdminReportedActivity', line: granted, sentence: `${granted} for this activity`, help: { data: 'recording-adminreport' } },
+    {
+      flag: 'AllowAdminReportedActivity',
+      line: granted,
+      sentence: `${granted} for this activity`,
+      help: { data: 'recording-adminreport' },
+    },
     { flag: 'AllowThirdPartyReportedActivity', line: automatic, sentence: automatic, help: { data: 'recording-thirdpartyreport' } },
     { flag: 'AllowSystemReportedActivity', line: 'This activity will also be reported automatically', sentence: automatic },
   ]

@@ -44,7 +44,8 @@ export function rulesOf(entry: ExplainedIPAT, inlineMaxima: ExplainedGrouping[],
     end: words(bound, times(grouping.Value), 'per', grouping.Timespan),
   })
   // A check-in is on record as it happens.
-  const canBeLate = entry.AllowSelfReportedActivity || entry.AllowDeviceReportActivity || entry.AllowDocUploadActivity || entry.AllowAdminReportedActivity
+  const canBeLate =
+    entry.AllowSelfReportedActivity || entry.AllowDeviceReportActivity || entry.AllowDocUploadActivity || entry.AllowAdminReportedActivity
   return [
     ...inlineMaxima.map((grouping) => ({
       start: `You can earn up to ${GetShortFormattedAmount(grouping.Value, plan.ShortFormat)} per ${grouping.Timespan} for`,
@@ -52,7 +53,9 @@ export function rulesOf(entry: ExplainedIPAT, inlineMaxima: ExplainedGrouping[],
     })),
     ...of(operators.MaxRecordings).map(count('You can earn credit for', 'up to')),
     ...of(operators.MinRecordings).map(count('To receive credit, report', 'at least')),
-    ...of(operators.GracePeriodDays).filter(({ Value }) => canBeLate && Number(Value) >= 0).map((grouping) => gracePeriod(grouping, plan)),
+    ...of(operators.GracePeriodDays)
+      .filter(({ Value }) => canBeLate && Number(Value) >= 0)
+      .map((grouping) => gracePeriod(grouping, plan)),
     ...of(operators.NoEarningsDays).map(noEarnings),
   ]
 }
@@ -60,7 +63,9 @@ export function rulesOf(entry: ExplainedIPAT, inlineMaxima: ExplainedGrouping[],
 function gracePeriod({ Value, Timespan, DeadlineFormatted }: ExplainedGrouping, { LongestTimespanName }: BenefitDetails): Rule {
   const within = Number(Value) > 0 && `within ${days(Number(Value))} after`
   const when =
-    Timespan === 'day' ? words(within || 'on the same day as', 'completing it') : words(within || 'before', 'the end of the', LongestTimespanName, Timespan)
+    Timespan === 'day'
+      ? words(within || 'on the same day as', 'completing it')
+      : words(within || 'before', 'the end of the', LongestTimespanName, Timespan)
   return { start: `To receive credit, this activity must be reported ${when}`, deadline: DeadlineFormatted }
 }
 

@@ -22,8 +22,14 @@ const numberOf = (figure: Figure | undefined) => parseFloat(String(figure)) || 0
 export function progressBarCtrl(props: ProgressBarProps) {
   const bar = shallowRef(draw(props))
   const redrawFor = () => [
-    props.value, props.formattedValue, props.minValue, props.maxValue, props.formattedMaxValue,
-    props.secondaryValue, props.secondaryFormattedValue, props.secondaryColor,
+    props.value,
+    props.formattedValue,
+    props.minValue,
+    props.maxValue,
+    props.formattedMaxValue,
+    props.secondaryValue,
+    props.secondaryFormattedValue,
+    props.secondaryColor,
   ]
   watch(redrawFor, () => (bar.value = draw(props)))
   return bar
@@ -31,7 +37,12 @@ export function progressBarCtrl(props: ProgressBarProps) {
 
 function draw(props: ProgressBarProps) {
   const { formattedValue: label, color, height, secondaryFormattedValue, secondaryColor } = props
-  const [value, min, max, second] = [props.value, props.minValue, props.maxValue, props.secondaryValue].map(numberOf) as [number, number, number, number]
+  const [value, min, max, second] = [props.value, props.minValue, props.maxValue, props.secondaryValue].map(numberOf) as [
+    number,
+    number,
+    number,
+    number,
+  ]
   const shareOf = (amount: number) => (max > min ? Math.min(1, Math.max(0, (amount - min) / (max - min))) : 0)
   const end = shareOf(value)
   const locked = second ? { share: shareOf(value + second) - end, color: secondaryColor, label: secondaryFormattedValue } : undefined

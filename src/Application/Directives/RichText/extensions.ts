@@ -20,13 +20,22 @@ const Kept = Node.create({
   parseHTML: () =>
     [...ownElementNames, 'iframe'].map((tag) => ({
       tag,
-      getAttrs: ({ attributes }) => ({ tag, given: Object.fromEntries([...attributes].filter(({ name }) => keptAttributes.test(name)).map(({ name, value }) => [name, value])) }),
+      getAttrs: ({ attributes }) => ({
+        tag,
+        given: Object.fromEntries([...attributes].filter(({ name }) => keptAttributes.test(name)).map(({ name, value }) => [name, value])),
+      }),
     })),
-  renderHTML: ({ node: { attrs } }) => [attrs.tag, attrs.tag === 'iframe' ? { ...attrs.given, src: safeAddress(attrs.given.src) } : attrs.given],
+  renderHTML: ({ node: { attrs } }) => [
+    attrs.tag,
+    attrs.tag === 'iframe' ? { ...attrs.given, src: safeAddress(attrs.given.src) } : attrs.given,
+  ],
   addNodeView:
     () =>
     ({ node: { attrs } }) => ({
-      dom: Object.assign(document.createElement('span'), { className: 'staff-label', textContent: attrs.given.helptext ?? (attrs.tag === 'iframe' ? 'Video' : 'Help') }),
+      dom: Object.assign(document.createElement('span'), {
+        className: 'staff-label',
+        textContent: attrs.given.helptext ?? (attrs.tag === 'iframe' ? 'Video' : 'Help'),
+      }),
     }),
 })
 
@@ -34,7 +43,14 @@ const keptAttributes = /^(data|extra|helptext|icon|panels|src|width|height|title
 
 /** What a text may hold, whichever tools its host offers. */
 export const extensions = (placeholder: () => string) => [
-  StarterKit.configure({ link: { openOnClick: false, defaultProtocol: 'https', isAllowedUri: (address) => !!safeAddress(address), HTMLAttributes: { target: null } } }),
+  StarterKit.configure({
+    link: {
+      openOnClick: false,
+      defaultProtocol: 'https',
+      isAllowedUri: (address) => !!safeAddress(address),
+      HTMLAttributes: { target: null },
+    },
+  }),
   TextStyleKit,
   TextAlign.configure({ types: ['heading', 'paragraph'] }),
   Subscript,

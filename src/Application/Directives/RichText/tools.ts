@@ -40,18 +40,21 @@ export interface Tool extends Action {
   choices?: Action[]
 }
 
-const mark = (label: string, icon: string, name: string): Tool => ({ label, icon, run: (chain) => chain.toggleMark(name), isOn: (editor) => editor.isActive(name) })
+const mark = (label: string, icon: string, name: string): Tool => ({
+  label,
+  icon,
+  run: (chain) => chain.toggleMark(name),
+  isOn: (editor) => editor.isActive(name),
+})
 
 /** A menu that sets one style of the chosen text, or takes it away. */
 function style(label: string, icon: string, name: string, values: Record<string, string>): Tool {
-  const choices = Object.entries({ Default: null, ...values }).map(
-    ([label, value]): Action => ({
-      label,
-      run: (chain) => chain.setMark('textStyle', { [name]: value }).removeEmptyTextStyle(),
-      isOn: (editor) => (editor.getAttributes('textStyle')[name] || null) === value,
-      swatch: /color/i.test(name) ? (value ?? 'transparent') : undefined,
-    }),
-  )
+  const choices = Object.entries({ Default: null, ...values }).map(([label, value]): Action => ({
+    label,
+    run: (chain) => chain.setMark('textStyle', { [name]: value }).removeEmptyTextStyle(),
+    isOn: (editor) => (editor.getAttributes('textStyle')[name] || null) === value,
+    swatch: /color/i.test(name) ? (value ?? 'transparent') : undefined,
+  }))
   return { label, icon, choices }
 }
 
@@ -76,7 +79,11 @@ export const tools = {
     label: 'Block format',
     icon: roundTitle,
     choices: [
-      { label: 'Paragraph', run: (chain) => chain.clearNodes(), isOn: (editor) => editor.isActive('paragraph') && !editor.isActive('blockquote') },
+      {
+        label: 'Paragraph',
+        run: (chain) => chain.clearNodes(),
+        isOn: (editor) => editor.isActive('paragraph') && !editor.isActive('blockquote'),
+      },
       heading(1),
       heading(2),
       heading(3),
@@ -93,12 +100,35 @@ export const tools = {
   fontFamily: style('Font', roundFontDownload, 'fontFamily', asWritten('Arial', 'Courier New', 'Georgia', 'Times New Roman', 'Verdana')),
   fontSize: style('Font size', roundFormatSize, 'fontSize', asWritten('12px', '14px', '18px', '24px', '32px')),
   // Each of the text colours can be read on white and on each of the backgrounds.
-  color: style('Text color', roundFormatColorText, 'color', { Gray: '#55635a', Red: '#b3261e', Brown: '#8a5a00', Green: '#3f6c0c', Blue: '#12689a', Purple: '#6a3fb5' }),
-  background: style('Background color', roundFormatColorFill, 'backgroundColor', { Yellow: '#fff3b0', Red: '#fde0dd', Green: '#e0f2c8', Blue: '#dceefb', Purple: '#ece3fb' }),
+  color: style('Text color', roundFormatColorText, 'color', {
+    Gray: '#55635a',
+    Red: '#b3261e',
+    Brown: '#8a5a00',
+    Green: '#3f6c0c',
+    Blue: '#12689a',
+    Purple: '#6a3fb5',
+  }),
+  background: style('Background color', roundFormatColorFill, 'backgroundColor', {
+    Yellow: '#fff3b0',
+    Red: '#fde0dd',
+    Green: '#e0f2c8',
+    Blue: '#dceefb',
+    Purple: '#ece3fb',
+  }),
   lineHeight: style('Line height', roundFormatLineSpacing, 'lineHeight', asWritten('1.0', '1.2', '1.8', '2.0', '3.0')),
   removeFormat: { label: 'Remove formatting', icon: roundFormatClear, run: (chain) => chain.unsetAllMarks() },
-  bullets: { label: 'Bulleted list', icon: roundFormatListBulleted, run: (chain) => chain.toggleBulletList(), isOn: (editor) => editor.isActive('bulletList') },
-  numbers: { label: 'Numbered list', icon: roundFormatListNumbered, run: (chain) => chain.toggleOrderedList(), isOn: (editor) => editor.isActive('orderedList') },
+  bullets: {
+    label: 'Bulleted list',
+    icon: roundFormatListBulleted,
+    run: (chain) => chain.toggleBulletList(),
+    isOn: (editor) => editor.isActive('bulletList'),
+  },
+  numbers: {
+    label: 'Numbered list',
+    icon: roundFormatListNumbered,
+    run: (chain) => chain.toggleOrderedList(),
+    isOn: (editor) => editor.isActive('orderedList'),
+  },
   align: { label: 'Alignment', icon: roundFormatAlignLeft, choices: ['Left', 'Center', 'Right', 'Justify'].map(alignment) },
   table: {
     label: 'Table',

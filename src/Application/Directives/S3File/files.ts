@@ -18,9 +18,15 @@ export const emptyManager = (manager: FileManager) => void Object.assign(manager
  */
 export async function uploadNewFile(manager: FileManager, kind: FileKind, store: (address: string) => void): Promise<string | undefined> {
   if (!manager.newFile) return
-  const params = { unifyapifileupload: true, kind, file: manager.newFile, customFileName: manager.customFileName?.trim() || undefined } as const
+  const params = {
+    unifyapifileupload: true,
+    kind,
+    file: manager.newFile,
+    customFileName: manager.customFileName?.trim() || undefined,
+  } as const
   const reply = await maskedCall('Files\\Upload', params, { quiet: true, onFailure: false })
-  if (!reply?.success || !reply.payload) return `The file could not be uploaded, so nothing was saved. ${reply?.message ?? 'Please try again.'}`
+  if (!reply?.success || !reply.payload)
+    return `The file could not be uploaded, so nothing was saved. ${reply?.message ?? 'Please try again.'}`
   store(reply.payload.address)
   emptyManager(manager)
 }

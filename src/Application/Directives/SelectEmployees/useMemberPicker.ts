@@ -20,7 +20,15 @@ export interface MemberPickerAttributes {
 function columnsFor({ chosenproperty, disabledproperty: lock, hideinvitecolumn }: MemberPickerAttributes): ColumnDef<MemberRow>[] {
   const locked: ColumnDef<MemberRow> = { field: lock, width: 130, valueFormatter: ({ value }) => (value ? 'Yes' : 'No') }
   return [
-    { field: 'EmployeeID', colId: 'chosen', headerName: chosenproperty, width: 100, minWidth: 100, sortable: false, hide: hideinvitecolumn },
+    {
+      field: 'EmployeeID',
+      colId: 'chosen',
+      headerName: chosenproperty,
+      width: 100,
+      minWidth: 100,
+      sortable: false,
+      hide: hideinvitecolumn,
+    },
     ...(lock ? [locked] : []),
     { field: 'FirstName', headerName: 'First Name' },
     { field: 'LastName', headerName: 'Last Name' },
@@ -39,7 +47,12 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
   const source = new KestrovaDataSource('CRUD\\SelectEmployees', service('UnifyAPI'))
   const KestrovaTable = service('KestrovaTable')
   // No filters on the columns: what the grid lists is what "all" chooses.
-  const settings = { rowHeight: 35, headerHeight: 38, paginationPageSize: 20, defaultColDef: { sortable: true, resizable: true, minWidth: 130 } }
+  const settings = {
+    rowHeight: 35,
+    headerHeight: 38,
+    paginationPageSize: 20,
+    defaultColDef: { sortable: true, resizable: true, minWidth: 130 },
+  }
   const { gridOptions } = new KestrovaTable('readonly', columnsFor(attributes), source, settings)
 
   /** All whom the search finds and who aren't locked; nothing until the server has named them. */
@@ -106,13 +119,22 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
 
   async function LookupUsers() {
     const { ShowAlert } = service('UI')
-    const entries = picker.UserList.split(/[,\r\n]/).map((entry) => entry.trim()).filter(Boolean)
+    const entries = picker.UserList.split(/[,\r\n]/)
+      .map((entry) => entry.trim())
+      .filter(Boolean)
     if (!entries.length) return ShowAlert('Please enter emails or employee IDs first.')
-    const reply = await maskedCall('SelectEmployees\\LookupUsers', { ...attributes.params!, entries }, { onFailure: 'The list could not be checked. Please try again.' })
+    const reply = await maskedCall(
+      'SelectEmployees\\LookupUsers',
+      { ...attributes.params!, entries },
+      { onFailure: 'The list could not be checked. Please try again.' },
+    )
     if (!reply?.success || !reply.payload) return
     const rows = reply.payload
     const missed = entries.filter((_, index) => !rows[index])
-    choose(rows.flatMap((row) => (row && !isLocked(row) ? row.EmployeeID : [])), true)
+    choose(
+      rows.flatMap((row) => (row && !isLocked(row) ? row.EmployeeID : [])),
+      true,
+    )
     picker.UserList = missed.join('\n')
     picker.SelectByCSVList = missed.length > 0
     ShowAlert(outcomeOf(entries.length, missed.length))

@@ -18,11 +18,14 @@ export function fillBindings(text: string, records: object[]) {
 
 function read(content: string, records: object[]): unknown {
   const [source = '', ...filters] = split(content.trim().replace(/^::/, ''), '|')
-  return filters.reduce((value, filter) => {
-    const [name = '', ...args] = split(filter, ':')
-    const apply = findFilter(name) as ((...args: unknown[]) => unknown) | undefined
-    return apply?.(value, ...args.map((arg) => operand(arg, records)))
-  }, operand(source, records))
+  return filters.reduce(
+    (value, filter) => {
+      const [name = '', ...args] = split(filter, ':')
+      const apply = findFilter(name) as ((...args: unknown[]) => unknown) | undefined
+      return apply?.(value, ...args.map((arg) => operand(arg, records)))
+    },
+    operand(source, records),
+  )
 }
 
 function operand(text: string, records: object[]): unknown {

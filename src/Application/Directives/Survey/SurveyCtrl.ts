@@ -23,7 +23,8 @@ interface Host {
   onCompleted(submissionID: string): void
 }
 
-const noReply = 'We did not hear back from the server. Your answers may have arrived, and they are still here: please check your connection and send them again.'
+const noReply =
+  'We did not hear back from the server. Your answers may have arrived, and they are still here: please check your connection and send them again.'
 
 /** Takes a member through one survey, for the full element and the compact one. */
 export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions }: SurveyAttributes, host: Host) {
@@ -39,8 +40,15 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
   let isAsking = false
 
   if (surveyIDLong) void info.load()
-  setUpHotkeys(() => host.element.value, () => (runner.isSent ? undefined : runner.run))
-  watch(() => runner.run && `${runner.run.currentIndex} ${runner.run.form.submitPage}`, (_, before) => showPage(!!before), { flush: 'post' })
+  setUpHotkeys(
+    () => host.element.value,
+    () => (runner.isSent ? undefined : runner.run),
+  )
+  watch(
+    () => runner.run && `${runner.run.currentIndex} ${runner.run.form.submitPage}`,
+    (_, before) => showPage(!!before),
+    { flush: 'post' },
+  )
   onScopeDispose(() => runner.run?.end())
   return runner
 

@@ -8,7 +8,12 @@ import { submissionPreview } from './preview'
 import { startRun, type RunOptions } from './run'
 import { displayPageName, stepperOf } from './stepper'
 
-const ask = (id: number, Type: QuestionType, more: Partial<SurveyQuestion> = {}): SurveyQuestion => ({ SurveyQuestionID: id, Question: `Q${id}`, Type, ...more })
+const ask = (id: number, Type: QuestionType, more: Partial<SurveyQuestion> = {}): SurveyQuestion => ({
+  SurveyQuestionID: id,
+  Question: `Q${id}`,
+  Type,
+  ...more,
+})
 const options = (...names: string[]) => ({ options: names.map((name) => ({ name, correct: name.startsWith('right') })) })
 const quiz = (id: number) => ask(id, 'multiple_choice', options('right', 'wrong'))
 const page = (...fields: SurveyQuestion[]): SurveyPage => ({ name: '', fields })
@@ -17,7 +22,11 @@ const unless = (hide: string, ...fields: SurveyQuestion[]) => ({ ...page(...fiel
 function start(Pages: SurveyPage[], survey: Partial<Survey> = {}, more?: RunOptions) {
   const SurveyQuestions = Pages.flatMap(({ fields }) => fields)
   const run = startRun(survey as Survey, { Pages, SurveyQuestions, StartTime: '' }, more)
-  const give = (id: number, answer?: Answer) => run.answer(SurveyQuestions.find((each) => each.SurveyQuestionID === id)!, answer)
+  const give = (id: number, answer?: Answer) =>
+    run.answer(
+      SurveyQuestions.find((each) => each.SurveyQuestionID === id)!,
+      answer,
+    )
   return { run, form: run.form, give }
 }
 
@@ -38,7 +47,11 @@ describe('pages', () => {
   })
 
   test('a hidden page loses its answers and its score, and comes back empty', () => {
-    const pages = [page(ask(1, 'yes_no')), unless('form.model[1] == 0', { ...quiz(2), Required: true }, ask(3, 'text')), page(ask(4, 'text'))]
+    const pages = [
+      page(ask(1, 'yes_no')),
+      unless('form.model[1] == 0', { ...quiz(2), Required: true }, ask(3, 'text')),
+      page(ask(4, 'text')),
+    ]
     const { run, form, give } = start(pages, { SaveFirstAnswer: true })
     run.nextPage()
     expect(run.isBlocked).toBe(true)
@@ -76,7 +89,12 @@ describe('pages', () => {
   })
 
   test.each<[QuestionType, Answer, number]>([
-    ['yes_no', '0', 1], ['multiple_choice', 'a', 1], ['text', 'notsure', 1], ['tenscale', '3', 0], ['text', 'a', 0], ['multicheck', ['a'], 0],
+    ['yes_no', '0', 1],
+    ['multiple_choice', 'a', 1],
+    ['text', 'notsure', 1],
+    ['tenscale', '3', 0],
+    ['text', 'a', 0],
+    ['multicheck', ['a'], 0],
   ])('%s answered %s leads to page %i by itself', (type, answer, index) => {
     const { run, give } = start([page(ask(1, type)), page(ask(2, 'text'))])
     give(1, answer)
@@ -102,7 +120,13 @@ describe('pages', () => {
     const fields = [ask(1, 'minmax', { Required: true, Min: '0' }), quiz(2), ask(3, 'multiple_choice', options('any'))]
     const { run, give } = start([page(...fields)], { RequireCorrectAnswerToAdvance: true })
     const blockedAfter = (id: number, answer?: Answer) => (give(id, answer), run.isBlocked)
-    expect([blockedAfter(3, 'any'), blockedAfter(1, 0), blockedAfter(2, 'wrong'), blockedAfter(2, 'right'), blockedAfter(1)]).toEqual([true, false, true, false, true])
+    expect([blockedAfter(3, 'any'), blockedAfter(1, 0), blockedAfter(2, 'wrong'), blockedAfter(2, 'right'), blockedAfter(1)]).toEqual([
+      true,
+      false,
+      true,
+      false,
+      true,
+    ])
   })
 })
 
@@ -118,7 +142,9 @@ describe('the score', () => {
   })
 
   test('keeps to first answers, which for a box is what it held when its page was left', () => {
-    const { run, form, give } = start([page(quiz(1), quiz(2), ask(3, 'multicheck', options('right', 'b')), ask(4, 'text'))], { SaveFirstAnswer: true })
+    const { run, form, give } = start([page(quiz(1), quiz(2), ask(3, 'multicheck', options('right', 'b')), ask(4, 'text'))], {
+      SaveFirstAnswer: true,
+    })
     for (const answer of ['right', 'wrong']) give(1, answer)
     for (const answer of ['right', 'notsure']) give(2, answer)
     for (const answer of [['right'], ['b']]) give(3, answer)
@@ -130,7 +156,14 @@ describe('the score', () => {
 })
 
 test('the preview words what is sent', () => {
-  const fields = [ask(1, 'yes_no'), ask(2, 'true_false'), ask(3, 'multicheck'), ask(4, 'minmax', { Step: '0.5' }), ask(5, 'dateselect'), ask(6, 'text')]
+  const fields = [
+    ask(1, 'yes_no'),
+    ask(2, 'true_false'),
+    ask(3, 'multicheck'),
+    ask(4, 'minmax', { Step: '0.5' }),
+    ask(5, 'dateselect'),
+    ask(6, 'text'),
+  ]
   const { form, give } = start([page(...fields)])
   ;['noresponse', '0', ['b', 'a'], 5.7, new Date(2020, 2, 1)].forEach((answer, index) => give(index + 1, answer))
   expect([...submissionPreview(form).values()]).toEqual(['Prefer Not To Say', 'False', 'b,a', '5.5', '03/01/2020'])
@@ -149,7 +182,9 @@ test.each<[Partial<SurveyQuestion>, Answer, string?]>([
 
 test('numbers go to their step within their bounds, short years to the nearby one', () => {
   const round = (number: number, more: Partial<SurveyQuestion>) => roundToStep(number, ask(1, 'minmax', more))
-  expect([round(5.7, { step: '0.1' }), round(0.35, { Step: '0.1' }), round(5.7, { Step: '' }), round(10, { step: 4, Max: '10' })]).toEqual([5.7, 0.4, 5.7, 10])
+  expect([round(5.7, { step: '0.1' }), round(0.35, { Step: '0.1' }), round(5.7, { Step: '' }), round(10, { step: 4, Max: '10' })]).toEqual([
+    5.7, 0.4, 5.7, 10,
+  ])
   expect(['3/4/55', '3/04/19'].map(dayOf)).toEqual([new Date(1955, 2, 4), new Date(2019, 2, 4)])
 })
 
@@ -169,5 +204,8 @@ test('the stepper has one entry for a run of pages, and at most seven', () => {
   expect(stepperOf(named('AABBC'), 1)).toMatchObject({ entries: [1, 2], showsSubmit: true })
   expect(stepperOf(named('AABBC'), 4).entries).toEqual([1, 3, 4])
   expect(stepperOf(named('ABCDEFGHIJKLMN'), 6)).toMatchObject({ entries: [3, 4, 5, 6, 7, 8, 9], hasEarlier: true, more: 4 })
-  expect([displayPageName('Wellbeing now', false), displayPageName('Measurements', true)]).toEqual([['Wellbein...', 'now'], ['Measuremen...']])
+  expect([displayPageName('Wellbeing now', false), displayPageName('Measurements', true)]).toEqual([
+    ['Wellbein...', 'now'],
+    ['Measuremen...'],
+  ])
 })

@@ -82,7 +82,10 @@ function numbers(answers: PreviousAnswer[]): ChartConfig {
   const option: EChartsOption = {
     ...overTime(answers, text),
     // The hidden axis holds the special answers on the lower edge, wherever the numbers begin.
-    yAxis: [{ min: figureOf(answers[0]?.Min), max: figureOf(answers[0]?.Max), scale: true, axisLabel: { hideOverlap: true } }, { show: false, min: 0, max: 1 }],
+    yAxis: [
+      { min: figureOf(answers[0]?.Min), max: figureOf(answers[0]?.Max), scale: true, axisLabel: { hideOverlap: true } },
+      { show: false, min: 0, max: 1 },
+    ],
     series: [line(answers, ({ Answer }) => figureOf(String(Answer)) ?? null), ...specials],
   }
   return { option, table: tableOf(answers, text), height: 240 }
@@ -108,7 +111,12 @@ const overTime = (answers: PreviousAnswer[], tell: (answer: PreviousAnswer) => s
     trigger: 'axis',
     formatter(points) {
       const [day] = [points].flat()[0]!.value as number[]
-      return tooltipText(answers.filter((each) => dayOf(each) === day).map(tell).join(', '))
+      return tooltipText(
+        answers
+          .filter((each) => dayOf(each) === day)
+          .map(tell)
+          .join(', '),
+      )
     },
   },
 })

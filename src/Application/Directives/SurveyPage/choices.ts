@@ -23,7 +23,13 @@ export const specialLabel = (answer: SpecialAnswer) => specialAnswers.find(({ va
 /** None for a question that is answered in a box. */
 export function choicesOf(question: Question): Choice[] {
   const ways = twoWays[question.Type]
-  if (ways) return ['1', '0'].map((value, index) => ({ value, label: ways[index]!, key: ways[index]![0]!, notes: namedOptions(question, value)[0]?.notes }))
+  if (ways)
+    return ['1', '0'].map((value, index) => ({
+      value,
+      label: ways[index]!,
+      key: ways[index]![0]!,
+      notes: namedOptions(question, value)[0]?.notes,
+    }))
   if (question.Type === 'fivescale' || question.Type === 'tenscale') {
     return (question.SubOptions ?? []).map((label, index) => ({ value: String(index + 1), label, key: String(index + 1) }))
   }
@@ -31,7 +37,8 @@ export function choicesOf(question: Question): Choice[] {
   return optionsOf(question).map(({ name, notes }, index) => ({ value: name, label: name, key: String(index + 1), notes }))
 }
 
-export const isChosen = (answer: Answer | undefined, value: string) => (Array.isArray(answer) ? answer.includes(value) : String(answer ?? '') === value)
+export const isChosen = (answer: Answer | undefined, value: string) =>
+  Array.isArray(answer) ? answer.includes(value) : String(answer ?? '') === value
 
 /** No further option can be ticked. */
 export const isAtLimit = (question: Question, answer: Answer | undefined) => Array.isArray(answer) && answer.length >= tickLimit(question)

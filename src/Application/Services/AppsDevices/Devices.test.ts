@@ -36,12 +36,18 @@ test.each<[Partial<TandrelService>, string | undefined]>([
 ])('%j is among %s', (fields, group) => expect(groupOf({ name: '', ...fields }, 'iOS')).toBe(group))
 
 test('the launcher says what is installed, and its word holds for a list that is fetched without asking it', async () => {
-  const canOpen = vi.spyOn(appLauncher, 'canOpen').mockImplementation(async (address) => address.startsWith('here') || Promise.reject(new Error()))
-  for (const check of [true, false]) expect((await Devices.GetTandrelServices(check)).map(({ installed }) => !!installed)).toEqual([true, true, false])
+  const canOpen = vi
+    .spyOn(appLauncher, 'canOpen')
+    .mockImplementation(async (address) => address.startsWith('here') || Promise.reject(new Error()))
+  for (const check of [true, false])
+    expect((await Devices.GetTandrelServices(check)).map(({ installed }) => !!installed)).toEqual([true, true, false])
   expect(canOpen.mock.calls).toEqual([['here://'], ['broken://']])
 })
 
-test.each([['a log-out', beginContext], ['another member', () => actFor(2)]])('%s empties the held list, also of a reply that is late', async (_, change) => {
+test.each([
+  ['a log-out', beginContext],
+  ['another member', () => actFor(2)],
+])('%s empties the held list, also of a reply that is late', async (_, change) => {
   await Devices.GetTandrelServices()
   expect(Devices.GetTandrelServicesCached()).toHaveLength(3)
   change()

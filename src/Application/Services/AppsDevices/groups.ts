@@ -13,7 +13,8 @@ export interface TandrelLists {
 
 type Group = Exclude<keyof TandrelLists, 'fsservices'>
 
-export const isOkForOS = (service: TandrelService, platform: Platform) => platform === 'Web' || service[`DefaultIntegration${platform}`] !== 'none'
+export const isOkForOS = (service: TandrelService, platform: Platform) =>
+  platform === 'Web' || service[`DefaultIntegration${platform}`] !== 'none'
 
 export function groupOf(service: TandrelService, platform: Platform): Group | undefined {
   const { synced, ActiveDataAggregator } = service

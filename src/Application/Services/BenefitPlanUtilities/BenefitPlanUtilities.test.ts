@@ -21,7 +21,9 @@ test.each<[Partial<ExplainedIPAT>, Partial<BenefitDetails>, string, string]>([
   [{ BenefitFixedEarning: 50, MaxBenefitRecordings: 1, MaxBenefitRecordingsTimespan: 'year' }, money, '$50', ' once per year'],
   [
     { BenefitFixedEarning: 10, MinBenefitRecordings: 4, MinBenefitRecordingsTimespan: 'month', EarningTimespan: 'quarter' },
-    money, '$10', ' each time after the first 4 every month in a quarter',
+    money,
+    '$10',
+    ' each time after the first 4 every month in a quarter',
   ],
   [{ BenefitFixedEarning: 10, EarningTimespan: 'month' }, points, '10', 'points each time in a month'],
   [{ BenefitStepEarning: 25, BenefitThreshold: 10 }, money, '$25', ''],
@@ -37,10 +39,24 @@ test.each<[Partial<ExplainedIPAT>, Partial<BenefitDetails>, string, string]>([
   expect([info.amt, plans.ipatInfoText(info), info.requirement]).toEqual([amt, text, !!entry.RequirementValue])
 })
 
-const entry = (id: number, Type: string, more?: Partial<ExplainedIPAT>): ExplainedIPAT => ({ PlanActivityTypeID: id, ActivityTypeID: id, Type, ImageUrl: `/${id}`, ...more })
-const [walking, running, swimming] = [entry(1, 'Walking', miles), entry(2, 'Running', miles), entry(3, 'Swim <"fast">', { DocRequirementName: 'pool' })]
+const entry = (id: number, Type: string, more?: Partial<ExplainedIPAT>): ExplainedIPAT => ({
+  PlanActivityTypeID: id,
+  ActivityTypeID: id,
+  Type,
+  ImageUrl: `/${id}`,
+  ...more,
+})
+const [walking, running, swimming] = [
+  entry(1, 'Walking', miles),
+  entry(2, 'Running', miles),
+  entry(3, 'Swim <"fast">', { DocRequirementName: 'pool' }),
+]
 const over = (...ids: PlanObjectID[]): ExplainedCondition => ({
-  ConditionID: 1, ConditionOperatorID: 1, Value: 1, PlanActivityTypeIDs: ids, ConditionGroupings: ids.map((PlanActivityTypeID) => ({ PlanActivityTypeID })),
+  ConditionID: 1,
+  ConditionOperatorID: 1,
+  Value: 1,
+  PlanActivityTypeIDs: ids,
+  ConditionGroupings: ids.map((PlanActivityTypeID) => ({ PlanActivityTypeID })),
 })
 
 test('activities are named in words, or once for each type', () => {
@@ -53,11 +69,14 @@ test('activities are named in words, or once for each type', () => {
   expect(plans.GetMiniActivityIconsForPlan(over(3), { ...money, EarningsPlanActivityTypes: all }, true)).toBe(icon)
   expect(plans.GetMiniActivityIconsForPlan(over(1, 2, 3), { ...money, EarningsPlanActivityTypes: all }, true)).toBe('all activities')
   expect(plans.GetDocRequirementPhrase([1, '3'], all)).toBe('pool')
-  expect([[walking, running], all, []].flatMap((list) => ['1', 2].map((Value) => plans.GetVerbFromIPATSorCondition(list, { Value })))).toEqual([
-    'mile', 'miles', 'activity', 'activities', 'activity', 'activities',
-  ])
+  expect(
+    [[walking, running], all, []].flatMap((list) => ['1', 2].map((Value) => plans.GetVerbFromIPATSorCondition(list, { Value }))),
+  ).toEqual(['mile', 'miles', 'activity', 'activities', 'activity', 'activities'])
   expect(['week', 'frontloaded quarter', '6 months', '1st quarter'].map(plans.GetArticleAndTimespan)).toEqual([
-    'a week', 'each quarter', 'the 6 months', 'the 1st quarter',
+    'a week',
+    'each quarter',
+    'the 6 months',
+    'the 1st quarter',
   ])
 })
 
@@ -76,7 +95,10 @@ test('a condition finds its entries, whatever the form of their ids', () => {
   expect(plans.getRequirementIPATSfromCondition(plan, over('2', 3, '3'), true)).toEqual([running])
   expect(plans.getRequirementIPATSfromCondition(plan, over('2', 3, '3'), false)).toEqual([swimming])
   expect(plans.getRequirementIPATSfromIPATIDs(plan, [3, '2', 3])).toEqual([running, swimming, swimming])
-  const ConditionGroupings = [{ PlanActivityTypeID: 3, ipat: swimming }, { PlanActivityTypeID: '1', ipat: { ...swimming, isDeleted: true } }]
+  const ConditionGroupings = [
+    { PlanActivityTypeID: 3, ipat: swimming },
+    { PlanActivityTypeID: '1', ipat: { ...swimming, isDeleted: true } },
+  ]
   expect(plans.getEarningsIPATSfromCondition(plan, { ...over(), ConditionGroupings })).toEqual([swimming, walking])
   expect(plans.UniquePlanActivityTypeIDs([over(3, 1), over('1', 3), over(2)])).toEqual([over(3, 1), over(2)])
 })
@@ -89,8 +111,14 @@ test('bunches are flagged where they begin and end', () => {
 })
 
 const stored = (id: number, ConditionID: PlanObjectID, ConditionOperatorID: number, more?: Partial<StoredIPAT>): StoredIPAT => ({
-  PlanActivityTypeID: id, ActivityTypeID: id, BaseUnitID: 1, BunchID: null, SortOrder: -id,
-  ConditionGroupings: [{ ConditionGroupingID: id, PlanActivityTypeID: id, ConditionID, Condition: { ConditionID, ConditionOperatorID, Value: 1 } }],
+  PlanActivityTypeID: id,
+  ActivityTypeID: id,
+  BaseUnitID: 1,
+  BunchID: null,
+  SortOrder: -id,
+  ConditionGroupings: [
+    { ConditionGroupingID: id, PlanActivityTypeID: id, ConditionID, Condition: { ConditionID, ConditionOperatorID, Value: 1 } },
+  ],
   ...more,
 })
 
@@ -103,18 +131,40 @@ test('a copied plan has fresh ids, and what belonged together still does', () =>
   const [one, two, three] = entries.map((each) => each.ConditionGroupings![0]!)
   expect(new Set([one, two].flatMap((each) => [each!.ConditionID, each!.Condition.ConditionID])).size).toBe(1)
   expect([...plans.GetUniqueConditions(plan).keys()]).toEqual([one!.ConditionID, three!.ConditionID])
-  expect(entries.map((each) => [each.PlanID, each.BunchID])).toEqual([[plan.PlanID, plan.Bunches![0]!.BunchID], [plan.PlanID, null], [plan.PlanID, null]])
+  expect(entries.map((each) => [each.PlanID, each.BunchID])).toEqual([
+    [plan.PlanID, plan.Bunches![0]!.BunchID],
+    [plan.PlanID, null],
+    [plan.PlanID, null],
+  ])
   const option = requirement.IPATDocRequirementOptions![0]!
   expect([one!.PlanActivityTypeID, requirement.PlanActivityTypeID, option.IPATDocRequirementID]).toEqual([
-    entries[0]!.PlanActivityTypeID, entries[0]!.PlanActivityTypeID, requirement.IPATDocRequirementID,
+    entries[0]!.PlanActivityTypeID,
+    entries[0]!.PlanActivityTypeID,
+    requirement.IPATDocRequirementID,
   ])
-  const ids = [plan.PlanID, entries[0]!.BunchID, one!.ConditionID, one!.PlanActivityTypeID, one!.ConditionGroupingID, option.IPATDocRequirementID, option.IPATDocRequirementOptionID]
+  const ids = [
+    plan.PlanID,
+    entries[0]!.BunchID,
+    one!.ConditionID,
+    one!.PlanActivityTypeID,
+    one!.ConditionGroupingID,
+    option.IPATDocRequirementID,
+    option.IPATDocRequirementOptionID,
+  ]
   expect(ids.map((id) => String(id).replace(/[a-hjkmnp-z2-9]{5}$/, '')).join('')).toBe('pbcigro')
 })
 
 test('entries are grouped by what they earn, in the order of the plan', () => {
   const plan = { PlanID: 1, BaseUnitID: 1, IPATs: [stored(1, 7, 1), stored(2, 5, 99), stored(3, '7', 1), stored(4, 8, 1)] }
   const groups = plans.GetIPATsGroupedByEarningConditionID(plan, { 1: { IsEarning: true } })
-  expect([...groups].map(([key, entries]) => [key, entries.map((each) => each.PlanActivityTypeID)])).toEqual([['str_8', [4]], ['str_7', [3, 1]]])
-  expect(plan.IPATs.map((each) => plans.GetFirstConditionByOperatorID(each, '99')?.ConditionID)).toEqual([undefined, undefined, 5, undefined])
+  expect([...groups].map(([key, entries]) => [key, entries.map((each) => each.PlanActivityTypeID)])).toEqual([
+    ['str_8', [4]],
+    ['str_7', [3, 1]],
+  ])
+  expect(plan.IPATs.map((each) => plans.GetFirstConditionByOperatorID(each, '99')?.ConditionID)).toEqual([
+    undefined,
+    undefined,
+    5,
+    undefined,
+  ])
 })

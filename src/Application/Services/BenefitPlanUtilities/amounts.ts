@@ -25,7 +25,8 @@ const numberOf = (amount?: Amount | null) => parseFloat(String(amount))
 const tidy = (number: number) => Number(number.toPrecision(12))
 
 export function getIPATInfo(entry: Entry, plan: Partial<Pick<BenefitDetails, 'Unit' | 'ShortFormat'>>): IPATInfo {
-  if (entry.BenefitPercentageEarning) return { ...nothing, amt: `${tidy(numberOf(entry.BenefitPercentageEarning) * 100)}%`, descr: 'of purchase value' }
+  if (entry.BenefitPercentageEarning)
+    return { ...nothing, amt: `${tidy(numberOf(entry.BenefitPercentageEarning) * 100)}%`, descr: 'of purchase value' }
 
   const perUnit = numberOf(entry.BenefitPerActivity)
   const amount = perUnit || numberOf(entry.BenefitFixedEarning || entry.BenefitStepEarning || perUnit)
@@ -64,6 +65,7 @@ function occasion(entry: Entry) {
 
 function howOften({ MaxBenefitRecordings, MaxBenefitRecordingsTimespan, MinBenefitRecordings, MinBenefitRecordingsTimespan }: Entry) {
   if (MaxBenefitRecordingsTimespan && Number(MaxBenefitRecordings) === 1) return `once per ${MaxBenefitRecordingsTimespan}`
-  if (MinBenefitRecordings && MinBenefitRecordingsTimespan) return `each time after the first ${MinBenefitRecordings} every ${MinBenefitRecordingsTimespan}`
+  if (MinBenefitRecordings && MinBenefitRecordingsTimespan)
+    return `each time after the first ${MinBenefitRecordings} every ${MinBenefitRecordingsTimespan}`
   return 'each time'
 }

@@ -15,11 +15,17 @@ export function ClearIDsFromPlan(plan: Plan) {
   renewConditions(plan, entries)
   for (const entry of entries) {
     entry.PlanID = plan.PlanID
-    entry.PlanActivityTypeID = GenerateNewID('i', entries.map((each) => each.PlanActivityTypeID))
+    entry.PlanActivityTypeID = GenerateNewID(
+      'i',
+      entries.map((each) => each.PlanActivityTypeID),
+    )
     const groupings = entry.ConditionGroupings ?? []
     for (const grouping of groupings) {
       grouping.PlanActivityTypeID = entry.PlanActivityTypeID
-      grouping.ConditionGroupingID = GenerateNewID('g', groupings.map((each) => each.ConditionGroupingID))
+      grouping.ConditionGroupingID = GenerateNewID(
+        'g',
+        groupings.map((each) => each.ConditionGroupingID),
+      )
     }
   }
   renewDocRequirements(entries)
@@ -28,7 +34,10 @@ export function ClearIDsFromPlan(plan: Plan) {
 function renewBunches({ Bunches }: Plan, entries: StoredIPAT[]) {
   for (const bunch of Bunches ?? []) {
     const members = entries.filter((entry) => sameID(entry.BunchID, bunch.BunchID))
-    bunch.BunchID = GenerateNewID('b', Bunches?.map((each) => each.BunchID))
+    bunch.BunchID = GenerateNewID(
+      'b',
+      Bunches?.map((each) => each.BunchID),
+    )
     for (const entry of members) entry.BunchID = bunch.BunchID
   }
 }
@@ -36,7 +45,10 @@ function renewBunches({ Bunches }: Plan, entries: StoredIPAT[]) {
 function renewConditions(plan: Plan, entries: StoredIPAT[]) {
   const groupings = entries.flatMap((entry) => entry.ConditionGroupings ?? [])
   for (const old of GetUniqueConditions(plan).keys()) {
-    const id = GenerateNewID('c', groupings.map((each) => each.ConditionID))
+    const id = GenerateNewID(
+      'c',
+      groupings.map((each) => each.ConditionID),
+    )
     for (const holder of groupings.flatMap((grouping) => [grouping, grouping.Condition])) {
       if (sameID(holder.ConditionID, old)) holder.ConditionID = id
     }
@@ -49,10 +61,16 @@ function renewDocRequirements(entries: StoredIPAT[]) {
   for (const entry of entries) {
     for (const requirement of entry.IPATDocRequirements ?? []) {
       requirement.PlanActivityTypeID = entry.PlanActivityTypeID
-      requirement.IPATDocRequirementID = GenerateNewID('r', requirements.map((each) => each.IPATDocRequirementID))
+      requirement.IPATDocRequirementID = GenerateNewID(
+        'r',
+        requirements.map((each) => each.IPATDocRequirementID),
+      )
       for (const option of requirement.IPATDocRequirementOptions ?? []) {
         option.IPATDocRequirementID = requirement.IPATDocRequirementID
-        option.IPATDocRequirementOptionID = GenerateNewID('o', options.map((each) => each.IPATDocRequirementOptionID))
+        option.IPATDocRequirementOptionID = GenerateNewID(
+          'o',
+          options.map((each) => each.IPATDocRequirementOptionID),
+        )
       }
     }
   }

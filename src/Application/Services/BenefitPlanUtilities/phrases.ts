@@ -12,10 +12,14 @@ type Entries = ExplainedIPAT[] | null | undefined
 /** The named entries, one of each activity type. */
 function named(ids: IDs, entries: Entries) {
   const wanted = new Set(ids?.map(String))
-  return uniqueBy((entries ?? []).filter((entry) => wanted.has(String(entry.PlanActivityTypeID))), (entry) => String(entry.ActivityTypeID))
+  return uniqueBy(
+    (entries ?? []).filter((entry) => wanted.has(String(entry.PlanActivityTypeID))),
+    (entry) => String(entry.ActivityTypeID),
+  )
 }
 
-export const GetDocRequirementPhrase = (ids: IDs, entries: Entries) => named(ids, entries).find((entry) => entry.DocRequirementName)?.DocRequirementName ?? ''
+export const GetDocRequirementPhrase = (ids: IDs, entries: Entries) =>
+  named(ids, entries).find((entry) => entry.DocRequirementName)?.DocRequirementName ?? ''
 
 /** Markup that names some of a plan's activities: in words, or by their icons. */
 export function GetMiniActivityIcons(ids: IDs, entries: Entries, saythis?: Switch, allicons?: Switch, useor?: Switch, usetitles?: Switch) {
@@ -30,11 +34,18 @@ export function GetMiniActivityIcons(ids: IDs, entries: Entries, saythis?: Switc
   return parts.join('')
 }
 
-export function GetMiniActivityIconsForPlan(condition: ExplainedCondition, plan: BenefitDetails, saythis?: Switch, allicons?: Switch, useor?: Switch) {
+export function GetMiniActivityIconsForPlan(
+  condition: ExplainedCondition,
+  plan: BenefitDetails,
+  saythis?: Switch,
+  allicons?: Switch,
+  useor?: Switch,
+) {
   const earning = getEarningsIPATSfromCondition(plan, condition)
   const entries = earning.length ? earning : getRequirementIPATSfromCondition(plan, condition, false)
   const isPartial =
-    earning.length !== (plan.EarningsPlanActivityTypes?.length ?? 0) || (!earning.length && entries.length !== (plan.RequirementsPlanActivityTypes?.length ?? 0))
+    earning.length !== (plan.EarningsPlanActivityTypes?.length ?? 0) ||
+    (!earning.length && entries.length !== (plan.RequirementsPlanActivityTypes?.length ?? 0))
   return GetMiniActivityIcons(condition.PlanActivityTypeIDs, entries, saythis, allicons || isPartial, useor)
 }
 

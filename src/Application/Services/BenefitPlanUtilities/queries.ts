@@ -1,11 +1,19 @@
 import {
-  sameID, type BenefitDetails, type Condition, type ConditionOperatorInfo, type ExplainedCondition, type ExplainedIPAT, type Plan, type PlanObjectID,
+  sameID,
+  type BenefitDetails,
+  type Condition,
+  type ConditionOperatorInfo,
+  type ExplainedCondition,
+  type ExplainedIPAT,
+  type Plan,
+  type PlanObjectID,
   type StoredIPAT,
 } from '#contract/Plan'
 import { uniqueBy } from '#app/Utility/lists'
 
 const idOf = (entry: ExplainedIPAT) => String(entry.PlanActivityTypeID)
-const withID = (entries: ExplainedIPAT[] | undefined, id: PlanObjectID) => (entries ?? []).filter((entry) => sameID(entry.PlanActivityTypeID, id))
+const withID = (entries: ExplainedIPAT[] | undefined, id: PlanObjectID) =>
+  (entries ?? []).filter((entry) => sameID(entry.PlanActivityTypeID, id))
 const conditionsOf = (entry: StoredIPAT) => (entry.ConditionGroupings ?? []).map((grouping) => grouping.Condition)
 
 /** By the text of their ids. */
@@ -22,7 +30,9 @@ export const getEarningsIPATSfromCondition = (plan: BenefitDetails, condition: E
 /** With `getEarnings` the activities whose credit a requirement unlocks, without it those that must be completed. */
 export function getRequirementIPATSfromCondition(plan: BenefitDetails, condition: ExplainedCondition, getEarnings: boolean) {
   const earning = new Set(plan.EarningsPlanActivityTypes?.map(idOf))
-  const named = (condition.ConditionGroupings ?? []).flatMap(({ PlanActivityTypeID }) => withID(plan.RequirementsPlanActivityTypes, PlanActivityTypeID))
+  const named = (condition.ConditionGroupings ?? []).flatMap(({ PlanActivityTypeID }) =>
+    withID(plan.RequirementsPlanActivityTypes, PlanActivityTypeID),
+  )
   return uniqueBy(named, idOf).filter((entry) => earning.has(idOf(entry)) === getEarnings)
 }
 
@@ -48,7 +58,8 @@ export const GetFirstConditionByOperatorID = (entry: StoredIPAT, operatorID: num
 export function setupIPATBunches(plan: BenefitDetails) {
   for (const entries of [plan.EarningsPlanActivityTypes, plan.RequirementsPlanActivityTypes]) {
     entries?.forEach((entry, index) => {
-      if (!sameID(entry.BunchID, entries[index - 1]?.BunchID)) entry[sameID(entry.BunchID, null) ? 'firstUnbunched' : 'requiresBunchHeader'] = true
+      if (!sameID(entry.BunchID, entries[index - 1]?.BunchID))
+        entry[sameID(entry.BunchID, null) ? 'firstUnbunched' : 'requiresBunchHeader'] = true
       if (index === entries.length - 1) entry.lastBenefitLine = true
     })
   }

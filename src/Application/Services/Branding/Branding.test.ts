@@ -33,7 +33,8 @@ test('a refusal stores nothing', async () => {
 })
 
 test('style sheets come over https or from the API origin', () => {
-  for (const address of ['http://elsewhere.test/a.css', 'javascript:alert(1)', 'data:text/css,*{}', '']) branding.BootstrapBrandingFiles({ Name: '', CustomMobileCssUrl: address })
+  for (const address of ['http://elsewhere.test/a.css', 'javascript:alert(1)', 'data:text/css,*{}', ''])
+    branding.BootstrapBrandingFiles({ Name: '', CustomMobileCssUrl: address })
   expect(stylesheets()).toEqual([])
   branding.AddCSS('/brand.css?size=1')
   branding.AddCSS('https://second.test/b.css')

@@ -91,7 +91,9 @@ function fresh(url: string) {
   }
 }
 
-const titled = <Tag extends 'link' | 'script'>(tag: Tag, title: string) => [...document.querySelectorAll<HTMLElementTagNameMap[Tag]>(`${tag}[title=${title}]`)]
+const titled = <Tag extends 'link' | 'script'>(tag: Tag, title: string) => [
+  ...document.querySelectorAll<HTMLElementTagNameMap[Tag]>(`${tag}[title=${title}]`),
+]
 
 function RemoveBrandingCSSs() {
   for (const link of titled('link', styleTitle)) {

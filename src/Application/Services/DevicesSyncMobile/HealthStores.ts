@@ -27,7 +27,13 @@ export interface HealthKit extends HealthStore, Record<Handler, (start: string, 
 
 /** Uploads from Samsung Health. A `firstTime` pass only settles the permissions, and answers whether all are held. */
 export interface SHealth extends HealthStore {
-  Pull(callback: PullCallback, promptForConnection?: boolean, skipTimeChecks?: boolean, firstTime?: boolean, inBackground?: boolean): Attempt
+  Pull(
+    callback: PullCallback,
+    promptForConnection?: boolean,
+    skipTimeChecks?: boolean,
+    firstTime?: boolean,
+    inBackground?: boolean,
+  ): Attempt
 }
 
 declare module '#framework/modules' {
@@ -48,7 +54,11 @@ export const member = (): Partial<Individual> => root.RootData?.Individual ?? {}
 export function isOwnRecord() {
   const { EmployeeID, FirstName, LastName, EmployerID } = member()
   const real = root.RootData?.RealIndividual
-  return !!real && (EmployeeID === real.EmployeeID || (FirstName === real.FirstName && LastName === real.LastName && EmployerID === settings.staffEmployerID))
+  return (
+    !!real &&
+    (EmployeeID === real.EmployeeID ||
+      (FirstName === real.FirstName && LastName === real.LastName && EmployerID === settings.staffEmployerID))
+  )
 }
 
 /** A store's code is loaded for those who use it. Whether they may is asked again once it is there. */
@@ -95,7 +105,8 @@ export function createSHealth(): SHealth {
   return {
     Connect: (callback) => !!member().CanSyncDeviceData && store.run((sync) => sync.Connect(callback)),
     Pull: (callback, prompt, skipTimeChecks, firstTime, inBackground) =>
-      !!(firstTime || member().IsSamsungHealthConnected) && store.run((sync) => sync.Pull(callback, prompt, skipTimeChecks, firstTime, inBackground)),
+      !!(firstTime || member().IsSamsungHealthConnected) &&
+      store.run((sync) => sync.Pull(callback, prompt, skipTimeChecks, firstTime, inBackground)),
     async Stop() {
       member().IsSamsungHealthConnected = false
       store.sync?.stop()

@@ -34,7 +34,12 @@ export function bestSource({ startDate, exercise }: AppleDay): HealthDayRow | un
 export function appleLists({ workouts, cycle, sleep, days }: AppleAnswers): Omit<AppleHealthData, 'uuid'> | undefined {
   const recent = (workouts ?? []).filter(({ startDate }) => dayjs().diff(startDate, 'day') <= Days)
   const exercise = days.flatMap((day) => bestSource(day) ?? [])
-  const rows = days.map(({ startDate, steps, distance }): HealthDayRow => ({ startDate, steps: steps || 0, distance: distance || 0, duration: 0 }))
+  const rows = days.map(({ startDate, steps, distance }): HealthDayRow => ({
+    startDate,
+    steps: steps || 0,
+    distance: distance || 0,
+    duration: 0,
+  }))
   const merged = [...rows.filter(({ distance }) => distance), ...rows.filter(({ steps, distance }) => steps && !distance)]
   if (![recent, cycle, exercise, sleep, merged].some((list) => list?.length)) return undefined
 

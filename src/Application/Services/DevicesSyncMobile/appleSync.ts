@@ -58,8 +58,12 @@ export function createAppleSync() {
   /** Whether the server took the connection; nothing when it never came to that, or no longer matters. */
   async function connect(lasts: () => boolean, onFailure: string | false) {
     if (!member().CanSyncDeviceData) return undefined
-    if (!(await appleHealth.isAvailable().catch(() => false))) return void ui.ShowAlert('Sorry, Apple Health is not available on this device!')
-    const isAuthorized = await appleHealth.authorize(Object.values(appleTypes)).then(() => true, () => false)
+    if (!(await appleHealth.isAvailable().catch(() => false)))
+      return void ui.ShowAlert('Sorry, Apple Health is not available on this device!')
+    const isAuthorized = await appleHealth.authorize(Object.values(appleTypes)).then(
+      () => true,
+      () => false,
+    )
     if (!isAuthorized || !lasts()) return undefined
 
     const call = maskedCall('Devices\\ConnectAppleHealth', { connected: true, uuid: deviceUUID() }, { mask: false, quiet: true, onFailure })

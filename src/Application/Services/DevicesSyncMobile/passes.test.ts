@@ -32,7 +32,14 @@ beforeEach(() => {
   masks = 0
   phone = { installedApps: ['com.sec.android.app.shealth'] }
   window.simulator = { answers: phone, plugins: { HealthKit: appleHealth(phone), HealthPlugin: samsungHealth(phone) } } as never
-  const person = { EmployeeID: 1, FirstName: 'Ada', LastName: 'Winter', CanSyncDeviceData: true, IsAppleHealthConnected: true, IsSamsungHealthConnected: true }
+  const person = {
+    EmployeeID: 1,
+    FirstName: 'Ada',
+    LastName: 'Winter',
+    CanSyncDeviceData: true,
+    IsAppleHealthConnected: true,
+    IsSamsungHealthConnected: true,
+  }
   member = { ...person }
   root.RootData = { Individual: member, RealIndividual: person } as never
   root.employeeMobileDeviceID = 5
@@ -45,7 +52,10 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-describe.each([['HealthKit', false, 60], ['SHealth', true, 300]] as const)('%s', (name, isAndroid, wait) => {
+describe.each([
+  ['HealthKit', false, 60],
+  ['SHealth', true, 300],
+] as const)('%s', (name, isAndroid, wait) => {
   const pull = (skipTimeChecks = false) => service(name).Pull(callback, true, skipTimeChecks)
   const uploads = () => sent().filter((call) => call === 'Save').length
   beforeEach(() => void vi.spyOn(utility, 'IsAndroid').mockReturnValue(isAndroid))
@@ -57,7 +67,14 @@ describe.each([['HealthKit', false, 60], ['SHealth', true, 300]] as const)('%s',
     await seconds(wait - 5)
     void pull(true)
     await seconds(6)
-    expect([uploads(), callback.mock.calls]).toEqual([1, [[true, false], [true, true], [true, false]]])
+    expect([uploads(), callback.mock.calls]).toEqual([
+      1,
+      [
+        [true, false],
+        [true, true],
+        [true, false],
+      ],
+    ])
     void pull()
     await seconds(1)
     expect(uploads()).toBe(2)
@@ -74,7 +91,10 @@ describe.each([['HealthKit', false, 60], ['SHealth', true, 300]] as const)('%s',
     expect([Request.mock.calls.length > 0, Object.keys(localStorage).some((key) => key.endsWith('Spoof'))]).toEqual([may, may])
   })
 
-  test.each([['stops syncing', () => service(name).Stop()], ['signs out', beginContext]])('nothing is sent for a member who %s while the store answers', async (_, leave) => {
+  test.each([
+    ['stops syncing', () => service(name).Stop()],
+    ['signs out', beginContext],
+  ])('nothing is sent for a member who %s while the store answers', async (_, leave) => {
     phone.health = 'late'
     void pull()
     await seconds(0.9)
@@ -131,7 +151,13 @@ describe('Apple Health', () => {
       await seconds(61)
     }
     expect(ShowAlert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('permissions are incorrect'))
-    expect([sent(), callback.mock.calls]).toEqual([[], [[true, false], [true, false]]])
+    expect([sent(), callback.mock.calls]).toEqual([
+      [],
+      [
+        [true, false],
+        [true, false],
+      ],
+    ])
   })
 })
 
@@ -150,7 +176,8 @@ test('Samsung Health asks once in a run for what is missing, and again only when
 test('a read that Samsung Health refuses is explained once, and a fresh pass follows the alert', async () => {
   vi.spyOn(utility, 'IsAndroid').mockReturnValue(true)
   const store = window.simulator!.plugins!.HealthPlugin!
-  for (const action of ['getCurrentSleepEntry', 'getCurrentExerciseEntry']) vi.spyOn(store, action).mockRejectedValueOnce({ message: 'No [READ]' })
+  for (const action of ['getCurrentSleepEntry', 'getCurrentExerciseEntry'])
+    vi.spyOn(store, action).mockRejectedValueOnce({ message: 'No [READ]' })
   void service('SHealth').Pull(callback, true)
   await seconds(301)
   expect(ShowAlert).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('enable ALL the sliders'), undefined, expect.any(Function))

@@ -18,7 +18,12 @@ export function stepsPerDay(entries: SamsungStepEntry[]) {
 }
 
 /** The lists of an upload, of what lies after `cutoff`; nothing where that is nothing. */
-export function samsungLists(sleep: SamsungEntry[], exercise: SamsungEntry[], steps: SamsungStepEntry[], cutoff: number): Omit<SamsungHealthData, 'uuid'> | undefined {
+export function samsungLists(
+  sleep: SamsungEntry[],
+  exercise: SamsungEntry[],
+  steps: SamsungStepEntry[],
+  cutoff: number,
+): Omit<SamsungHealthData, 'uuid'> | undefined {
   const isRecent = ({ startTime }: SamsungEntry) => startTime > cutoff
   const workouts = exercise.filter(isRecent)
   const nights = sleep.filter(isRecent)

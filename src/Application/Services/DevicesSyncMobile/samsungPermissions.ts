@@ -45,7 +45,13 @@ export function createSamsungPermissions() {
   /** Whether the permission screen showed. */
   async function ask(held: Permissions, verb: string) {
     isAsking = true
-    const showed = await new Promise<boolean>((resolve) => shealth.requestPermissions(missingOf(held), () => resolve(true), () => resolve(false)))
+    const showed = await new Promise<boolean>((resolve) =>
+      shealth.requestPermissions(
+        missingOf(held),
+        () => resolve(true),
+        () => resolve(false),
+      ),
+    )
     isAsking = false
     wereRequested ||= showed
     if (!showed) service('UI').ShowAlert(refusal(verb))

@@ -38,7 +38,13 @@ export function createSamsungSync() {
     if (await connect()) callback(true)
   }
 
-  async function Pull(callback: PullCallback, promptForConnection = false, skipTimeChecks = false, firstTime = false, inBackground = false) {
+  async function Pull(
+    callback: PullCallback,
+    promptForConnection = false,
+    skipTimeChecks = false,
+    firstTime = false,
+    inBackground = false,
+  ) {
     const pass = { callback, skipTimeChecks, lasts: uploader.note() }
     if (!inBackground) await untilRegistered()
     if (!pass.lasts() || !(firstTime || member().IsSamsungHealthConnected)) return
@@ -98,7 +104,10 @@ async function connect() {
 
 async function entriesOf<Entry>(dataType: string) {
   try {
-    const answer = await within(storeWait, new Promise<Entries<Entry>>((resolve, reject) => shealth.getCurrentEntry(dataType, resolve, reject)))
+    const answer = await within(
+      storeWait,
+      new Promise<Entries<Entry>>((resolve, reject) => shealth.getCurrentEntry(dataType, resolve, reject)),
+    )
     return answer.item_count > 0 ? answer.items : []
   } catch (reason) {
     return Promise.reject<Entry[]>({ dataType, text: JSON.stringify(reason ?? null) } satisfies ReadFailure)

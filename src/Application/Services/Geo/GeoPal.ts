@@ -34,7 +34,15 @@ export const GeoPal = {
   /** Only with `inBackground` false the search shows masks of its own. */
   Start(found: Found, failed: Failed, useAccuracy: boolean, inBackground?: boolean, highAccuracy = true) {
     if (search) release(search)
-    search = { found, failed, threshold: useAccuracy ? 200 : 999_999, highAccuracy, showsMasks: inBackground === false, masks: 0, attempts: 0 }
+    search = {
+      found,
+      failed,
+      threshold: useAccuracy ? 200 : 999_999,
+      highAccuracy,
+      showsMasks: inBackground === false,
+      masks: 0,
+      attempts: 0,
+    }
     search.limit = setTimeout(TimedOut, overallLimit)
     CheckPosition(search)
   },
@@ -77,7 +85,8 @@ function tryAgain(own: Search, inaccurate: boolean) {
 }
 
 const TimedOut = () => search && FailedLocation(search, false)
-const CompletedLocation = (own: Search, at: Coordinates, provider: Provider) => end(own, () => own.found(at.latitude, at.longitude, at.accuracy, provider))
+const CompletedLocation = (own: Search, at: Coordinates, provider: Provider) =>
+  end(own, () => own.found(at.latitude, at.longitude, at.accuracy, provider))
 const FailedLocation = (own: Search, inaccurate: boolean) => end(own, () => own.failed(inaccurate, own.last))
 
 function end(own: Search, callBack: () => void) {

@@ -72,7 +72,8 @@ const send = (
   latitude?: number,
   longitude?: number,
   status?: GeoActivityUpdate['status'],
-) => sendGeoUpdate({ employeeActivityID, duration, completed: flag(completed), doneclicked: flag(doneClicked), latitude, longitude, status })
+) =>
+  sendGeoUpdate({ employeeActivityID, duration, completed: flag(completed), doneclicked: flag(doneClicked), latitude, longitude, status })
 
 const inArea =
   (checkin: CheckinState): TrackerHandler =>

@@ -61,7 +61,10 @@ export function checkinState(): CheckinState {
     async read() {
       const stored = await service('MobileStorage').getMulti(kinds)
       // A cleared record reads as the text "null".
-      const read = Object.entries(stored).map(([name, value]) => [name, kinds[name as keyof Checkin] === 'obj' && typeof value !== 'object' ? null : value])
+      const read = Object.entries(stored).map(([name, value]) => [
+        name,
+        kinds[name as keyof Checkin] === 'obj' && typeof value !== 'object' ? null : value,
+      ])
       return Object.fromEntries(read) as Checkin
     },
     async write(changes) {
@@ -89,4 +92,5 @@ export const startOf = ({ CheckinStarttime }: Checkin, { DateAdded }: EmpActivit
   CheckinStarttime ? Number(CheckinStarttime) : (readDate(DateAdded)?.valueOf() ?? Date.now())
 
 /** Which activity the check-in is on the server; the empty text for none. */
-export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) => String(CheckinActivityID ?? CheckinActivity?.EmployeeActivityID ?? '')
+export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) =>
+  String(CheckinActivityID ?? CheckinActivity?.EmployeeActivityID ?? '')

@@ -12,10 +12,23 @@ import { fixOpenCheckin } from './recovery'
 
 const minutesAgo = (minutes: number) => serverDate(dayjs().subtract(minutes, 'minute'))
 const checkin = (more: Partial<EmpActivity> = {}) =>
-  ({ EmployeeActivityID: 7, ActivityTypeID: 1, IsQRCoded: true, IsCompleted: false, TotalDuration: 0, ActivityDate: minutesAgo(30), ...more }) as EmpActivity
+  ({
+    EmployeeActivityID: 7,
+    ActivityTypeID: 1,
+    IsQRCoded: true,
+    IsCompleted: false,
+    TotalDuration: 0,
+    ActivityDate: minutesAgo(30),
+    ...more,
+  }) as EmpActivity
 const over = checkin({ IsCompleted: true, TotalDuration: 1500 })
 const byPlace = { IsQRCoded: false, IsGeoLocated: true }
-const unconfirmed: Partial<Checkin> = { CheckinActivityID: 7, CheckinAction: 'timerdone', CheckinDuration: 1500, CheckinActivityOutcome: 'fail' }
+const unconfirmed: Partial<Checkin> = {
+  CheckinActivityID: 7,
+  CheckinAction: 'timerdone',
+  CheckinDuration: 1500,
+  CheckinActivityOutcome: 'fail',
+}
 const running: Partial<Checkin> = { CheckinActivityID: 7, CheckinActivity: checkin(), CheckinStarttime: Date.now() - 30 * 60_000 }
 const beyondCap = { CheckinStarttime: Date.now() - 181 * 60_000 }
 
@@ -24,8 +37,11 @@ const refused = { success: false, message: 'That is another place.' }
 const go = vi.fn()
 const ShowAlert = vi.fn()
 let replies: Record<string, unknown>
-const Request = vi.fn<(endpoint: string, params: unknown) => Promise<unknown>>(async (endpoint) => replies[endpoint.replace('AddActivity\\', '')])
-const sent = () => Request.mock.calls.filter(([endpoint]) => /Done|Update/.test(endpoint)).map(([endpoint, params]) => [endpoint.slice(12), params])
+const Request = vi.fn<(endpoint: string, params: unknown) => Promise<unknown>>(
+  async (endpoint) => replies[endpoint.replace('AddActivity\\', '')],
+)
+const sent = () =>
+  Request.mock.calls.filter(([endpoint]) => /Done|Update/.test(endpoint)).map(([endpoint, params]) => [endpoint.slice(12), params])
 
 beforeEach(() => {
   localStorage.clear()
@@ -47,14 +63,56 @@ const byID = { employeeActivityID: 7, completed: '1', doneclicked: '1' }
 
 test.each<[what: string, stored: Partial<Checkin>, replies: Record<string, unknown>, sent: unknown[], then: object]>([
   ['the server has finished it', unconfirmed, { GetCheckin: ok(over) }, [], repaired],
-  ['the code goes out again', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: ok(over) }, [byCode(1500, 'KV')], repaired],
-  ['the code is refused', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: refused }, [byCode(1500, 'KV')], reopened],
-  ['no reply again', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(checkin()), QRActivityDone: null }, [byCode(1500, 'KV')], { CheckinCode: 'KV', CheckinActivityOutcome: 'fail' }],
-  ['an end from before codes were kept', { ...unconfirmed, CheckinDuration: 12_000 }, { GetCheckin: ok(checkin()) }, [byCode(10_800, 'AppFixingNoCode')], {}],
-  ['an end by place', { ...unconfirmed, CheckinAction: 'outofarea' }, { GetCheckin: ok(checkin(byPlace)), UpdateGeoActivity: ok(over) }, [['UpdateGeoActivity', { ...byID, duration: 1500 }]], repaired],
-  ['the server does not know it', { ...unconfirmed, CheckinCode: 'KV' }, { GetCheckin: ok(null) }, [], { CheckinAction: null, CheckinActivityOutcome: null }],
+  [
+    'the code goes out again',
+    { ...unconfirmed, CheckinCode: 'KV' },
+    { GetCheckin: ok(checkin()), QRActivityDone: ok(over) },
+    [byCode(1500, 'KV')],
+    repaired,
+  ],
+  [
+    'the code is refused',
+    { ...unconfirmed, CheckinCode: 'KV' },
+    { GetCheckin: ok(checkin()), QRActivityDone: refused },
+    [byCode(1500, 'KV')],
+    reopened,
+  ],
+  [
+    'no reply again',
+    { ...unconfirmed, CheckinCode: 'KV' },
+    { GetCheckin: ok(checkin()), QRActivityDone: null },
+    [byCode(1500, 'KV')],
+    { CheckinCode: 'KV', CheckinActivityOutcome: 'fail' },
+  ],
+  [
+    'an end from before codes were kept',
+    { ...unconfirmed, CheckinDuration: 12_000 },
+    { GetCheckin: ok(checkin()) },
+    [byCode(10_800, 'AppFixingNoCode')],
+    {},
+  ],
+  [
+    'an end by place',
+    { ...unconfirmed, CheckinAction: 'outofarea' },
+    { GetCheckin: ok(checkin(byPlace)), UpdateGeoActivity: ok(over) },
+    [['UpdateGeoActivity', { ...byID, duration: 1500 }]],
+    repaired,
+  ],
+  [
+    'the server does not know it',
+    { ...unconfirmed, CheckinCode: 'KV' },
+    { GetCheckin: ok(null) },
+    [],
+    { CheckinAction: null, CheckinActivityOutcome: null },
+  ],
   ['it still runs', running, { GetCheckin: ok(checkin()) }, [], { CheckinActivity: checkin(), CheckinAction: null }],
-  ['the time has run out', { ...running, ...beyondCap }, { GetCheckin: ok(checkin()), QRActivityDone: ok(over) }, [byCode(0, 'timedOutNoCredit')], repaired],
+  [
+    'the time has run out',
+    { ...running, ...beyondCap },
+    { GetCheckin: ok(checkin()), QRActivityDone: ok(over) },
+    [byCode(0, 'timedOutNoCredit')],
+    repaired,
+  ],
   ['there is none', {}, {}, [], { CheckinActivity: null }],
 ])('%s', async (_, stored, given, ends, then) => {
   replies = { AvailableActivityTypes: ok({ ipats: [{ ActivityTypeID: 1, MinimumSeconds: 1200 }] }), ...given }

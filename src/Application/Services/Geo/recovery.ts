@@ -5,7 +5,17 @@ import { dayjs, readDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { askCheckin, endQRCheckin, endsAreTold, sendGeoUpdate, tellEnd, type EndReply } from './checkinCalls'
-import { checkinID, checkinState, isRunning, isSettled, isUnconfirmed, noEnd, startOf, type Checkin, type CheckinState } from './checkinState'
+import {
+  checkinID,
+  checkinState,
+  isRunning,
+  isSettled,
+  isUnconfirmed,
+  noEnd,
+  startOf,
+  type Checkin,
+  type CheckinState,
+} from './checkinState'
 
 interface Run {
   /** The screen from which the member may be taken to the done screen. */
@@ -74,7 +84,8 @@ async function finish(checkin: CheckinState, stored: Checkin, activity: EmpActiv
   const employeeActivityID = activity.EmployeeActivityID
   const duration = Math.min(Number(stored.CheckinDuration), service('GeoTracker').maxDurationSeconds)
   if (activity.IsCompleted) return settle(checkin, activity)
-  if (activity.IsGeoLocated) return settle(checkin, (await sendGeoUpdate({ employeeActivityID, duration, completed: '1', doneclicked: '1' }))?.payload)
+  if (activity.IsGeoLocated)
+    return settle(checkin, (await sendGeoUpdate({ employeeActivityID, duration, completed: '1', doneclicked: '1' }))?.payload)
   if (!activity.IsQRCoded) return utility.Error('Unable to complete check-in! Invalid serverActivity.', { employeeActivityID })
   // Ends from before the code was kept have none.
   const reply = await endQRCheckin(checkin, activity, duration, stored.CheckinCode ?? 'AppFixingNoCode')

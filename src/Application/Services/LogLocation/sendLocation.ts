@@ -11,7 +11,9 @@ export async function logLocation(employeeMobileDeviceID: number | undefined, la
   if (locationLogged) return
   if (!root.isMobileApp) return SendLocation()
   const send = (lat?: number, long?: number) => lasts() && SendLocation(employeeMobileDeviceID, lat, long)
-  const available = await locationPermissions.isAvailable().catch((error: unknown) => console.log(`Error getting location available: ${String(error)}`))
+  const available = await locationPermissions
+    .isAvailable()
+    .catch((error: unknown) => console.log(`Error getting location available: ${String(error)}`))
   if (available) GeoPal.whenIdle(() => GeoPal.Start(send, () => send(), false, true, false))
   else send()
 }

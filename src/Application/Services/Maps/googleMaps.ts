@@ -16,7 +16,12 @@ export async function loadGoogleMaps(key: string): Promise<Maps> {
   return { draw, suggestPlaces }
 }
 
-const draw: Maps['draw'] = (element, center, { zoom, minZoom, maxZoom, style, streetView = false, pinSize: [width, height], pinsDrop }, events) => {
+const draw: Maps['draw'] = (
+  element,
+  center,
+  { zoom, minZoom, maxZoom, style, streetView = false, pinSize: [width, height], pinsDrop },
+  events,
+) => {
   const { Animation, ControlPosition, InfoWindow, LatLngBounds, Marker, Point, Size } = google.maps
   const map = new google.maps.Map(element, {
     center,
@@ -89,13 +94,19 @@ const draw: Maps['draw'] = (element, center, { zoom, minZoom, maxZoom, style, st
 
 const suggestPlaces: Maps['suggestPlaces'] = async (input) => {
   const { suggestions } = await google.maps.places.AutocompleteSuggestion.fetchAutocompleteSuggestions({ input })
-  return suggestions.flatMap(({ placePrediction: found }) => (found ? { label: found.text.text, place: () => details(found.toPlace()) } : []))
+  return suggestions.flatMap(({ placePrediction: found }) =>
+    found ? { label: found.text.text, place: () => details(found.toPlace()) } : [],
+  )
 }
 
 async function details(place: google.maps.places.Place): Promise<Place> {
   await place.fetchFields({ fields: ['addressComponents', 'location'] })
   return {
-    address_components: place.addressComponents?.map(({ longText, shortText, types }) => ({ long_name: longText ?? '', short_name: shortText ?? '', types })),
+    address_components: place.addressComponents?.map(({ longText, shortText, types }) => ({
+      long_name: longText ?? '',
+      short_name: shortText ?? '',
+      types,
+    })),
     geometry: { location: place.location?.toJSON() },
   }
 }

@@ -74,7 +74,11 @@ export async function loadMaps(): Promise<Maps> {
     loading = undefined
     throw error
   })
-  return Promise.race([loading, new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The maps did not load in time.')))])
+  return Promise.race([
+    loading,
+    new Promise<never>((_, reject) => setTimeout(reject, patience, new Error('The maps did not load in time.'))),
+  ])
 }
 
-const load = async (key: string) => (settings.maps === 'google' ? (await import('./googleMaps')).loadGoogleMaps(key) : (await import('./tileMaps')).tileMaps)
+const load = async (key: string) =>
+  settings.maps === 'google' ? (await import('./googleMaps')).loadGoogleMaps(key) : (await import('./tileMaps')).tileMaps

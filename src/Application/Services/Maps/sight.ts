@@ -11,7 +11,8 @@ export const isSamePlace = (one: LatLng, other: LatLng) =>
 
 const milesBetween = (one: LatLng, other: LatLng) => getDistance(one.lat, one.lng, other.lat, other.lng)
 
-export const nearestTo = (to: LatLng, points: LatLng[]) => points.reduce((best, each) => (milesBetween(each, to) < milesBetween(best, to) ? each : best))
+export const nearestTo = (to: LatLng, points: LatLng[]) =>
+  points.reduce((best, each) => (milesBetween(each, to) < milesBetween(best, to) ? each : best))
 
 export const isInSight = (point: LatLng, { center, northEast }: MapSight) =>
   (['lat', 'lng'] as const).every((axis) => Math.abs(point[axis] - center[axis]) <= Math.abs(northEast[axis] - center[axis]))
@@ -25,4 +26,5 @@ export const positionOf = ({ Latitude, Longitude }: ActivityWhitelist): LatLng =
 export const isPlaced = ({ Latitude, Longitude }: ActivityWhitelist) =>
   [Latitude, Longitude].every((degrees) => Number.isFinite(Number.parseFloat(String(degrees))))
 
-export const cityLine = ({ City, State, ZipCode }: ActivityWhitelist) => [City, [State, ZipCode].filter(Boolean).join(' ')].filter(Boolean).join(', ')
+export const cityLine = ({ City, State, ZipCode }: ActivityWhitelist) =>
+  [City, [State, ZipCode].filter(Boolean).join(' ')].filter(Boolean).join(', ')

@@ -16,7 +16,12 @@ const draw: Maps['draw'] = (element, center, options, events) => {
   L.tileLayer(`${settings.googleMapsOrigin}/maps/tile?z={z}&x={x}&y={y}`).addTo(map)
   const info = L.popup({ offset: [0, 10 - pinSize[1]], closeOnClick: false })
   const pins = createPinLayer(map, options, events.pinTap)
-  const roomForPins: L.FitBoundsOptions = { animate: false, maxZoom: 15, paddingTopLeft: [32, pinSize[1] + 8], paddingBottomRight: [56, 16] }
+  const roomForPins: L.FitBoundsOptions = {
+    animate: false,
+    maxZoom: 15,
+    paddingTopLeft: [32, pinSize[1] + 8],
+    paddingBottomRight: [56, 16],
+  }
 
   let isOwnMove = false
   /** Without an animation a move is over when it returns. */

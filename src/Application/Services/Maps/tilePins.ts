@@ -13,7 +13,12 @@ export function createPinLayer(map: L.Map, { pinSize, pinsDrop }: MapOptions, ta
 
   function button(pin: Pin) {
     const image = Object.assign(new Image(...pinSize), { alt: pin.title })
-    const icon = L.divIcon({ html: image, className: pinsDrop ? 'pin drops' : 'pin', iconSize: pinSize, iconAnchor: [pinSize[0] / 2, pinSize[1]] })
+    const icon = L.divIcon({
+      html: image,
+      className: pinsDrop ? 'pin drops' : 'pin',
+      iconSize: pinSize,
+      iconAnchor: [pinSize[0] / 2, pinSize[1]],
+    })
     return L.marker(pin.position, { icon, title: pin.title, autoPanOnFocus: false }).on('keydown', ({ originalEvent: event }) => {
       if (event.key !== 'Enter' && event.key !== ' ') return
       event.preventDefault()
@@ -21,11 +26,15 @@ export function createPinLayer(map: L.Map, { pinSize, pinsDrop }: MapOptions, ta
     })
   }
 
-  const dot = (pin: Pin) => L.circleMarker(pin.position, { radius: 4, stroke: false, fillColor: '#b3261e', fillOpacity: 1, bubblingMouseEvents: false })
+  const dot = (pin: Pin) =>
+    L.circleMarker(pin.position, { radius: 4, stroke: false, fillColor: '#b3261e', fillOpacity: 1, bubblingMouseEvents: false })
 
   function layerFor(pin: Pin, isButton: boolean) {
     const known = drawn.get(pin.id)
-    const layer = known && known instanceof L.Marker === isButton ? known : (isButton ? button(pin) : dot(pin)).on('click', () => tap(pin.id)).addTo(map)
+    const layer =
+      known && known instanceof L.Marker === isButton
+        ? known
+        : (isButton ? button(pin) : dot(pin)).on('click', () => tap(pin.id)).addTo(map)
     if (layer instanceof L.Marker) {
       const element = layer.getElement()!
       element.querySelector('img')!.src = pinImage(pin)
@@ -44,7 +53,11 @@ export function createPinLayer(map: L.Map, { pinSize, pinsDrop }: MapOptions, ta
     drawn = new Map(pins.map((pin) => [pin.id, layerFor(pin, buttons.has(pin))]))
     for (const [id, layer] of before) if (drawn.get(id) !== layer) layer.remove()
     // The focus would go where nobody sees it.
-    for (const { id, position } of buttons) drawn.get(id)!.getElement()!.setAttribute('tabindex', sight.contains(position) ? '0' : '-1')
+    for (const { id, position } of buttons)
+      drawn
+        .get(id)!
+        .getElement()!
+        .setAttribute('tabindex', sight.contains(position) ? '0' : '-1')
   }
 
   return {

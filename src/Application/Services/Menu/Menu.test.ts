@@ -13,7 +13,13 @@ import type { UI } from '#app/Services/UIKit/UI'
 import { createMenu } from './Menu'
 
 const menu = createMenu()
-const item = (name: string, more: Partial<MenuItem> = {}): MenuItem => ({ Name: name, StateName: name as StateName, IconUrl: `/${name}.svg`, ShowOnWeb: true, ...more })
+const item = (name: string, more: Partial<MenuItem> = {}): MenuItem => ({
+  Name: name,
+  StateName: name as StateName,
+  IconUrl: `/${name}.svg`,
+  ShowOnWeb: true,
+  ...more,
+})
 const group = (MenuType: MenuGroup['MenuType'], ...items: MenuItem[]): MenuGroup => ({ MenuType, items })
 
 const replies: unknown[] = []
@@ -58,9 +64,16 @@ test('on the phone a second reply replaces what it brings and keeps the rest; in
 })
 
 test('the member menu gets whole icon addresses; badges know a count of 0', async () => {
-  await load(payload({ menu: [group('activepartner', item('app.billing')), group('activeindividual', item('app.addactivity'), item('app.events'))] }))
+  await load(
+    payload({
+      menu: [group('activepartner', item('app.billing')), group('activeindividual', item('app.addactivity'), item('app.events'))],
+    }),
+  )
   expect(root.menu?.[0]?.items[0]?.IconUrl).toBe('/app.billing.svg')
-  expect(root.menuIndividual?.items.map((each) => each.IconUrl)).toEqual(['https://api.test/app.addactivity.svg', 'https://api.test/app.events.svg'])
+  expect(root.menuIndividual?.items.map((each) => each.IconUrl)).toEqual([
+    'https://api.test/app.addactivity.svg',
+    'https://api.test/app.events.svg',
+  ])
   expect(root.menuActivityIcon).toBe('https://api.test/app.addactivity.svg')
   await vi.waitFor(() => expect(root.hasBadge?.(item('app.events'))).toBe(true))
   expect(root.hasBadge?.(item('app.goals'))).toBe(false)
@@ -83,7 +96,12 @@ test('a member with open questions is led to them, the terms first; without a me
 })
 
 test('a closed account says when it was closed and whom to ask', async () => {
-  await load(payload({ RealIndividual: { EligibleAndActive: false, EligibilityEnd: '2024-03-03' }, Organization: { Organization: 'Brightwater Foods' } }))
+  await load(
+    payload({
+      RealIndividual: { EligibleAndActive: false, EligibilityEnd: '2024-03-03' },
+      Organization: { Organization: 'Brightwater Foods' },
+    }),
+  )
   expect(root.loginErrorMsg).toBe(
     'Your account is no longer active. It was closed on March 3rd 2024. Please contact your benefits administrator at Brightwater Foods regarding eligibility.',
   )
@@ -103,7 +121,8 @@ test('a refusal is shown and can be tried again; a call without a reply changes 
 
 test('staff tools need the permission and the cookie', async () => {
   Environment.purpose = 'web'
-  const person = (...EmployeePermissionList: string[]) => payload({ RealIndividual: { EmployeePermissionList } as Partial<RootData['RealIndividual']> })
+  const person = (...EmployeePermissionList: string[]) =>
+    payload({ RealIndividual: { EmployeePermissionList } as Partial<RootData['RealIndividual']> })
   await load(person('org-admin'))
   expect(root.ShowKestrovaAdminTools).toBe(false)
   await load(person('org-admin', 'kestrova-admin-tools'))
@@ -112,12 +131,24 @@ test('staff tools need the permission and the cookie', async () => {
 
 test.each<[string, string | null, MenuItem[]]>([
   ['nothing', null, []],
-  ['the first of two equals', 'b', [item('a', { DefaultStatePriority: 5 }), item('b', { DefaultStatePriority: 0 }), item('c', { DefaultStatePriority: 0 })]],
-  ['none that the web hides, nor its sub-entries', 'b', [
-    item('a', { ShowOnWeb: false, DefaultStatePriority: 1, items: [item('sub', { DefaultStatePriority: 0 })] }),
-    item('b', { DefaultStatePriority: 9 }),
-  ]],
-  ['a sub-entry, whatever its own flag', 'sub', [item('a', { DefaultStatePriority: 2, items: [item('sub', { ShowOnWeb: false, DefaultStatePriority: 1 })] })]],
+  [
+    'the first of two equals',
+    'b',
+    [item('a', { DefaultStatePriority: 5 }), item('b', { DefaultStatePriority: 0 }), item('c', { DefaultStatePriority: 0 })],
+  ],
+  [
+    'none that the web hides, nor its sub-entries',
+    'b',
+    [
+      item('a', { ShowOnWeb: false, DefaultStatePriority: 1, items: [item('sub', { DefaultStatePriority: 0 })] }),
+      item('b', { DefaultStatePriority: 9 }),
+    ],
+  ],
+  [
+    'a sub-entry, whatever its own flag',
+    'sub',
+    [item('a', { DefaultStatePriority: 2, items: [item('sub', { ShowOnWeb: false, DefaultStatePriority: 1 })] })],
+  ],
 ])('the console starts at %s', (_, state, items) => {
   root.menu = [group('activeindividual', ...items)]
   expect(menu.getHighestPriorityStateName()).toBe(state)

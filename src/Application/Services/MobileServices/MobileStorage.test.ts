@@ -27,7 +27,14 @@ test('values read back as the kind of their text', async () => {
     '812list': '[1,2]',
     '812broken': '{no record',
   })
-  const kinds = { CheckinStarttime: 'string', CheckinActivity: 'obj', CheckinActivityAfterDone: 'obj', list: 'obj', broken: 'string', never: 'string' } as const
+  const kinds = {
+    CheckinStarttime: 'string',
+    CheckinActivity: 'obj',
+    CheckinActivityAfterDone: 'obj',
+    list: 'obj',
+    broken: 'string',
+    never: 'string',
+  } as const
   expect(await storage.getMulti(kinds)).toEqual({
     CheckinStarttime: '42',
     CheckinActivity: { id: 7 },

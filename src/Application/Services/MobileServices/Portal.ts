@@ -21,6 +21,8 @@ export const createPortal = (): Portal => ({
   empty: false,
   clearElevatedPermissionCookies() {
     // The storage reports a failure.
-    service('MobileStorage').removeMulti(['kvsuperadmin', 'ai', 'ao', 'ap'], true).catch(() => {})
+    service('MobileStorage')
+      .removeMulti(['kvsuperadmin', 'ai', 'ao', 'ap'], true)
+      .catch(() => {})
   },
 })

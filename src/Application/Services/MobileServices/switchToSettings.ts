@@ -8,6 +8,8 @@ export async function switchToSettings() {
     await appSettings.open()
   } catch (error) {
     utility.Error(error)
-    service('UI').ShowAlert('We were unable to switch to your Settings screen. Please open the Settings app so that you can do this manually.')
+    service('UI').ShowAlert(
+      'We were unable to switch to your Settings screen. Please open the Settings app so that you can do this manually.',
+    )
   }
 }

@@ -8,7 +8,8 @@ import type { UI } from '#app/Services/UIKit/UI'
 import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { buttonsFor, SetupFAB } from './SetupFAB'
 
-const ipat = (ActivityTypeID: number, more: Partial<IPAT> = {}) => ({ ActivityTypeID, Type: `type ${ActivityTypeID}`, ImageUrl: '', ...more }) as IPAT
+const ipat = (ActivityTypeID: number, more: Partial<IPAT> = {}) =>
+  ({ ActivityTypeID, Type: `type ${ActivityTypeID}`, ImageUrl: '', ...more }) as IPAT
 const several = (count: number) => Array.from({ length: count }, (_, index) => ipat(index + 1))
 
 test.each<[string, IPAT[], number[]]>([

@@ -60,15 +60,13 @@ function removeButton() {
 export function buttonsFor(ipats: IPAT[]): IPATButton[] {
   const buttons = uniqueTypes(ipats)
     .filter((ipat) => !ipat.HideFromAddActivity && !ipat.HideFromEmployee)
-    .map(
-      ({ ActivityTypeID, Type, ImageUrl, AutoSyncing }): IPATButton => ({
-        activitytypeid: ActivityTypeID,
-        label: Type,
-        image: ImageUrl,
-        autosync: AutoSyncing,
-        onClick: open('app.addactivitymethod', { activitytypeid: ActivityTypeID }),
-      }),
-    )
+    .map(({ ActivityTypeID, Type, ImageUrl, AutoSyncing }): IPATButton => ({
+      activitytypeid: ActivityTypeID,
+      label: Type,
+      image: ImageUrl,
+      autosync: AutoSyncing,
+      onClick: open('app.addactivitymethod', { activitytypeid: ActivityTypeID }),
+    }))
   if (buttons.length <= mostEntries) return buttons
   const more: IPATButton = { activitytypeid: 0, label: 'More', icon: roundMoreHoriz, onClick: open('app.addactivity') }
   return [more, ...buttons.slice(0, mostEntries - 1)]

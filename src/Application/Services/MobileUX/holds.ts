@@ -1,7 +1,14 @@
 import type { StateName } from '#contract/states'
 import { root } from '#framework/root'
 
-const alwaysOpen: string[] = ['app.logout', 'app.upgrade', 'app.error', 'app.termsofservice', 'app.privacypolicy', 'app.admintermsofservice']
+const alwaysOpen: string[] = [
+  'app.logout',
+  'app.upgrade',
+  'app.error',
+  'app.termsofservice',
+  'app.privacypolicy',
+  'app.admintermsofservice',
+]
 
 /** An identity provider signs people in before they have given all that an account needs. */
 export function lacksDetails() {
@@ -12,7 +19,11 @@ export function lacksDetails() {
 /** The screens that a member has yet to get past, the most urgent first. */
 function holds(): StateName[] {
   const { PromptForTOSAgreement, NeedsConfirmation } = root.RootData?.Individual ?? {}
-  const all = [lacksDetails() && 'app.login', PromptForTOSAgreement && 'app.tosprivacy', NeedsConfirmation && 'app.needsconfirmation'] as const
+  const all = [
+    lacksDetails() && 'app.login',
+    PromptForTOSAgreement && 'app.tosprivacy',
+    NeedsConfirmation && 'app.needsconfirmation',
+  ] as const
   return all.filter((state) => !!state)
 }
 

@@ -23,7 +23,8 @@ const upgrade = vi.fn()
 
 const signedIn = { success: true, IsAuthenticated: true }
 const noAnswer = () => Promise.reject(new TypeError('Failed to fetch'))
-const late = (milliseconds: number, reply: object) => () => new Promise<Response>((resolve) => setTimeout(resolve, milliseconds, Response.json(reply)))
+const late = (milliseconds: number, reply: object) => () =>
+  new Promise<Response>((resolve) => setTimeout(resolve, milliseconds, Response.json(reply)))
 const status = (code: number) => () => new Response('', { status: code })
 
 beforeEach(() => {
@@ -69,7 +70,10 @@ describe('the session handle', () => {
 
   test('a late reply that repeats the handle of its call leaves the newer one', async () => {
     const bundle = { s: 'old' }
-    provideService('KvCookies', { mobileLoadAndGetAll: async () => bundle, put: (_: string, handle: string) => (bundle.s = handle) } as never)
+    provideService('KvCookies', {
+      mobileLoadAndGetAll: async () => bundle,
+      put: (_: string, handle: string) => (bundle.s = handle),
+    } as never)
     answers = [late(500, { ...signedIn, S: 'old' }), { ...signedIn, S: 'new' }]
     const calls = Promise.all([api.Request('MenuBadges'), api.Request('MenuBadges')])
     await vi.advanceTimersByTimeAsync(500)
@@ -121,7 +125,10 @@ describe('the reply cache', () => {
       for (const params of all) await api.Request('Menu', params as never, Infinity)
       return sent.length
     }
-    const [one, other] = [{ key: 'a', more: 1 }, { more: 1, key: 'a' }]
+    const [one, other] = [
+      { key: 'a', more: 1 },
+      { more: 1, key: 'a' },
+    ]
     expect(await ask(one, other, one, other)).toBe(2)
     api.ClearCachedData('Menu', one)
     expect(await ask(one, other)).toBe(1)
@@ -152,7 +159,12 @@ test('an upload travels as a form with its files, a GET in the query', async () 
   const [address, { body, headers }] = fetch.mock.calls[0]!
   expect(address).toMatch(/\/ajax\/drovane\/Menu$/)
   expect(headers).not.toHaveProperty('Content-Type')
-  expect(Object.fromEntries(body!)).toMatchObject({ activityTypeID: '7', org: '{"name":"x"}', sign: 'device signature', cookies: '{"s":"handle"}' })
+  expect(Object.fromEntries(body!)).toMatchObject({
+    activityTypeID: '7',
+    org: '{"name":"x"}',
+    sign: 'device signature',
+    cookies: '{"s":"handle"}',
+  })
   expect(body!.get('activityFile')).toMatchObject({ name: 'steps.csv' })
 
   const ask = () => api.Request('Auth\\AuthGetText', { filename: 'TOS', outputformat: 'text' } as never, 60, 'GET')
@@ -191,7 +203,16 @@ test.each([
 
 test('a failure report names the members, and gives values of ids, known flags and the envelope alone', async () => {
   answers = [noAnswer]
-  const params = { key: 'typed', password: 'secret', EmployeeID: 812, TaxID: '123', realInd: true, smokes: true, AnswerID: 3, rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }] }
+  const params = {
+    key: 'typed',
+    password: 'secret',
+    EmployeeID: 812,
+    TaxID: '123',
+    realInd: true,
+    smokes: true,
+    AnswerID: 3,
+    rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }],
+  }
   await api.Request('Menu', params)
   const { opt, service, xhr, allParams } = failed.mock.calls[0]![0]
   expect([opt, service, JSON.parse(xhr)]).toEqual(['timeout', 'Menu', { status: -1, statusText: 'connection', message: 'Failed to fetch' }])
@@ -280,7 +301,10 @@ describe('a download', () => {
   test('without a name fails; a refusal is told instead of saved', async () => {
     expect(await download(file({}))).toEqual([])
     expect(failed).toHaveBeenCalledOnce()
-    const refusal = () => new Response(JSON.stringify({ ...signedIn, success: false, message: 'Not yours.' }), { headers: { 'Content-Type': 'application/json' } })
+    const refusal = () =>
+      new Response(JSON.stringify({ ...signedIn, success: false, message: 'Not yours.' }), {
+        headers: { 'Content-Type': 'application/json' },
+      })
     expect(await download(refusal, { filename: 'mine.csv' })).toEqual([])
     expect(ui.ShowAlert).toHaveBeenCalledWith('Not yours.')
   })

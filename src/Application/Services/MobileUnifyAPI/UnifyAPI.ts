@@ -13,7 +13,8 @@ import { locationParams } from './request'
 export type ErrorHandler = (failure: RequestFailure | Error, service: EndpointName, request: Record<string, unknown>) => unknown
 
 /** A reply, or for some endpoints the text itself; null or nothing once a failure has been handled. */
-export type Reply<Name extends EndpointName> = (PayloadOf<Name> extends string ? PayloadOf<Name> : UnifyResponse<PayloadOf<Name>>) | null | undefined
+export type Reply<Name extends EndpointName> =
+  (PayloadOf<Name> extends string ? PayloadOf<Name> : UnifyResponse<PayloadOf<Name>>) | null | undefined
 
 /** The one road to the server. A call never fails toward its caller. */
 export interface UnifyAPI {
@@ -28,7 +29,10 @@ export interface UnifyAPI {
     retryOnFailureMs?: number,
   ): Promise<Reply<Name>>
   /** Like `Request`, for a reply that is a file: it is saved and opened. */
-  RequestDownload<Name extends EndpointName>(service: Name, params?: ParamsOf<Name> & { filename?: string; outputformat?: string }): Promise<undefined>
+  RequestDownload<Name extends EndpointName>(
+    service: Name,
+    params?: ParamsOf<Name> & { filename?: string; outputformat?: string },
+  ): Promise<undefined>
   /** Drops the cached reply to exactly these parameters, or with "*" to any. */
   ClearCachedData<Name extends EndpointName>(service: Name, params?: ParamsOf<Name> | '*' | null): void
   GetAPIparamsForGeo(): Record<string, unknown>
@@ -70,7 +74,11 @@ export function createUnifyAPI(): UnifyAPI {
         pause: 1000,
       }),
     RequestDownload: (endpoint, params) =>
-      service('UnifyAPI').Request(endpoint, { ...params, outputformat: params?.outputformat || 'csv', isDownload: true } as never) as Promise<undefined>,
+      service('UnifyAPI').Request(endpoint, {
+        ...params,
+        outputformat: params?.outputformat || 'csv',
+        isDownload: true,
+      } as never) as Promise<undefined>,
     ClearCachedData: dropReplies,
     GetAPIparamsForGeo: () => locationParams(service('KvCookies').getAll()),
   }

@@ -9,6 +9,8 @@ export type Fact = { [Name in keyof Events]: Events[Name] extends [] ? Name : ne
  * A class file's run block: the fact makes the cached replies of these endpoints old. It listens before any screen does,
  * so a screen that loads again on the same fact asks the server.
  */
-export const staleAfter = (fact: Fact, ...endpoints: EndpointName[]) => () => {
-  on(fact, () => endpoints.forEach((endpoint) => service('UnifyAPI').ClearCachedData(endpoint, '*')))
-}
+export const staleAfter =
+  (fact: Fact, ...endpoints: EndpointName[]) =>
+  () => {
+    on(fact, () => endpoints.forEach((endpoint) => service('UnifyAPI').ClearCachedData(endpoint, '*')))
+  }

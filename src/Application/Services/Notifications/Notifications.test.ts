@@ -26,7 +26,10 @@ test('a tapped push leads to what it is about', () => {
   defineState('app.rewards', {})
   vi.spyOn(utility, 'Error').mockReturnValue()
   const ways: unknown[] = []
-  const note = (way: string) => (...details: unknown[]) => void ways.push([way, ...details])
+  const note =
+    (way: string) =>
+    (...details: unknown[]) =>
+      void ways.push([way, ...details])
   vi.spyOn(navigation, 'go').mockImplementation(async (state, params) => note('state')(state, ...(params ? [params] : [])))
   vi.spyOn(navigation, 'goToPath').mockImplementation(async (path) => note('path')(path))
   provideService('PageServ', { GoTo: note('GoTo') } as never)

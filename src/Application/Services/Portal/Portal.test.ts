@@ -10,7 +10,8 @@ test('staff tools come and go for those who may use them, and end with the sessi
   const updated = vi.fn()
   on('showAdminToolsUpdated', updated)
   provideService('KvCookies', browserCookies())
-  const signIn = (...EmployeePermissionList: string[]) => (root.RootData = { RealIndividual: { EmployeeID: 1, Email: '', EmployeePermissionList } })
+  const signIn = (...EmployeePermissionList: string[]) =>
+    (root.RootData = { RealIndividual: { EmployeeID: 1, Email: '', EmployeePermissionList } })
 
   signIn('org-admin')
   portal.toggleShowAdminTools!()

@@ -12,7 +12,11 @@ export function ShowAppDownloadDialog(intro = '') {
 export async function SendAppLinkText(employerID?: number) {
   if (appDownload.isSending) return
   Object.assign(appDownload, { isSending: true, sent: '', failed: '' })
-  const reply = await maskedCall('Portal\\SendAppLink', { phoneNumber: appDownload.sendAppTelNumber, employerID }, { mask: false, quiet: true, onFailure: false })
+  const reply = await maskedCall(
+    'Portal\\SendAppLink',
+    { phoneNumber: appDownload.sendAppTelNumber, employerID },
+    { mask: false, quiet: true, onFailure: false },
+  )
   appDownload.isSending = false
   if (reply?.success) appDownload.sent = `We have texted the link to ${appDownload.sendAppTelNumber}.`
   else appDownload.failed = reply?.message ?? 'The link could not be sent. Please try again.'

@@ -6,7 +6,12 @@ import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { refreshOrgIndividuals, refreshOrgs } from './people'
 
 test('organisations are offered from three letters on, by any part of the name', () => {
-  root.RootData = { Organizations: [{ EmployerID: 1, Organization: 'Harbor (East)' }, { EmployerID: 2, Organization: 'Larkspur' }] }
+  root.RootData = {
+    Organizations: [
+      { EmployerID: 1, Organization: 'Harbor (East)' },
+      { EmployerID: 2, Organization: 'Larkspur' },
+    ],
+  }
   expect(['ha', 'HAR', 'r (e', '...'].map((text) => refreshOrgs(text).length)).toEqual([0, 1, 1, 0])
 })
 

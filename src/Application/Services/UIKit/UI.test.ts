@@ -93,7 +93,12 @@ test.each([
   [false, 'declined'],
 ])('a question answered %s runs its own action before it settles', async (yes, expected) => {
   let ran = ''
-  const answer = ui.Confirm('Sure?', 'Delete', () => (ran += 'confirmed'), () => (ran += 'declined'))
+  const answer = ui.Confirm(
+    'Sure?',
+    'Delete',
+    () => (ran += 'confirmed'),
+    () => (ran += 'declined'),
+  )
   messageBoxes[0]!.close(yes)
   expect(await answer).toBe(yes)
   expect(ran).toBe(expected)

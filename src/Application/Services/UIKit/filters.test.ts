@@ -34,7 +34,14 @@ test('ordinal suffixes', () => {
 test('a countdown names whole days, then the largest unit', () => {
   const { dateTo } = dateUtilities
   const start = '2026-05-01 12:00:00'
-  const targets = ['2026-05-11 12:00:00', '2026-05-03 17:00:00', '2026-05-02 12:00:00', '2026-05-01 15:00:00', '2026-05-01 13:00:00', '2026-03-01 12:00:00']
+  const targets = [
+    '2026-05-11 12:00:00',
+    '2026-05-03 17:00:00',
+    '2026-05-02 12:00:00',
+    '2026-05-01 15:00:00',
+    '2026-05-01 13:00:00',
+    '2026-03-01 12:00:00',
+  ]
   expect(targets.map((target) => dateTo(start, target))).toEqual(['11 days', '3 days', '1 day', '3 hours', '1 hour', '2 months'])
 })
 

@@ -17,7 +17,11 @@ export function useLayer(isOpen: () => boolean, close: () => unknown) {
     onActivated(() => (isShown.value = true))
     onDeactivated(() => (isShown.value = false))
   }
-  watch(() => isShown.value && isOpen(), (open, _, onCleanup) => open && onCleanup(addLayer(close)), { immediate: true })
+  watch(
+    () => isShown.value && isOpen(),
+    (open, _, onCleanup) => open && onCleanup(addLayer(close)),
+    { immediate: true },
+  )
 }
 
 /** Closes what lies on top; false when nothing does. */

@@ -44,7 +44,8 @@ export async function maskedCall<Name extends EndpointName>(endpoint: Name, para
     if (onFailure && isWanted()) ui.ShowAlert(onFailure)
   }
   const send = () => api.Request(endpoint, params, cacheSeconds, 'POST', false, 0, tellFailure)
-  const reply = ((await (mask === false ? send() : ui.masked(send, message, mask))) ?? undefined) as UnifyResponse<PayloadOf<Name>> | undefined
+  const reply = ((await (mask === false ? send() : ui.masked(send, message, mask))) ?? undefined) as
+    UnifyResponse<PayloadOf<Name>> | undefined
 
   if (reply && !reply.success) {
     api.ClearCachedData(endpoint, params)

@@ -32,7 +32,10 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     state.loading = true
     // During the set-up the element is not drawn yet.
     if (options.mask) await nextTick()
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), { ...options, isWanted: () => run === latest && lasts() && isInView() })
+    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), {
+      ...options,
+      isWanted: () => run === latest && lasts() && isInView(),
+    })
     if (run !== latest) return false
     state.loading = false
     if (!lasts()) return false

@@ -19,7 +19,13 @@ const screenWith = (tablist: Record<string, Tab>, more = {}) => reactive<TabScre
 
 test.each<[string, Record<string, Tab>, string | undefined, number, boolean]>([
   ['the requested tab', { a: { ...always, index: 0, defaultWeb: true }, b: { ...always, index: 1 } }, 'b', 1, false],
-  ['the default where the requested one is hidden', { a: { ...always, index: 0 }, b: { ...always, index: 1, defaultWeb: true }, c: { index: 2, dynamic: true, show: () => false } }, 'c', 1, false],
+  [
+    'the default where the requested one is hidden',
+    { a: { ...always, index: 0 }, b: { ...always, index: 1, defaultWeb: true }, c: { index: 2, dynamic: true, show: () => false } },
+    'c',
+    1,
+    false,
+  ],
   ['the last default', { a: { ...always, index: 0, defaultWeb: true }, b: { ...always, index: 3, defaultWeb: true } }, 'none', 3, false],
   ['the first that shows', { a: { index: 0, dynamic: true, defaultWeb: true }, b: { ...always, index: 1 } }, undefined, 1, true],
 ])('%s opens', (_, tablist, requested, active, singleTab) => {

@@ -35,7 +35,11 @@ export function isAccepted(question: IPATDocRequirement, answer: Answer, entries
       return !!date && !(earliest && date.isBefore(earliest, 'day'))
     }
     case 'dates':
-      return Array.isArray(answer) ? answer.every(readDate) : String(answer).split(',').every((day) => dayjs(day, dayInList, true).isValid())
+      return Array.isArray(answer)
+        ? answer.every(readDate)
+        : String(answer)
+            .split(',')
+            .every((day) => dayjs(day, dayInList, true).isValid())
     default:
       return !!String(answer).trim()
   }

@@ -9,7 +9,11 @@ const asked = (id: number, requirement: Partial<DocRequirement>, options: Omit<D
   ({
     IPATDocRequirementID: id,
     DocRequirement: requirement,
-    IPATDocRequirementOptions: options.map((DocRequirementOption, index) => ({ IPATDocRequirementOptionID: index + 1, Available: index > 0, DocRequirementOption })),
+    IPATDocRequirementOptions: options.map((DocRequirementOption, index) => ({
+      IPATDocRequirementOptionID: index + 1,
+      Available: index > 0,
+      DocRequirementOption,
+    })),
   }) as IPATDocRequirement
 
 test.each<[DocRequirement['InputType'], DocAnswer['Answer'][], DocAnswer['Answer'][]]>([
@@ -25,7 +29,12 @@ test.each<[DocRequirement['InputType'], DocAnswer['Answer'][], DocAnswer['Answer
 })
 
 const date = asked(1, { InputType: 'date', IsActivityDate: true, StartDate: '2023-03-01' })
-const lengths = [{}, { Timespan: 'week', TimespanAmount: 2 }, { Timespan: 'month', TimespanDivisions: 3 }, { Timespan: 'day', TimespanAmount: 40 }]
+const lengths = [
+  {},
+  { Timespan: 'week', TimespanAmount: 2 },
+  { Timespan: 'month', TimespanDivisions: 3 },
+  { Timespan: 'day', TimespanAmount: 40 },
+]
 const duration = asked(2, { InputType: 'option', IsActivityDuration: true }, lengths)
 
 test.each([
@@ -34,7 +43,8 @@ test.each([
   ['the longest duration while none is chosen', [duration], '', '2022-12-01'],
   ['the start where nothing lasts', [], '', '2023-03-01'],
 ])('the earliest date follows from %s', (_, IPATDocRequirements, Answer, earliest) => {
-  const passes = (day: string) => isAccepted(date, day, [{ IPATDocRequirements }], [{ PlanActivityTypeID: 1, Answers: [{ IPATDocRequirementID: 2, Answer }] }])
+  const passes = (day: string) =>
+    isAccepted(date, day, [{ IPATDocRequirements }], [{ PlanActivityTypeID: 1, Answers: [{ IPATDocRequirementID: 2, Answer }] }])
   expect([earliest, serverDay(startOfDay(earliest).subtract(1, 'day'))].map(passes)).toEqual([true, false])
 })
 

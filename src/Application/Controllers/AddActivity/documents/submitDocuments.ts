@@ -15,7 +15,10 @@ const silently = { mask: false, quiet: true, onFailure: false } as const
 const notCompleted = 'We were unable to submit your activity. Please try again.'
 
 /** Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. */
-export async function submitDocuments({ ActivityTypeID, DocName }: IPAT, { uploadDocs, answerGroups }: HandOver): Promise<Outcome | undefined> {
+export async function submitDocuments(
+  { ActivityTypeID, DocName }: IPAT,
+  { uploadDocs, answerGroups }: HandOver,
+): Promise<Outcome | undefined> {
   const ui = service('UI')
   const dropOldReplies = service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity
   const lasts = noteContext()
@@ -51,7 +54,13 @@ export async function submitDocuments({ ActivityTypeID, DocName }: IPAT, { uploa
 
   async function upload(employeeDocEnvelopeID: number, docCount: number) {
     const uploaddoc = docs[docCount]!.src
-    const params = { ...submission, docCount, employeeDocEnvelopeID, uploaddoc, ...(uploaddoc instanceof File && { unifyapifileupload: true as const }) }
+    const params = {
+      ...submission,
+      docCount,
+      employeeDocEnvelopeID,
+      uploaddoc,
+      ...(uploaddoc instanceof File && { unifyapifileupload: true as const }),
+    }
     const reply = await maskedCall('AddActivity\\AddDocActivityUpload', params, silently)
     if (isSeveral) showProgress(++answered)
     return reply?.success

@@ -15,7 +15,8 @@ const sources: [id: string, list: keyof CalendarDates, color: string, ink: strin
 ]
 
 /** The server names the last day; the calendar wants the first day after it. */
-const throughLastDay = (event: CalendarEvent) => (event.end ? { ...event, end: serverDay(dateOf(event.end).add(1, 'day')), lastDay: event.end } : event)
+const throughLastDay = (event: CalendarEvent) =>
+  event.end ? { ...event, end: serverDay(dateOf(event.end).add(1, 'day')), lastDay: event.end } : event
 
 /** The member's dates. */
 export default function calendarCardCtrl() {
@@ -28,7 +29,12 @@ export default function calendarCardCtrl() {
     loading: true,
   })
   const calendar = asking('Dashboard\\GetCalendar', { show })
-  loadCard('calendar-card', card, { 'calendar-card-ready': calendar }, { mask: false, readyAtOnce: true, changedBy: ['challengesChanged', 'payoutsChanged'], onLoad })
+  loadCard(
+    'calendar-card',
+    card,
+    { 'calendar-card-ready': calendar },
+    { mask: false, readyAtOnce: true, changedBy: ['challengesChanged', 'payoutsChanged'], onLoad },
+  )
   on('dashboard-cols-sorted', () => card.loading && after(1000, () => (card.loading = false)))
   return card
 

@@ -6,7 +6,10 @@ import { navigation } from '#framework/navigation'
 import { isState } from '#framework/states'
 
 export const datesOf = ({ start, end, extendedProps }: EventApi) =>
-  [start, extendedProps.lastDay ?? end].filter(Boolean).map((date) => dateOf(date).format('MMMM Do YYYY')).join(' to ')
+  [start, extendedProps.lastDay ?? end]
+    .filter(Boolean)
+    .map((date) => dateOf(date).format('MMMM Do YYYY'))
+    .join(' to ')
 
 /**
  * The popover of the event that has the focus. It never takes the focus itself: Enter on the event presses its "View",

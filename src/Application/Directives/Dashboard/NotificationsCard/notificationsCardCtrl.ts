@@ -34,7 +34,10 @@ export default function notificationsCardCtrl() {
       const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\CancelSubmission', { taskID }))
       if (reply?.success) {
         forgetReply()
-        await takeOut(taskID, card.tasks.filter((task) => task.TaskID !== taskID))
+        await takeOut(
+          taskID,
+          card.tasks.filter((task) => task.TaskID !== taskID),
+        )
         broadcast('activitiesChanged')
       } else if (reply) service('UI').ShowAlert(reply.message)
     },

@@ -44,7 +44,11 @@ export default function recommendationsCardCtrl() {
     /** Without a submission the member would rather not say why. */
     giveFeedback(task: Recommendation, submissionID: string | null) {
       task.IsIgnored = true
-      void maskedCall('TaskDismissals\\SubmitDismissalFeedback', { submissionID, taskID: task.TaskID, ...(!submissionID && { isIgnoring: true }) }, unattended)
+      void maskedCall(
+        'TaskDismissals\\SubmitDismissalFeedback',
+        { submissionID, taskID: task.TaskID, ...(!submissionID && { isIgnoring: true }) },
+        unattended,
+      )
     },
   })
   const list = asking('Dashboard\\GetEmpRecommendations', {

@@ -15,7 +15,11 @@ export function payableItemsCtrl() {
 
   async function useOrGetPlan() {
     element.loading = true
-    const reply = await maskedCall('MyHealth\\GetPayableItems', {}, { cacheSeconds: 600, mask: false, refusal: sorry, onFailure: sorry, isWanted })
+    const reply = await maskedCall(
+      'MyHealth\\GetPayableItems',
+      {},
+      { cacheSeconds: 600, mask: false, refusal: sorry, onFailure: sorry, isWanted },
+    )
     element.loading = false
     if (!reply?.success) return
     if (reply.payload) element.plan = reply.payload

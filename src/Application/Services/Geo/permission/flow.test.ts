@@ -7,7 +7,10 @@ import { askForLocation } from './flow'
 let device = { platform: '', version: '' }
 vi.mock('#platform/device', () => ({ readDeviceInformation: async () => device, deviceInformation: () => device }))
 
-type Answers = Partial<Record<'always' | 'whenInUse' | 'precise', PermissionStatus>> & { fails?: keyof LocationPermissions; available?: boolean }
+type Answers = Partial<Record<'always' | 'whenInUse' | 'precise', PermissionStatus>> & {
+  fails?: keyof LocationPermissions
+  available?: boolean
+}
 
 /** All that happens, in its order. */
 async function walk(phone: string, status: PermissionStatus, answers: Answers = {}, needsAlways = true) {
@@ -46,9 +49,21 @@ test.each<[PermissionStatus, Answers, string, string, string]>([
   ['granted', { available: true }, 'go', 'go', 'precise go'],
   ['granted', {}, 'go', 'precise go', 'precise go'],
   ['grantedWhenInUse', {}, 'go', 'precise go', 'always precise go'],
-  ['restricted', {}, '"No Location" help(restricted) fatal', '"Location Permission" help(restricted) fatal', '"Background GPS Permission" help(restricted) fatal'],
+  [
+    'restricted',
+    {},
+    '"No Location" help(restricted) fatal',
+    '"Location Permission" help(restricted) fatal',
+    '"Background GPS Permission" help(restricted) fatal',
+  ],
   ['denied', {}, '"No Location" settings fatal', '"Location Permission" settings fatal', '"Background GPS Permission" settings fatal'],
-  ['deniedAlways', refusedFirst, '"No Location" settings fatal', '"Location Permission" settings fatal', 'whenInUse help(permissiondenied)'],
+  [
+    'deniedAlways',
+    refusedFirst,
+    '"No Location" settings fatal',
+    '"Location Permission" settings fatal',
+    'whenInUse help(permissiondenied)',
+  ],
   ['notRequested', {}, 'always go', 'whenInUse precise go', 'whenInUse always precise go'],
   ['deniedOnce', { whenInUse: 'granted' }, 'always go', 'whenInUse precise go', 'whenInUse precise go'],
   ['other', {}, 'help()', 'help()', 'help()'],
@@ -57,7 +72,11 @@ test.each<[PermissionStatus, Answers, string, string, string]>([
   ['granted', { fails: 'status' }, 'help()', 'help()', 'help()'],
   ['notRequested', { fails: 'request' }, 'help()', 'help()', 'help()'],
 ])('%s %j on an iPhone, an Android 9 and an Android 13', async (status, answers, ...outcomes) => {
-  expect([await walk('ios 17.5', status, answers), await walk('android 9', status, answers), await walk('android 13', status, answers)]).toEqual(outcomes)
+  expect([
+    await walk('ios 17.5', status, answers),
+    await walk('android 9', status, answers),
+    await walk('android 13', status, answers),
+  ]).toEqual(outcomes)
 })
 
 test('an old Android goes to the settings without a word, and a platform that never decides is not asked for ever', async () => {

@@ -54,7 +54,8 @@ async function pass(bucket: number, needsAlways: boolean, attempt: number): Resu
 }
 
 /** From Android 11 on, what was granted for one time only is later reported as refused for good, and can be asked for all the same. */
-const mayAskAgain = (status: PermissionStatus, bucket: number, isFirst: boolean) => (bucket === 11 && isFirst && status === 'deniedAlways' ? 'notRequested' : status)
+const mayAskAgain = (status: PermissionStatus, bucket: number, isFirst: boolean) =>
+  bucket === 11 && isFirst && status === 'deniedAlways' ? 'notRequested' : status
 
 /** True where another pass follows. */
 async function RequestLocation(needsAlways: boolean) {
@@ -71,7 +72,12 @@ async function AndroidPreRequest() {
   return help(answer.startsWith('denied') ? 'permissiondenied' : undefined)
 }
 
-async function CheckAndRequestHighAccuracy(bucket: number, needsAlways: boolean, deniedAlwaysAfterOneAttempt = false, requests = 0): Result {
+async function CheckAndRequestHighAccuracy(
+  bucket: number,
+  needsAlways: boolean,
+  deniedAlwaysAfterOneAttempt = false,
+  requests = 0,
+): Result {
   if (bucket === 0) return [true, false]
   const status = mayAskAgain(await permissions.preciseStatus(), bucket, !deniedAlwaysAfterOneAttempt)
   if (status === 'granted') return [true, false]
@@ -87,7 +93,8 @@ async function leadToSettings(bucket: number): Result {
   return [false, true]
 }
 
-const alert = (text: string | undefined, bucket: number) => new Promise<void>((closed) => service('UI').ShowAlert(text, refusals[bucket]?.title, closed))
+const alert = (text: string | undefined, bucket: number) =>
+  new Promise<void>((closed) => service('UI').ShowAlert(text, refusals[bucket]?.title, closed))
 
 async function help(reason?: 'permissiondenied' | 'permissionwheninuse' | 'restricted') {
   await service('PageServ').GoTo('nolocation', reason && { [reason]: true })

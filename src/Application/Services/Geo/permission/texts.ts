@@ -14,7 +14,7 @@ const inBackground = (how: string) => ({
   title: 'Background GPS Permission',
   body: body(
     `The Kestrova app needs access to your background location data to work with check-ins. ${how}`,
-    "This setting is the only way our app can track your check-in while your phone screen is off, " +
+    'This setting is the only way our app can track your check-in while your phone screen is off, ' +
       "when you are using another app, or when you've minimized the Kestrova app after checking in.",
     privacy('fitness facility'),
   ),
@@ -31,7 +31,10 @@ export const refusals: Record<number, { title: string; body: string }> = {
   },
   9: {
     title: 'Location Permission',
-    body: body('The Kestrova app needs access to your location data to work with check-ins. Please select "Allow" on the next screen.', privacy('gym')),
+    body: body(
+      'The Kestrova app needs access to your location data to work with check-ins. Please select "Allow" on the next screen.',
+      privacy('gym'),
+    ),
   },
   10: inBackground('Please select "Allow all the time" on the next screen.'),
   11: inBackground('Please go to "Permissions" on the next screen. Select Location from the list, and select "Allow all the time".'),

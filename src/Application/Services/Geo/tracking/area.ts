@@ -4,7 +4,11 @@ type Point = [latitude: number, longitude: number]
 
 /** The corners of "POLYGON((45.1 -122.6,45.2 -122.6,...))"; none for any other text. */
 function cornersOf(text = ''): Point[] {
-  const corners = /^\s*POLYGON\s*\(\((.*?)\)/i.exec(text)?.[1]?.split(',').map((corner) => corner.trim().split(/\s+/).map(Number)) ?? []
+  const corners =
+    /^\s*POLYGON\s*\(\((.*?)\)/i
+      .exec(text)?.[1]
+      ?.split(',')
+      .map((corner) => corner.trim().split(/\s+/).map(Number)) ?? []
   return corners.every((corner) => corner.length === 2 && corner.every(Number.isFinite)) ? (corners as Point[]) : []
 }
 

@@ -128,7 +128,8 @@ export function onLocationProcess(latitude: number, longitude: number, accuracy:
   run.processed = { time, distance }
   if (!isAccurate) return
 
-  if (!IsWithinDistanceOrBounds(distance, [latitude, longitude], activity.ActivityWhitelist?.TextBoundingBox)) return timeBomb.seenOutside(duration)
+  if (!IsWithinDistanceOrBounds(distance, [latitude, longitude], activity.ActivityWhitelist?.TextBoundingBox))
+    return timeBomb.seenOutside(duration)
   timeBomb.disarm()
   run.inArea(activityID, duration, false, false, latitude, longitude, () => {})
 }
@@ -153,5 +154,8 @@ function onDeviceResume() {
 
 function notePause(paused: '0' | '1') {
   // The storage reports its own failures.
-  if (isOwn()) service('MobileStorage').set('GeoTrackerPause', paused).catch(() => {})
+  if (isOwn())
+    service('MobileStorage')
+      .set('GeoTrackerPause', paused)
+      .catch(() => {})
 }

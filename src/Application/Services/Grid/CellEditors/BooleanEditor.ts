@@ -6,6 +6,13 @@ export default class BooleanEditor extends ChoiceList {
     const { value, defaultValue } = params
     const isSet = [true, false, 'true', 'false'].includes(value as string)
     const chosen = isSet ? String(value) : String(defaultValue === true || defaultValue === 1)
-    this.fill([{ id: 'true', label: 'true' }, { id: 'false', label: 'false' }], chosen, params)
+    this.fill(
+      [
+        { id: 'true', label: 'true' },
+        { id: 'false', label: 'false' },
+      ],
+      chosen,
+      params,
+    )
   }
 }

@@ -25,7 +25,13 @@ beforeEach(() => {
 
 function edit<Editor extends GridCellEditor>(Editor: new () => Editor, value: unknown, params: object = {}) {
   const editor = new Editor()
-  const given: Partial<EditorParams> = { value, data: { ID: 1 }, column: { getColId: () => 'Email' }, cellStartedEdit: true, stopEditing: vi.fn() }
+  const given: Partial<EditorParams> = {
+    value,
+    data: { ID: 1 },
+    column: { getColId: () => 'Email' },
+    cellStartedEdit: true,
+    stopEditing: vi.fn(),
+  }
   editor.init({ ...given, ...params } as never)
   const gui = editor.getGui()
   if (gui) document.body.replaceChildren(gui)
@@ -37,7 +43,14 @@ function edit<Editor extends GridCellEditor>(Editor: new () => Editor, value: un
   return { editor, gui, input, type }
 }
 
-const choices = { values: [{ key: 1, name: 'One' }, { key: 2, name: 'Two' }], dataVal: 'key', dataLabel: 'name' }
+const choices = {
+  values: [
+    { key: 1, name: 'One' },
+    { key: 2, name: 'Two' },
+  ],
+  dataVal: 'key',
+  dataLabel: 'name',
+}
 
 test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
   ['an empty number begins at 0', NumberEditor, null, {}, '0'],
@@ -86,7 +99,12 @@ test('a text is checked once typing rests, and never begins with an apostrophe',
 
 test('only a picked suggestion becomes the value', async () => {
   const before = { id: '7', name: 'Ada' }
-  const { editor, gui, type } = edit(TypeAheadEditor, before, { source: 'Samples\\FindPeople', dataVal: 'ID', dataLabel: 'Name', minChars: 3 })
+  const { editor, gui, type } = edit(TypeAheadEditor, before, {
+    source: 'Samples\\FindPeople',
+    dataVal: 'ID',
+    dataLabel: 'Name',
+    minChars: 3,
+  })
   const items = () => [...gui!.querySelectorAll('li')]
   Request.mockResolvedValue({ success: true, payload: [{ ID: 3, Name: '<i>Ben</i> Carver (Ben)' }] })
   editor.focusIn()

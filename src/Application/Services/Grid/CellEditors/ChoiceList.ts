@@ -6,7 +6,11 @@ export abstract class ChoiceList implements GridCellEditor {
   protected readonly select = element('select', { className: 'grid-editor' })
   private cellStartedEdit = false
 
-  protected fill(options: { id: string; label: string }[], chosen: string | undefined, { cellStartedEdit }: Pick<EditorParams, 'cellStartedEdit'>) {
+  protected fill(
+    options: { id: string; label: string }[],
+    chosen: string | undefined,
+    { cellStartedEdit }: Pick<EditorParams, 'cellStartedEdit'>,
+  ) {
     this.select.append(...options.map(({ id, label }) => element('option', { value: id, textContent: label })))
     if (chosen !== undefined) this.select.value = chosen
     this.cellStartedEdit = cellStartedEdit

@@ -105,7 +105,13 @@ export class DatePicker {
     const parts = text.trim().split(/\D+/)
     const [year = '', month = '', day = ''] = ['YYYY', 'MM', 'DD'].map((part) => parts[mask.split(/\W+/).indexOf(part)])
     const thisYear = dayjs().year()
-    const wholeYear = year.length === 2 ? nearest([-100, 0, 100].map((years) => thisYear - (thisYear % 100) + years + Number(year)), thisYear) : year
+    const wholeYear =
+      year.length === 2
+        ? nearest(
+            [-100, 0, 100].map((years) => thisYear - (thisYear % 100) + years + Number(year)),
+            thisYear,
+          )
+        : year
     const date = dayjs(`${wholeYear}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`, 'YYYY-MM-DD', true)
     return parts.length === 3 && date.isValid() ? date.format(mask) : text
   }

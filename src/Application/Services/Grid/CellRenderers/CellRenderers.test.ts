@@ -41,9 +41,15 @@ test('a file has the icon of its kind, a record without a date that of a folder'
 
 test('a competitor shows a medal or a place, a team its toggle', () => {
   const parent = { ...plainPlace, group: true }
-  expect(draw(LeaderboardRenderer, { data: { Place: 1 } })!.querySelector('svg')!.getAttribute('aria-label')).toBe('gold medal')
+  expect(
+    draw(LeaderboardRenderer, { data: { Place: 1 } })!
+      .querySelector('svg')!
+      .getAttribute('aria-label'),
+  ).toBe('gold medal')
   expect(draw(LeaderboardRenderer, { data: { Place: 4 }, value: 7 })!.textContent).toBe('4 7')
-  expect(draw(LeaderboardRenderer, { data: { PlaceInTeam: 2, FullName: 'Ben' }, place: { ...plainPlace, level: 1, parent } })!.textContent).toBe('2 Ben')
+  expect(
+    draw(LeaderboardRenderer, { data: { PlaceInTeam: 2, FullName: 'Ben' }, place: { ...plainPlace, level: 1, parent } })!.textContent,
+  ).toBe('2 Ben')
 
   const setExpanded = vi.fn()
   const team = draw(LeaderboardRenderer, { value: 'Red', place: { ...parent, leaves: [{ TeamPlace: 2 }], setExpanded } })!

@@ -12,7 +12,12 @@ export default class CheckboxRenderer {
   init(params: Params) {
     const text = String(params.value ?? '')
     const onchange = (event: Event) => params.changeListener?.(event, params)
-    this.gui = element('label', { className: 'grid-checkbox' }, element('input', { type: 'checkbox', checked: params.value === true, onchange }), text)
+    this.gui = element(
+      'label',
+      { className: 'grid-checkbox' },
+      element('input', { type: 'checkbox', checked: params.value === true, onchange }),
+      text,
+    )
   }
 
   getGui() {

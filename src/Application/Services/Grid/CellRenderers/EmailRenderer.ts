@@ -6,7 +6,12 @@ export default class EmailRenderer {
 
   init({ value, data }: { value: string | null | undefined; data: { BounceDetected?: unknown } }) {
     const bounced = !!data.BounceDetected
-    this.gui = element('span', { className: bounced ? 'grid-bounced' : '' }, bounced ? icon(roundWarning, 'Bounced') : undefined, value ?? '')
+    this.gui = element(
+      'span',
+      { className: bounced ? 'grid-bounced' : '' },
+      bounced ? icon(roundWarning, 'Bounced') : undefined,
+      value ?? '',
+    )
   }
 
   getGui() {

@@ -2,7 +2,12 @@ import { roundArchive, roundDescription, roundFolder, roundTableChart } from '@q
 import type { RowPlace } from '../Grid/types'
 import { element, icon } from '../elements'
 
-const kinds = new Map([['xls', roundTableChart], ['xlsx', roundTableChart], ['csv', roundTableChart], ['pgp', roundArchive]])
+const kinds = new Map([
+  ['xls', roundTableChart],
+  ['xlsx', roundTableChart],
+  ['csv', roundTableChart],
+  ['pgp', roundArchive],
+])
 
 export default class FileCellRenderer {
   private gui!: HTMLElement

@@ -15,7 +15,11 @@ interface Params {
   place: RowPlace<Competitor>
 }
 
-const medals: Record<number, [color: string, label: string]> = { 1: ['gold', 'gold medal'], 2: ['silver', 'silver medal'], 3: ['#cd7f32', 'bronze medal'] }
+const medals: Record<number, [color: string, label: string]> = {
+  1: ['gold', 'gold medal'],
+  2: ['silver', 'silver medal'],
+  3: ['#cd7f32', 'bronze medal'],
+}
 
 function medal(place: number | undefined) {
   const [color, label] = medals[place ?? 0] ?? []

@@ -5,7 +5,13 @@ export class LoadingScreenOverlay {
 
   init({ message = 'Loading...' }: { message?: string }) {
     const dots = element('span', { className: 'grid-loading-dots' }, ...Array.from({ length: 4 }, () => element('i')))
-    this.gui = element('div', { className: 'grid-loading', role: 'status' }, element('div', { className: 'grid-loading-line' }), message, dots)
+    this.gui = element(
+      'div',
+      { className: 'grid-loading', role: 'status' },
+      element('div', { className: 'grid-loading-line' }),
+      message,
+      dots,
+    )
   }
 
   getGui() {

@@ -32,7 +32,17 @@ test.each<[string, Partial<BlockRequest>, object]>([
   ],
   [
     'several conditions, an empty one left out; 0 is a value',
-    { filterModel: { SortOrder: { operator: 'OR', conditions: [{ type: 'equals', filter: '' }, { type: 'inRange', filter: 0, filterTo: 5 }] } } },
+    {
+      filterModel: {
+        SortOrder: {
+          operator: 'OR',
+          conditions: [
+            { type: 'equals', filter: '' },
+            { type: 'inRange', filter: 0, filterTo: 5 },
+          ],
+        },
+      },
+    },
     { filter: { SortOrder: { values: [{ type: 'inRange', value: 0, valueTo: 5 }], operator: 'OR' } } },
   ],
   [
@@ -45,11 +55,22 @@ test.each<[string, Partial<BlockRequest>, object]>([
     { filterModel: { DateAdded: { type: 'equals', dateFrom: '2026-03-01 08:00:00' } } },
     { filter: { DateAdded: { values: [{ type: 'equals', dateFrom: '2026-03-01 08:00:00' }] } } },
   ],
-  ['chosen values', { filterModel: { Text: { filterType: 'set', values: ['a', 'b'] } } }, { filter: { Text: { values: [{ value: ['a', 'b'], type: 'set' }] } } }],
+  [
+    'chosen values',
+    { filterModel: { Text: { filterType: 'set', values: ['a', 'b'] } } },
+    { filter: { Text: { values: [{ value: ['a', 'b'], type: 'set' }] } } },
+  ],
 ])('asks the server for %s', async (_, request, expected) => {
   const source = sourceWith({ action: 'browse-links' })
   await source.getRows({ request: { ...firstPage, ...request }, ...answers() })
-  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', { action: 'browse-links', offset: 0, limit: 25, rowGroups: [], groupKeys: [], ...expected })
+  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', {
+    action: 'browse-links',
+    offset: 0,
+    limit: 25,
+    rowGroups: [],
+    groupKeys: [],
+    ...expected,
+  })
   expect(source.forcedParams).toEqual({ action: 'browse-links' })
 })
 

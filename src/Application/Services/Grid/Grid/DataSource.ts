@@ -72,7 +72,9 @@ export class DataSource<Name extends TableName = TableName> {
     const action = isEmptyKey(row[this.getPrimaryKey() as keyof typeof row]) ? 'create' : 'edit'
     // The error screen would take the place of what was typed.
     const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: unanswered[action] }
-    return this.api.Request(this.service, { action, body: row } as Endpoints[Name]['params'], 0, 'POST', false, 0, asRefusal) as Promise<Written<RowOf<Name>>>
+    return this.api.Request(this.service, { action, body: row } as Endpoints[Name]['params'], 0, 'POST', false, 0, asRefusal) as Promise<
+      Written<RowOf<Name>>
+    >
   }
 
   delete(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {

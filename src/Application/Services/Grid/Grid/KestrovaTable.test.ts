@@ -11,13 +11,26 @@ interface Row {
 
 const columns: ColumnDef<Row>[] = [{ field: 'ID' }, { field: 'Name' }]
 const ui = { ShowAlert: vi.fn((_message: string, _title?: string, callback?: () => void) => callback?.()), Confirm: vi.fn() }
-const source = { getRows: vi.fn(), updateRow: vi.fn(), delete: vi.fn(), search: null, grid: null } as RowSource<Row> & Record<'updateRow' | 'delete', ReturnType<typeof vi.fn>>
+const source = { getRows: vi.fn(), updateRow: vi.fn(), delete: vi.fn(), search: null, grid: null } as RowSource<Row> &
+  Record<'updateRow' | 'delete', ReturnType<typeof vi.fn>>
 
 function drawn(type: string, settings?: TableSettings<Row>) {
   const { gridOptions } = new KestrovaTable<Row>(type, columns, source, settings)
   const api = {
-    reload: vi.fn(), loading: vi.fn(), goToLastPage: vi.fn(), addRow: vi.fn(), editRow: vi.fn(() => true), editAgain: vi.fn(), fitColumns: vi.fn(),
-    saved: vi.fn(), setColumns: vi.fn(), quickFilter: vi.fn(), setPageSize: vi.fn(), rowCount: () => 40, pageSize: () => 25, selectedRows: vi.fn((): Row[] => []),
+    reload: vi.fn(),
+    loading: vi.fn(),
+    goToLastPage: vi.fn(),
+    addRow: vi.fn(),
+    editRow: vi.fn(() => true),
+    editAgain: vi.fn(),
+    fitColumns: vi.fn(),
+    saved: vi.fn(),
+    setColumns: vi.fn(),
+    quickFilter: vi.fn(),
+    setPageSize: vi.fn(),
+    rowCount: () => 40,
+    pageSize: () => 25,
+    selectedRows: vi.fn((): Row[] => []),
   }
   gridOptions.api = api as unknown as GridApi<Row>
   return { gridOptions, api }
@@ -107,7 +120,9 @@ test('a new row behind a full first page opens the second', () => {
 test('a saved row shows as the server has it; a refused one goes on being edited', async () => {
   const { gridOptions, api } = drawn('editable')
   const node = { id: '1', rowIndex: 0, data: undefined, setData: vi.fn() }
-  source.updateRow.mockResolvedValueOnce({ success: true, payload: { data: { ID: 9 } } }).mockResolvedValueOnce({ success: false, message: 'No.' })
+  source.updateRow
+    .mockResolvedValueOnce({ success: true, payload: { data: { ID: 9 } } })
+    .mockResolvedValueOnce({ success: false, message: 'No.' })
   await gridOptions.onRowEditingStopped({ data: { ID: null }, node })
   expect(node.setData).toHaveBeenCalledWith({ ID: 9 })
   expect(await gridOptions.onRowEditingStopped({ data: { ID: 9 }, node })).toBe(false)

@@ -81,7 +81,11 @@ export class KestrovaTable<Row extends object = object> {
 
 const fieldsOf = <Row extends object>(columnDefs: AnyColumn<Row>[]) => columnsOf(columnDefs).map(({ field }) => field ?? null)
 
-function withOperations<Row extends object>(settings: TableSettings<Row>, columnDefs: AnyColumn<Row>[], source: RowSource<Row> | undefined) {
+function withOperations<Row extends object>(
+  settings: TableSettings<Row>,
+  columnDefs: AnyColumn<Row>[],
+  source: RowSource<Row> | undefined,
+) {
   const count = shallowRef(0)
   const onServer = settings.rows === 'server'
   let rows: Row[] | undefined

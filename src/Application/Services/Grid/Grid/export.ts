@@ -22,4 +22,5 @@ export async function saveAsExcel({ headers, rows }: Exported, { fileName, sheet
   await files.saveAndOpen(`${fileName}.xlsx`, content, 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet')
 }
 
-const excelCell = (value: unknown) => (typeof value === 'number' || typeof value === 'boolean' ? value : { value: String(value ?? ''), type: String })
+const excelCell = (value: unknown) =>
+  typeof value === 'number' || typeof value === 'boolean' ? value : { value: String(value ?? ''), type: String }

@@ -53,7 +53,10 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
     this.screenRows = new ScreenRows(() => this.library, this.columns, options)
     const rowStates = { isUnsaved: (row: Row) => this.editing.isUnsaved(row), isNew: (row: Row) => !!this.serverRows?.isNew(row) }
-    this.library = createGrid<Row>(surroundings.element, libraryOptions(this.drawing, this.screenRows.outline, rowStates, () => this.emptyMessage()))
+    this.library = createGrid<Row>(
+      surroundings.element,
+      libraryOptions(this.drawing, this.screenRows.outline, rowStates, () => this.emptyMessage()),
+    )
     this.editing = new RowEditing(this.library, options, () => this.serverRows, surroundings.element)
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
@@ -189,8 +192,10 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   private dropSelectionOffPage() {
     const { library } = this
-    const isOnPage = (index: number | null) => Math.floor((index ?? -1) / library.paginationGetPageSize()) === library.paginationGetCurrentPage()
-    if (this.options.rowSelection === 'single' && !library.getSelectedNodes().every(({ rowIndex }) => isOnPage(rowIndex))) library.deselectAll()
+    const isOnPage = (index: number | null) =>
+      Math.floor((index ?? -1) / library.paginationGetPageSize()) === library.paginationGetCurrentPage()
+    if (this.options.rowSelection === 'single' && !library.getSelectedNodes().every(({ rowIndex }) => isOnPage(rowIndex)))
+      library.deselectAll()
   }
 
   private countRows() {

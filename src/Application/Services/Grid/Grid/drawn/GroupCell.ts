@@ -6,7 +6,12 @@ interface GroupCellParams {
   place: RowPlace
   checkbox?: boolean
   inner?: new () => { init(params: object): void; getGui(): HTMLElement; destroy?(): void }
-  node: { isSelected(): boolean | undefined; setSelected(selected: boolean): void; addEventListener(type: string, listener: () => void): void; removeEventListener(type: string, listener: () => void): void }
+  node: {
+    isSelected(): boolean | undefined
+    setSelected(selected: boolean): void
+    addEventListener(type: string, listener: () => void): void
+    removeEventListener(type: string, listener: () => void): void
+  }
 }
 
 /** A row's place among groups: the toggle that opens a group, a tick box if the column has them, and the value. */

@@ -50,7 +50,10 @@ export class SetFilter {
   }
 
   private boxes = () => [...this.element.querySelectorAll('input')]
-  private chosen = () => this.boxes().filter((box) => box.checked).map((box) => box.value)
+  private chosen = () =>
+    this.boxes()
+      .filter((box) => box.checked)
+      .map((box) => box.value)
 
   private list() {
     const values = new Set((this.params.values ?? []).map(textOf))

@@ -76,7 +76,10 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
       return true
     },
     valueFormatter: valueFormatter && (({ data, value }) => (data ? valueFormatter(paramsOf(data, value)) : '')),
-    cellStyle: typeof cellStyle === 'function' ? ({ data, value }) => data && (cellStyle(paramsOf(data, value)) as CellStyle) : (cellStyle as CellStyle),
+    cellStyle:
+      typeof cellStyle === 'function'
+        ? ({ data, value }) => data && (cellStyle(paramsOf(data, value)) as CellStyle)
+        : (cellStyle as CellStyle),
     editable: typeof editable === 'function' ? ({ data }) => !!data && editable(paramsOf(data)) : (editable ?? false),
     onCellClicked: onCellClicked && (({ data, value }) => data && onCellClicked(paramsOf(data, value))),
     suppressKeyboardEvent: controlKeys,
@@ -90,7 +93,12 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
 function filterOf<Row extends object>({ filter, filterParams }: ColumnDef<Row>, components: Components): ColDef<Row> {
   if (!filter) return { filter: false }
   const filterOptions = comparisons[filter as keyof typeof comparisons]
-  const own = filterOptions && { filterOptions, maxNumConditions: 2, inRangeInclusive: true, ...(filter === 'date' && { comparator: compareDays }) }
+  const own = filterOptions && {
+    filterOptions,
+    maxNumConditions: 2,
+    inRangeInclusive: true,
+    ...(filter === 'date' && { comparator: compareDays }),
+  }
   return { filter: libraryFilters[filter] ?? components.get(filter), filterParams: { ...own, ...filterParams } }
 }
 
@@ -116,7 +124,10 @@ function rendererOf<Row extends object>(column: ColumnDef<Row>, drawing: Drawing
   }
 }
 
-function componentFor<Row extends object>(renderer: string | CellContent<Row> | undefined, { components, context }: Drawing<Row>): GridComponentClass | undefined {
+function componentFor<Row extends object>(
+  renderer: string | CellContent<Row> | undefined,
+  { components, context }: Drawing<Row>,
+): GridComponentClass | undefined {
   const component = typeof renderer === 'string' ? components.get(renderer) : renderer
   if (!component || isClass(component)) return component
   return vueCell(context, component)

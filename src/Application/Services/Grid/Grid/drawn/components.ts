@@ -14,7 +14,9 @@ const own: Record<string, GridComponentClass> = { groupCell: GroupCell, select: 
 export async function loadComponents<Row extends object>(columns: AnyColumn<Row>[], settings: TableSettings<Row>): Promise<Components> {
   const all = withGroupColumn(columns, settings)
   const keys = [...all, ...columnsOf(all), settings.defaultColDef ?? {}].flatMap((column) =>
-    Object.values({ ...column, ...('cellRendererParams' in column && column.cellRendererParams) }).filter((value) => typeof value === 'string'),
+    Object.values({ ...column, ...('cellRendererParams' in column && column.cellRendererParams) }).filter(
+      (value) => typeof value === 'string',
+    ),
   )
   const known = { ...own, ...settings.components }
   const named = [...new Set(keys)].filter((key) => Object.hasOwn(known, key))
@@ -26,4 +28,5 @@ async function load(component: GridComponent) {
   return 'load' in component ? (await component.load()).default : component
 }
 
-export const isClass = (component: GridComponentClass | CellContent<never>): component is GridComponentClass => 'getGui' in (component.prototype ?? {})
+export const isClass = (component: GridComponentClass | CellContent<never>): component is GridComponentClass =>
+  'getGui' in (component.prototype ?? {})

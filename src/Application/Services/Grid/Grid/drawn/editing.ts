@@ -131,7 +131,8 @@ export class RowEditing<Row extends object> {
 
   /** Looks ten times a second, for ten seconds at most. */
   private async until(holds: () => boolean) {
-    for (let look = 0; look < 100 && !this.library.isDestroyed() && !holds(); look++) await new Promise((resolve) => setTimeout(resolve, 100))
+    for (let look = 0; look < 100 && !this.library.isDestroyed() && !holds(); look++)
+      await new Promise((resolve) => setTimeout(resolve, 100))
   }
 
   private nodeOf = (row: Row): IRowNode<Row> | undefined => nodesOf(this.library).find(({ data }) => data === row)

@@ -15,7 +15,10 @@ export async function exportedRows<Row extends object>(
 ) {
   const shown = library
     .getAllDisplayedColumns()
-    .map((column) => ({ header: library.getDisplayNameForColumn(column, null), column: columns.find((each) => idOf(each) === column.getColId()) }))
+    .map((column) => ({
+      header: library.getDisplayNameForColumn(column, null),
+      column: columns.find((each) => idOf(each) === column.getColId()),
+    }))
     .filter((each): each is { header: string; column: ColumnDef<Row> } => !!(each.column?.field || each.column?.valueGetter))
   const rows = server ? await allServerRows(library, server) : shownRows(library)
   if (!rows) return
@@ -33,7 +36,10 @@ function shownRows<Row extends object>(library: Library<Row>) {
   return rows
 }
 
-async function allServerRows<Row extends object>(library: Library<Row>, { source, api }: { source: RowSource<Row>; api: Pick<GridApi<Row>, 'loading'> }) {
+async function allServerRows<Row extends object>(
+  library: Library<Row>,
+  { source, api }: { source: RowSource<Row>; api: Pick<GridApi<Row>, 'loading'> },
+) {
   const asked = { sortModel: sortModelOf(library), filterModel: library.getFilterModel() as FilterModel }
   const rows: Row[] = []
   let total = Infinity

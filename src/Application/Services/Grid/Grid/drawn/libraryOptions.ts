@@ -32,7 +32,10 @@ export function libraryOptions<Row extends object>(
     tooltipShowDelay: 0,
     suppressCellFocus: settings.suppressCellFocus,
     // Then the Tab key goes from button to button, in the order of the page.
-    ...(settings.suppressCellFocus && { ensureDomOrder: true, processRowPostCreate: ({ eRow }) => prepareRow(eRow, !!settings.onRowClicked) }),
+    ...(settings.suppressCellFocus && {
+      ensureDomOrder: true,
+      processRowPostCreate: ({ eRow }) => prepareRow(eRow, !!settings.onRowClicked),
+    }),
     onCellKeyDown: enterCell,
     context,
 
@@ -88,7 +91,7 @@ function rowKey<Row extends object>(
 ): LibraryOptions<Row>['getRowId'] {
   const keys = new WeakMap<Row, string>()
   let newRows = 0
-  if (outline) return ({ data }) => outline.masterOf(data) ? `detail of ${placeOf(outline.masterOf(data)!).key}` : placeOf(data).key
+  if (outline) return ({ data }) => (outline.masterOf(data) ? `detail of ${placeOf(outline.masterOf(data)!).key}` : placeOf(data).key)
   const primaryKey = columnsOf(settings.columnDefs)[0]?.field
   if (!settings.rowSelection || !primaryKey) return undefined
   return ({ data }) => {

@@ -15,8 +15,17 @@ function outlineOf(columns: ColumnDef<Row>[], settings: TableSettings<Row>, rows
   const outline = new Outline<Row>(columns, settings, () => {})
   outline.setRows(rows)
   const shown = (arrangement: Partial<Arrangement> = {}) =>
-    outline.arrange({ ...plainly, ...arrangement }).map((row) => `${'  '.repeat(outline.placeOf(row)?.level ?? 0)}${row.Name ?? outline.placeOf(row)?.name ?? 'detail'} ${row.Points ?? ''}`.trimEnd())
-  const open = (name: string) => outline.arrange(plainly).map((row) => outline.placeOf(row)).find((place) => place?.name === name || place?.record?.Name === name)!.setExpanded(true)
+    outline
+      .arrange({ ...plainly, ...arrangement })
+      .map((row) =>
+        `${'  '.repeat(outline.placeOf(row)?.level ?? 0)}${row.Name ?? outline.placeOf(row)?.name ?? 'detail'} ${row.Points ?? ''}`.trimEnd(),
+      )
+  const open = (name: string) =>
+    outline
+      .arrange(plainly)
+      .map((row) => outline.placeOf(row))
+      .find((place) => place?.name === name || place?.record?.Name === name)!
+      .setExpanded(true)
   return { shown, open }
 }
 
@@ -42,7 +51,10 @@ test('a filter keeps what leads to a row, and all that stands below a group that
 })
 
 test('a tree has a place for folders that only its files name, and a row opens to its detail', () => {
-  const files = outlineOf([], { getDataPath: ({ path }) => path!.split('/'), isGroupOpenByDefault: () => true }, [{ path: 'a/b/c' }, { path: 'a' }])
+  const files = outlineOf([], { getDataPath: ({ path }) => path!.split('/'), isGroupOpenByDefault: () => true }, [
+    { path: 'a/b/c' },
+    { path: 'a' },
+  ])
   expect(files.shown()).toEqual(['a', '  b', '    c'])
 
   const wishes = outlineOf([{ field: 'Name' }], { isRowMaster: ({ Points }) => !!Points }, rows)

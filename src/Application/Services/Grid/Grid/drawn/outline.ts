@@ -70,7 +70,10 @@ export class Outline<Row extends object> {
 
   private holds(node: Node<Row>, words: string[]) {
     if (!words.length) return true
-    const text = this.columns.map((column) => searchedText(column, node.data, node)).join('\n').toLowerCase()
+    const text = this.columns
+      .map((column) => searchedText(column, node.data, node))
+      .join('\n')
+      .toLowerCase()
     return words.every((word) => text.includes(word))
   }
 
@@ -106,7 +109,13 @@ export class Outline<Row extends object> {
   private totalsOf(rows: Row[]) {
     const totalled = this.columns.filter((column) => column.aggFunc)
     return Object.fromEntries(
-      totalled.map((column) => [column.field, totalOf(column.aggFunc!, rows.map((row) => valueOf(column, row, plainPlace)))]),
+      totalled.map((column) => [
+        column.field,
+        totalOf(
+          column.aggFunc!,
+          rows.map((row) => valueOf(column, row, plainPlace)),
+        ),
+      ]),
     )
   }
 

@@ -24,6 +24,9 @@ const totals = {
 
 /** The sum or average of what is a number; nothing when nothing is. */
 export function totalOf(aggFunc: keyof typeof totals, values: unknown[]) {
-  const numbers = values.filter((value) => !isBlank(value)).map(Number).filter(Number.isFinite)
+  const numbers = values
+    .filter((value) => !isBlank(value))
+    .map(Number)
+    .filter(Number.isFinite)
   return numbers.length ? totals[aggFunc](numbers) : undefined
 }
