@@ -16,6 +16,19 @@ declare module 'vue' {
     SelectActivityGroupId: (typeof import('#partials/pickers/activity-group-id'))['default']
     IndividualTypeahead: (typeof import('#partials/pickers/individual'))['default']
     LinkedObjectTypeahead: (typeof import('#partials/pickers/linked-object'))['default']
+    Carousel: (typeof import('#templates/directives/carousel'))['default']
+    SelectEmployees: (typeof import('#templates/directives/selectemployees'))['default']
+    CopyHashLink: (typeof import('#partials/copyhashlink'))['default']
+    CopyTabLink: (typeof import('#partials/copytablink'))['default']
+    ProgressBar: (typeof import('#partials/progressbar'))['default']
+    Calendar: (typeof import('#partials/kit/calendar'))['default']
+    BiometricsCard: (typeof import('#partials/biometrics_card'))['default']
+    HelpIcon: (typeof import('#partials/help/help-icon'))['default']
+    HelpBtn: (typeof import('#partials/help/help-btn'))['default']
+    HelpFooter: (typeof import('#partials/help/help-footer'))['default']
+    InternalHelp: (typeof import('#partials/help/internal-help'))['default']
+    AttestationQuestions: (typeof import('#templates/directives/attestations'))['default']
+    Chat: (typeof import('#partials/chat'))['default']
   }
 }
 

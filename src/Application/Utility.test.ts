@@ -141,10 +141,10 @@ test('a file chosen for upload travels beside the parameters', () => {
   const params = { id: 7, name: 'plan' }
   expect(utility.SetS3UploaderParams(params, {})).toBe(params)
   const newFile = new File(['x'], 'plan.pdf')
-  expect(Object.entries(utility.SetS3UploaderParams(params, { newFile, folder: 'plans' }, '', 'document'))).toEqual([
+  expect(Object.entries(utility.SetS3UploaderParams(params, { newFile, customFileName: 'plans' }, '', 'document'))).toEqual([
     ['id', '7'],
     ['name', '"plan"'],
-    ['fileManager', '{"newFile":{},"folder":"plans"}'],
+    ['fileManager', '{"newFile":{},"customFileName":"plans"}'],
     ['document', newFile],
     ['unifyapifileupload', true],
   ])

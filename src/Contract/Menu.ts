@@ -31,7 +31,6 @@ export interface FeatureSet {
   MaxAllowedActiveGoals?: number | null
   PlanID?: number | null
   Plan?: Pick<BenefitDetails, 'Unit' | 'ShortFormat' | 'EarningsPlanActivityTypes'>
-  [member: string]: unknown
 }
 
 /** A member or another person who can sign in. The server sends more members than are named here. */
@@ -124,7 +123,6 @@ export interface Organization {
   BillSurveysOnDemand?: boolean
   FailedLoginNote?: string
   PastEligibilityLoginNote?: string
-  [member: string]: unknown
 }
 
 export interface Partner {

@@ -135,6 +135,7 @@ export type StateName =
   | 'communicationprefs'
   | 'workstation'
   | 'workstation.route'
+  | 'workstation.surveys.edit'
   | WorkstationList
   | `${WorkstationList}.${'activity' | 'envelope' | 'form_lines' | 'item'}`
 

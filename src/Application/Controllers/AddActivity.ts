@@ -70,12 +70,12 @@ export class AddActivity extends AbstractController {
 
   registerReportsForOthers() {
     this.registerScreen('app.addactivityadminreport', {
-      templateUrl: 'Templates/addactivity_adminreport',
+      templateUrl: 'Templates/to-come',
       params: { statename: 'selectEmployees', kestrovaadmin: false },
       allowed: opensReportForOthers,
     })
     this.registerScreen('app.addactivityreview', {
-      templateUrl: 'Templates/addactivity_adminreportreview',
+      templateUrl: 'Templates/to-come',
       params: { kestrovaadmin: false },
       allowed: opensReportForOthers,
     })

@@ -20,10 +20,10 @@ export function deleteObjectMethods(record: object) {
   }
 }
 
-/** What a file manager knows of the file chosen for upload. */
+/** The editor's own record, in which `s3-file` keeps what is to be uploaded. */
 export interface FileManager {
   newFile?: File | null
-  [member: string]: unknown
+  customFileName?: string | null
 }
 
 /** The parameters of a call with the chosen file beside them, or just as they are when none was chosen. */

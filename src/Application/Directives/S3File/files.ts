@@ -1,11 +1,6 @@
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import type { FileManager } from '#app/Utility/records'
 import type { FileKind } from '#contract/Pickers'
-
-/** The editor's own record, in which `s3-file` keeps what is to be uploaded. */
-export interface FileManager {
-  newFile?: File | null
-  customFileName?: string | null
-}
 
 export const isImage = (address: string) => /\.(png|jpe?g|gif|svg|webp|avif|bmp|ico)$/i.test(address.replace(/[?#].*/, ''))
 export const isDocument = (address: string) => !isImage(address)
