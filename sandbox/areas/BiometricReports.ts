@@ -8,7 +8,7 @@ import { day, moment } from '../tools/dates'
 import { isDay } from '../activities/docAnswers'
 import { addNotices, type Notice } from '../shares/notices'
 import { pdfOf } from '../tools/pdf'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff } from '../server/who'
 
 const notOffered = 'Your program does not include biometrics.'
 const hasBiometrics = ({ FeatureSet, EligibleAndActive }: Individual) =>
@@ -54,8 +54,7 @@ export const answers: Answers = {
 
   'AddActivity\\GetBiometricFormTemplate': ({ employeeIDLong }, call) => {
     const member = individual(call)!
-    const isAllowed =
-      employeeIDLong === member.EncryptedEmployeeID && (hasBiometrics(member) || may(realIndividual(call), 'kestrova-admin-tools'))
+    const isAllowed = employeeIDLong === member.EncryptedEmployeeID && (hasBiometrics(member) || isStaff(call))
     return isAllowed
       ? ok(undefined, { body: { type: 'application/pdf', filename: 'biometric_form.pdf', data: blankForm(member) } })
       : refuse(notOffered)

@@ -6,7 +6,7 @@ import { messages, type MessageRecord } from '../data/chats'
 import { personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
-import { may, realIndividual } from '../server/who'
+import { isStaff, may } from '../server/who'
 
 const postsPerPage = 10
 const gone = 'This message is no longer there.'
@@ -36,7 +36,7 @@ export const answers: Answers = {
     inChat(chatIDLong, call, (at) => {
       const message = messageByLongID(at, messageIDLong)
       if (!message) return refuse(gone)
-      const moderates = may(at.member, 'chat-moderation') || may(realIndividual(call), 'kestrova-admin-tools')
+      const moderates = may(at.member, 'chat-moderation') || isStaff(call)
       if (message.EmployeeID !== at.member.EmployeeID && !moderates) return refuse('You may only delete your own messages.')
       Object.assign(message, { IsDeleted: true, Message: '<p><em>This message was deleted.</em></p>' })
       return chat(at)

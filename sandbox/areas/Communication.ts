@@ -1,7 +1,7 @@
 import { commModes } from '#contract/Communication'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { choose, personByIID, preferencesOf } from '../data/commPrefs'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff, may } from '../server/who'
 
 const unknown = 'We do not know whose preferences these are.'
 
@@ -20,8 +20,8 @@ export const answers: Answers = {
   'Communication\\SetCommPrefs': ({ prefChangesByType, iid }, call) => {
     const member = memberOf(iid, call)
     if (!member) return refuse(unknown)
-    const isStaff = !iid && may(realIndividual(call), 'kestrova-admin-tools')
-    const open = preferencesOf(member).filter(({ RequiredPermission }) => !RequiredPermission || isStaff || may(member, RequiredPermission))
+    const byStaff = !iid && isStaff(call)
+    const open = preferencesOf(member).filter(({ RequiredPermission }) => !RequiredPermission || byStaff || may(member, RequiredPermission))
     const types = open.flatMap((group) => Object.values(group.types))
     const changes = Object.entries(prefChangesByType ?? {})
     const isOffered = ([id, value]: [string, string | null]) =>

@@ -1,11 +1,9 @@
-import { ok, type Answers, type Call } from '../server/answers'
+import { ok, type Answers } from '../server/answers'
 import { externalLinks } from '../data/externalLinks'
 import { people } from '../data/people'
 import { webEvents } from '../data/webEvents'
 import { table } from '../tables/table'
-import { may, realIndividual } from '../server/who'
-
-const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
+import { isStaff } from '../server/who'
 
 export const answers: Answers = {
   ...table('CRUD\\ExternalLinks', {
@@ -24,11 +22,9 @@ export const answers: Answers = {
     },
     mayRead: isStaff,
     mayWrite: isStaff,
-    rows: () => externalLinks.current,
+    stored: externalLinks,
     complaint: ({ URL, Text }) =>
       !/^https?:\/\//.test(URL) ? 'The URL must begin with "https://".' : !Text ? 'The link needs a text.' : undefined,
-    add: (link) => externalLinks.current.push(link),
-    remove: (link) => externalLinks.current.splice(externalLinks.current.indexOf(link), 1),
   }),
 
   ...table('CRUD\\EmployeeWebEvents', {

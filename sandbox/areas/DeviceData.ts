@@ -1,14 +1,12 @@
 import dayjs from 'dayjs'
 import { memberTables, type MemberRow, type MemberTable } from '#contract/DeviceData'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { envelopes } from '../data/envelopes'
 import { sendMail } from '../shares/mails'
 import { table } from '../tables/table'
-import { individual, may, realIndividual } from '../server/who'
-
-const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
+import { individual, isStaff, realIndividual } from '../server/who'
 
 /** An activity as the sync engine took it in: metres and seconds. */
 const raw = (record: ActivityRecord): MemberRow => ({

@@ -4,11 +4,11 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { constants } from '../data/constants'
 import { addPages } from '../pages/index'
 import { noAccess } from '../tables/table'
-import { may, realIndividual } from '../server/who'
+import { isStaff } from '../server/who'
 
 export const answers: Answers = {
   'Files\\Upload'({ kind, customFileName }, call) {
-    if (!may(realIndividual(call), 'kestrova-admin-tools')) return refuse(noAccess)
+    if (!isStaff(call)) return refuse(noAccess)
     const { file } = call.files
     if (!file || !constants[kind]?.AcceptableMimeTypes?.includes(file.type)) return refuse('Files of this type are not accepted.')
     // The address keeps the extension, by which a picture is told from a document.

@@ -1,7 +1,7 @@
 import type { Individual } from '#contract/Menu'
 import { noAddress, type MerchBaseData, type MerchItem, type MerchSort } from '#contract/MerchMall'
 import { sameID } from '#contract/Plan'
-import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { ok, refuse, type Answers } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { constants } from '../data/constants'
 import { categories, itemByID, merchandise } from '../data/merchandise'
@@ -10,12 +10,10 @@ import { accountOf, balancesOf } from '../data/payouts'
 import { planOf } from '../data/plans'
 import { day, moment } from '../tools/dates'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff, may, realIndividual } from '../server/who'
 
 const gone = 'This item is no longer available.'
 const mostItems = 100
-
-const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
 /** The mall is open to those who send rewards there; their share of what requirements hold back comes soon. */
 function baseDataOf(member: Individual) {

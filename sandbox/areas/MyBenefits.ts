@@ -15,7 +15,7 @@ import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
 import { periodAround } from '../plans/periods'
 import type { PlanRecord } from '../plans/rules'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff } from '../server/who'
 
 const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
 const rewardPlanOf = (member: Individual) => (member.AllowBenefit && planOf(member)) || noPlan
@@ -28,8 +28,7 @@ export const answers: Answers = {
     if (ofChallenge) return ok(explain(ofChallenge))
     const plan = planByID(planID)
     const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? [])]
-    const mayRead =
-      plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || may(realIndividual(call), 'kestrova-admin-tools')
+    const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || isStaff(call)
     return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
   },
 
@@ -59,7 +58,7 @@ export const answers: Answers = {
   },
 
   'MyBenefits\\PaymentDelete': ({ employeePaymentID }, call) => {
-    if (!may(realIndividual(call), 'kestrova-admin-tools')) return refuse('You may not delete payments.')
+    if (!isStaff(call)) return refuse('You may not delete payments.')
     const member = individual(call)!
     const { payments } = accountOf(member)
     const payment = payments.find((each) => sameID(each.EmployeePaymentID, employeePaymentID))

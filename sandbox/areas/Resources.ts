@@ -6,7 +6,7 @@ import { resourcesOf } from '../data/resources'
 import { opaqueID } from '../tools/ids'
 import { publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
-import { individual, mayManage } from '../server/who'
+import { actingEmployerID, individual, isAdmin } from '../server/who'
 
 const columns = {
   ResourceIDLong: 'key',
@@ -19,9 +19,7 @@ const columns = {
   SortOrder: 'number',
 } as const
 
-const employerOf = (call: Call) => individual(call)!.EmployerID!
-const resourcesFor = (call: Call) => resourcesOf.current.get(employerOf(call)) ?? []
-const mayEdit = (call: Call) => mayManage(call, employerOf(call))
+const resourcesFor = (call: Call) => resourcesOf.current.get(actingEmployerID(call)) ?? []
 
 owners.Resource = (id) => [...resourcesOf.current].find(([, resources]) => resources.some((each) => each.ResourceIDLong === id))?.[0]
 
@@ -36,23 +34,23 @@ export const answers: Answers = {
   'Resources\\GetResources': (_, call) =>
     ok(publishedNow(resourcesFor(call), call).filter((each) => isFor(individual(call)!, 'Resource', each.ResourceIDLong))),
 
-  ...table('CRUD\\Resources', { columns, mayRead: mayEdit, rows: resourcesFor }),
+  ...table('CRUD\\Resources', { columns, mayRead: isAdmin, rows: resourcesFor }),
 
   'CompanySettings\\SaveResource'({ resource: { CyberFilters, ...resource }, draftKey }, call) {
-    if (!mayEdit(call)) return refuse(noAccess)
+    if (!isAdmin(call)) return refuse(noAccess)
     const complaint = complaintAbout(resource)
     if (complaint) return refuse(complaint)
     const all = resourcesFor(call)
-    const saved = { ...resource, ResourceIDLong: resource.ResourceIDLong || opaqueID(`resource ${draftKey} of`, employerOf(call)) }
+    const saved = { ...resource, ResourceIDLong: resource.ResourceIDLong || opaqueID(`resource ${draftKey} of`, actingEmployerID(call)) }
     const known = all.find((each) => each.ResourceIDLong === saved.ResourceIDLong)
     if (resource.ResourceIDLong && !known) return refuse('This resource no longer exists.')
-    resourcesOf.current.set(employerOf(call), known ? all.map((each) => (each === known ? saved : each)) : [...all, saved])
+    resourcesOf.current.set(actingEmployerID(call), known ? all.map((each) => (each === known ? saved : each)) : [...all, saved])
     saveAudience('Resource', saved.ResourceIDLong, CyberFilters)
     return ok(saved)
   },
 
   'CompanySettings\\ExportResources'(_, call) {
-    if (!mayEdit(call)) return refuse(noAccess)
+    if (!isAdmin(call)) return refuse(noAccess)
     const headers = Object.keys(columns) as (keyof typeof columns)[]
     const data = csvOf({ headers, rows: resourcesFor(call).map((each) => headers.map((column) => each[column])) })
     return ok({}, { body: { type: 'text/csv', filename: 'Resources.csv', data } })

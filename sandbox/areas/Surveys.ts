@@ -11,7 +11,7 @@ import { answersRefusal, scoreOf } from '../surveys/answers'
 import { resultsOf } from '../surveys/results'
 import { addTodos } from '../shares/todos'
 import { creditAssessment } from '../surveys/credit'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff } from '../server/who'
 
 const notFound = 'This survey could not be found.'
 const closed = 'This survey is not open to you.'
@@ -33,10 +33,10 @@ function listsOf(member: Individual, type: SurveyKind): SurveyLists {
 /** The survey that a call names, if the member may know of it. Our staff may open and try any. */
 function find(surveyIDLong: string, call: Call) {
   const [member, stored] = [individual(call)!, surveyByLongID(surveyIDLong)]
-  const isStaff = may(realIndividual(call), 'kestrova-admin-tools')
-  if (!stored || !(isStaff || maySee(member, stored))) return undefined
+  const byStaff = isStaff(call)
+  if (!stored || !(byStaff || maySee(member, stored))) return undefined
   const survey = surveyFor(member, stored)
-  return { member, stored, survey, isOpen: isStaff || (survey.Joinable && survey.Available) }
+  return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
 }
 
 const waitingFor = (member: Individual) => listsOf(member, 'survey').Available.filter((each) => each.Joinable && !each.Submissions!.length)

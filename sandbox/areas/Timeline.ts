@@ -3,7 +3,7 @@ import { ok, refuse, type Answered, type Answers, type Call } from '../server/an
 import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { remembered } from '../server/state'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff } from '../server/who'
 
 const newest = (records: { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
 
@@ -35,7 +35,6 @@ export const answers: Answers = {
 }
 
 const gone = 'This activity is no longer on record.'
-const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
 function remove(empActivityID: number, call: Call, mayRemove: (record: ActivityRecord) => boolean): Answered<undefined> {
   const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)

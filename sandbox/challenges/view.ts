@@ -8,7 +8,7 @@ import { people, personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { opaqueID } from '../tools/ids'
-import { individual, may, realIndividual } from '../server/who'
+import { individual, isStaff, may } from '../server/who'
 import { countsFor, hasReachedTargets, syncBy } from './scores'
 
 export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
@@ -113,9 +113,9 @@ export function visit<Payload>(
 ): Answered<Payload> {
   const challenge = typeof found === 'object' ? found : challengeByLongID(found ?? '')
   const member = individual(call)!
-  const isStaff = may(realIndividual(call), 'kestrova-admin-tools')
-  if (!challenge || !(isStaff || sees(challenge, member))) return refuse(gone)
-  return answer({ challenge, member, isManager: isStaff || manages(challenge, member) })
+  const byStaff = isStaff(call)
+  if (!challenge || !(byStaff || sees(challenge, member))) return refuse(gone)
+  return answer({ challenge, member, isManager: byStaff || manages(challenge, member) })
 }
 
 /** The answer to a change: why it was refused, or else the challenge as it is now. */

@@ -1,7 +1,7 @@
 import type { ExternalLinkRow } from '#contract/Crud'
 import type { ExternalLink, Individual } from '#contract/Menu'
 import { moment } from '../tools/dates'
-import { remembered } from '../server/state'
+import { records } from '../tables/records'
 
 /** Whom a link is for is in its ids: none means everybody. */
 const link = (
@@ -25,7 +25,7 @@ const link = (
   DateModified: moment(-30),
 })
 
-export const externalLinks = remembered(() => [
+export const externalLinks = records('ExternalLinkID', () => [
   link(1, 'Employee Assistance', 'https://www.brightwater.test/assistance', 1, null, 1),
   link(2, 'Canteen Menu', 'https://www.brightwater.test/canteen', 1, null, 2),
   link(3, 'Shift Planner', 'https://www.harbortransit.test/shifts', 2, 4, 1),

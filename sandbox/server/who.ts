@@ -34,3 +34,13 @@ export function mayManage(call: Call, EmployerID: number | undefined, permission
     (may(real, 'partner-admin') && real!.PartnerID === organization.PartnerID)
   )
 }
+
+/** Our own staff stay staff while they act for somebody. */
+export const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
+
+/** The organisation acted for, which is that of the member acted for. */
+export const actingEmployerID = (call: Call) => individual(call)!.EmployerID!
+export const actingOrganization = (call: Call) => organizationOf(actingEmployerID(call))!
+
+/** Whether the person signed in administers the organisation acted for. */
+export const isAdmin = (call: Call) => mayManage(call, actingEmployerID(call))
