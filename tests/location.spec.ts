@@ -57,6 +57,22 @@ test('who stays to the cap earns, and is followed no further', async ({ page, ph
   expect(posts).toEqual([])
 })
 
+test('a stay that reached the cap while the app was closed is followed no further, also after a restart', async ({ page, phone }) => {
+  await checkIn(page)
+  await page.goto('/sandbox/closed')
+  await phone.send('timePasses', { minutes: 185 })
+  await Promise.all([page.waitForResponse(/UpdateGeoActivity$/), page.goto('/timeline')])
+  const posts = sent(page, '/ajax/drovane/')
+  await phone.send('locationChanges', atHome)
+  await phone.send('timePasses', { minutes: 10 })
+  await page.goto('/dashboard/')
+  await expect(page.locator('#timeline-card')).toContainText('Gym Visit')
+  await phone.send('timePasses', { minutes: 10 })
+  await page.reload()
+  await expect(page.locator('#timeline-card')).toBeVisible()
+  expect(posts).toEqual([])
+})
+
 test('after a log-out the phone moves on, and nothing is posted', async ({ page, phone }) => {
   await checkIn(page)
   // The service has outlived the app, whose tracker doesn't run.

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick, reactive } from 'vue'
 import { loadCleaner } from '#app/Directives/ServerHtml/sanitise'
 import { createModule, loadModule, resetModules } from '#framework/modules'
@@ -77,5 +77,21 @@ test('our own elements come to life with written values', () => {
 test('what members write to each other keeps its formatting, and nothing in it is live', () => {
   const html =
     '<p class="mask" style="color: red">{{ name }} <a href="/help">Help</a></p><help-icon data="goals"></help-icon><iframe src="https://videos.test"></iframe>'
-  expect(show(html, { name: 'Maya' }, true).innerHTML).toBe('<p style="color: red">{{ name }} <a href="/help">Help</a></p>')
+  expect(show(html, { name: 'Maya' }, true).innerHTML).toBe('<p style="color: red">{{ name }} Help</p>')
+})
+
+test.each([
+  ['/logout', false],
+  ['#top', false],
+  ['//elsewhere.test', false],
+  ['http:/logout', false],
+  ['https://app.kestrova.test/help', true],
+  ['mailto:ann@example.com', true],
+  ['tel:5550100', true],
+])('a member’s link to %s opens outside the app: %s', (address, opens) => {
+  const open = vi.spyOn(window, 'open').mockClear().mockReturnValue(null)
+  const link = show(`<a href="${address}">here</a>`, undefined, true).querySelector('a')
+  link?.click()
+  expect(!!link).toBe(opens)
+  expect(open.mock.calls.map(([opened]) => opened)).toEqual(opens ? [address] : [])
 })

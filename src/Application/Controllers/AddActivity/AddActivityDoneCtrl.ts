@@ -95,7 +95,10 @@ export default function AddActivityDoneCtrl() {
     const { activity, stored } = found
     screen.ipats = (types.payload?.ipats ?? []).filter((ipat) => ipat.ActivityTypeID === activity?.ActivityTypeID)
     if (!activity || !screen.ipats.length) {
-      if (stored) await checkin.write({ CheckinActivity: null, CheckinActivityAfterDone: null })
+      if (stored) {
+        void service('GeoTracker').Stop()
+        await checkin.write({ CheckinActivity: null, CheckinActivityAfterDone: null })
+      }
       return navigation.go('app.dashboard', {}, { reload: true })
     }
     if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return openHelp()

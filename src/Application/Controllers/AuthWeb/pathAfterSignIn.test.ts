@@ -8,6 +8,9 @@ test.each([
   ['//elsewhere.test/', '/route'],
   ['/\\elsewhere.test/', '/route'],
   ['/\t/elsewhere.test/', '/route'],
+  ['/.//elsewhere.test/x', '/route'],
+  ['/help/%2e%2e/\\elsewhere.test', '/route'],
+  ['//', '/route'],
   ['javascript:alert(1)', '/route'],
 ])('a sign-in that wants %j leads to %s', (wanted, path) => {
   expect(pathAfterSignIn(wanted, false)).toBe(path)

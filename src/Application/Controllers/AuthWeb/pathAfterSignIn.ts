@@ -1,7 +1,16 @@
 /** Where a sign-in leads: to the wanted path if it is one of this site, else to the member's landing screen. */
 export function pathAfterSignIn(wanted: string | undefined, firsttime: boolean) {
-  const { origin } = window.location
-  const isOurs = wanted?.startsWith('/') && URL.canParse(wanted, origin) && new URL(wanted, origin).origin === origin
-  const { pathname, search, hash } = new URL(wanted && isOurs ? wanted : '/route', origin)
+  const { pathname, search, hash } = onThisSite(wanted) ?? onThisSite('/route')!
   return `${pathname}${search}${firsttime ? `${search ? '&' : '?'}firsttime=1` : ''}${hash}`
+}
+
+function onThisSite(path: string | undefined) {
+  const { origin } = window.location
+  try {
+    const address = path?.startsWith('/') ? new URL(path, origin) : undefined
+    // "/.//host" is ours, but its path is "//host": on its own, that names another site.
+    return address?.origin === origin && !address.pathname.startsWith('//') ? address : undefined
+  } catch {
+    return undefined
+  }
 }

@@ -7,12 +7,27 @@ import { settings } from '#settings'
 /** What the server keeps beside the app's own addresses. */
 const isDocument = (path: string) => /^\/file-streamer|\.\w+$/.test(path)
 
+/** With its slashes, since a browser reads "https:/logout" as a path of the page's own site. */
+export const isWholeAddress = (address: string) => /^(https?:\/\/|mailto:|tel:)/i.test(address)
+
+/** The address of the link that was clicked, which the browser then leaves to us. */
+function takeOver(event: MouseEvent) {
+  const link = (event.target as Element).closest('a[href]')
+  if (!link || event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey) return undefined
+  event.preventDefault()
+  return link.getAttribute('href')!
+}
+
+/** Follows a link that a member wrote: it never steers the reader's app. */
+export function followOutside(event: MouseEvent) {
+  const address = takeOver(event)
+  if (address) openInBrowser(address)
+}
+
 /** Follows a link of a server text: in the app to its own screens, outside it to anything else. */
 export function followLink(event: MouseEvent) {
-  const link = (event.target as Element).closest('a[href]')
-  if (!link || event.defaultPrevented || event.ctrlKey || event.metaKey || event.shiftKey) return
-  event.preventDefault()
-  const address = link.getAttribute('href')!
+  const address = takeOver(event)
+  if (!address) return
   if (address.startsWith('#')) return document.getElementById(address.slice(1))?.scrollIntoView({ behavior: 'smooth' })
   if (safeAddress(address)) open(address)
 }

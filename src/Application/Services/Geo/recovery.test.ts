@@ -124,6 +124,22 @@ test.each<[what: string, stored: Partial<Checkin>, replies: Record<string, unkno
   expect(go).not.toHaveBeenCalled()
 })
 
+test.each<[what: string, stored: Partial<Checkin>, onServer: EmpActivity | null, stops: boolean]>([
+  ['runs', {}, checkin(byPlace), false],
+  ['has reached the cap', beyondCap, checkin(byPlace), true],
+  ['has ended on the device', unconfirmed, checkin(byPlace), true],
+  ['has ended on the server', {}, { ...over, ...byPlace }, true],
+  ['is unknown to the server', {}, null, true],
+])('a stay that %s is followed only while it runs', async (_, stored, onServer, stops) => {
+  const Stop = vi.fn()
+  provideService('GeoTracker', { ...createGeoTracker(), Stop })
+  // An activity is ended at the cap once in a run.
+  replies = { GetCheckin: ok(onServer && { ...onServer, EmployeeActivityID: 8 }) }
+  await checkinState().write({ ...running, CheckinActivity: checkin(byPlace), ...stored })
+  await fixOpenCheckin(false)
+  expect(Stop).toHaveBeenCalledTimes(stops ? 1 : 0)
+})
+
 test('the first dashboard leads to an open check-in, by the device alone for three hours', async () => {
   const led = async (GetCheckin: unknown, activity: EmpActivity, redirect = true) => {
     go.mockClear()

@@ -55,6 +55,8 @@ async function repair(run: Run): Promise<void> {
     if (redirects && isYoung(stored.CheckinActivity)) await openDone()
     return
   }
+  // The background service outlives the app, and would go on posting where the member is.
+  if (!isRunning(reply.payload) || isUnconfirmed(stored)) stopFollowing()
   if (!reply.payload) {
     // Nobody will ever confirm the end of what the server does not know, and the next check-in would wait for it.
     if (isUnconfirmed(stored)) await checkin.write({ ...noEnd, CheckinActivity: null })
@@ -68,12 +70,13 @@ async function repair(run: Run): Promise<void> {
     else if (navigation.current.name !== 'app.addactivitydone') await endAtCap(checkin, stored, reply.payload)
   } else if (reply.payload.IsGeoLocated && isRunning(stored.CheckinActivity) && navigation.current.name !== 'app.addactivitydone') {
     // The posts of the background service have ended it.
-    void service('GeoTracker').Stop()
     await settle(checkin, reply.payload)
     if (redirects) await openDone()
   }
   service('PageServ').CheckinHeaderIcon()
 }
+
+const stopFollowing = () => void service('GeoTracker').Stop()
 
 const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })
 
@@ -109,6 +112,7 @@ async function endAtCap(checkin: CheckinState, stored: Checkin, activity: EmpAct
   const { maxDurationSeconds: duration } = service('GeoTracker')
   const { EmployeeActivityID: employeeActivityID, ActivityTypeID } = activity
   if (Date.now() - startOf(stored, activity) < duration * 1000 || endedAtCap.has(employeeActivityID)) return
+  stopFollowing()
   const types = await availableActivitiesAside()
   if (!minimumStay((types?.payload?.ipats ?? []).filter((each) => each.ActivityTypeID === ActivityTypeID))) return
   endedAtCap.add(employeeActivityID)
