@@ -42,7 +42,7 @@ test('a resource written on the resources page is stored once, also after a lost
 
   await fault({ service: 'CompanySettings\\SaveResource', kind: 'lost' })
   await button(page, 'Save').click()
-  await expect(page.getByText('The resource could not be saved.')).toBeVisible()
+  await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
   await button(page, 'Save').click()
   await expect(page.getByRole('article').filter({ hasText: 'Open day' }).locator('strong')).toHaveText(['Come and see'])
 })

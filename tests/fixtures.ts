@@ -1,10 +1,11 @@
 import { test as base } from '@playwright/test'
 import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
+import type { Fault } from '../sandbox/server/faults'
 import { Sandbox } from './sandbox'
 
 interface Fixtures {
   /** Orders a fault of the sandbox server, as `sandbox/server/faults.ts` describes it. */
-  fault: (fault: { service: string; kind: 'dead' | 'lost' | 'slow' | 'status' | 'refuse'; [option: string]: unknown }) => Promise<void>
+  fault: (fault: Fault) => Promise<void>
   /** The simulated phone: what it answers from the next page on, and what its native layer sends. */
   phone: {
     answers(answers: SimulatedAnswers): Promise<void>

@@ -1,9 +1,10 @@
+import { randomUUID } from 'node:crypto'
 import { csvOf } from '#contract/csv'
 import type { Resource } from '#contract/Resources'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { isFor, owners, saveAudience } from '../data/audiences'
 import { resourcesOf } from '../data/resources'
-import { opaqueID } from '../tools/ids'
+import { editsOnRepeat } from '../server/drafts'
 import { publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
 import { actingEmployerID, individual, isAdmin } from '../server/who'
@@ -30,18 +31,20 @@ function complaintAbout({ Title, ContentHTML, StartDate, EndDate, ShowInMobileAp
   if (!Number.isInteger(SortOrder)) return 'The sort order must be a whole number.'
 }
 
+editsOnRepeat('CompanySettings\\SaveResource', ({ resource }, { ResourceIDLong }) => ({ resource: { ...resource, ResourceIDLong } }))
+
 export const answers: Answers = {
   'Resources\\GetResources': (_, call) =>
     ok(publishedNow(resourcesFor(call), call).filter((each) => isFor(individual(call)!, 'Resource', each.ResourceIDLong))),
 
   ...table('CRUD\\Resources', { columns, mayRead: isAdmin, rows: resourcesFor }),
 
-  'CompanySettings\\SaveResource'({ resource: { CyberFilters, ...resource }, draftKey }, call) {
+  'CompanySettings\\SaveResource'({ resource: { CyberFilters, ...resource } }, call) {
     if (!isAdmin(call)) return refuse(noAccess)
     const complaint = complaintAbout(resource)
     if (complaint) return refuse(complaint)
     const all = resourcesFor(call)
-    const saved = { ...resource, ResourceIDLong: resource.ResourceIDLong || opaqueID(`resource ${draftKey} of`, actingEmployerID(call)) }
+    const saved = { ...resource, ResourceIDLong: resource.ResourceIDLong || randomUUID() }
     const known = all.find((each) => each.ResourceIDLong === saved.ResourceIDLong)
     if (resource.ResourceIDLong && !known) return refuse('This resource no longer exists.')
     resourcesOf.current.set(actingEmployerID(call), known ? all.map((each) => (each === known ? saved : each)) : [...all, saved])

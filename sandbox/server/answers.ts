@@ -21,6 +21,7 @@ export interface Answered<Payload> {
   /** True also without a sign-in, for what everybody may read. */
   IsAuthenticated?: boolean
   UpdateBadgeCount?: boolean
+  AlreadyDone?: boolean
   /** A file or text instead of the envelope. */
   body?: { type: string; filename?: string; data: string | Buffer }
 }

@@ -6,6 +6,7 @@ import type { Answered, Call } from './answers'
 import { answers } from '../areas/index'
 import { followClock } from '../tools/dates'
 import { isSignedBy } from './deviceKey'
+import { answerOnce } from './drafts'
 import { clearFaults, orderFault, takeFault, type Fault } from './faults'
 import { answerPage } from '../pages/index'
 import { firstPort } from './ports'
@@ -52,7 +53,8 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
   const byDevice = asSent && request.socket.localPort !== firstPort + 2
   const reply = fault?.kind === 'refuse' ? refused(members, fault.message) : await answer(members, from, byDevice)
   if (fault?.kind === 'lost') lose(response)
-  else send(response, reply)
+  else if (fault?.kind === 'cut') request.socket.destroy()
+  else send(response, fault?.kind === 'null' ? { ...reply, payload: null } : reply)
   return true
 }
 
@@ -84,7 +86,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
   if (!session.employeeID && !isOpen(svc) && !isByLink(members))
     return { success: false, message: 'Please sign in.', ...state(session, known) }
-  const reply = await handler(members, { session, cookies, ...from })
+  const reply = await answerOnce(members, { session, cookies, ...from }, handler)
   return { ...state(session, known), ...reply }
 }
 

@@ -2,8 +2,11 @@
 export interface Fault {
   /** The endpoint, or "*" for any. */
   service: string
-  /** No answer; an answer that is lost after the work is done; a late one; an error status; a refusal. */
-  kind: 'dead' | 'lost' | 'slow' | 'status' | 'refuse'
+  /**
+   * No answer; an answer that is lost after the work is done; a connection that is cut then, before the answer's first
+   * byte, so that a browser may send the call again by itself; a late answer; an error status; a refusal; a null payload.
+   */
+  kind: 'dead' | 'lost' | 'cut' | 'slow' | 'status' | 'refuse' | 'null'
   /** How often; once if not given. */
   times?: number
   milliseconds?: number

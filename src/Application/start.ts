@@ -5,6 +5,7 @@ import '@fontsource-variable/open-sans/index.css'
 import '../Styles/kestrova.css'
 import '../Styles/kit.css'
 import { fetchScreensAhead } from '#framework/ahead'
+import { on } from '#framework/events'
 import { startApp, type Beside } from '#framework/start'
 import { inShell } from '#platform/facility'
 import { reportUncaught } from '#platform/monitoring'
@@ -17,6 +18,7 @@ export function start(beside: Beside = []) {
   // A notice of the browser, as of a late resizing, carries no error.
   window.addEventListener('error', ({ error }) => error && reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))
+  on('drawingFailed', reportUncaught)
   // In the shell all files are on the device already.
   if (import.meta.env.PROD && !inShell()) fetchScreensAhead()
   startApp('kestrova', beside, (app) => {

@@ -13,8 +13,7 @@ declare module './endpoints' {
   interface Endpoints {
     'Resources\\GetResources': { params: object; payload: Resource[] }
     'CRUD\\Resources': CrudEndpoint<Resource>
-    /** New resources that come with the same `draftKey` are one: a save may be sent again after a lost reply. */
-    'CompanySettings\\SaveResource': { params: { resource: Resource; draftKey: string }; payload: Resource }
+    'CompanySettings\\SaveResource': { params: { resource: Resource }; payload: Resource }
     'CompanySettings\\ExportResources': { params: object; payload: object }
   }
 }

@@ -12,6 +12,8 @@ export interface UnifyRequest {
   cacheoffset: number
   cookies?: CookieBundle
   sign?: string
+  /** Of a write that must not be done twice: a person's calls with the same key are one. */
+  draftKey?: string
   [parameter: string]: unknown
 }
 
@@ -23,6 +25,8 @@ export interface UnifyResponse<Payload = unknown> {
   S?: string
   UpdateBadgeCount?: boolean
   IsAuthenticated?: boolean
+  /** Refused because an earlier call with the same `draftKey` and other entries went through. */
+  AlreadyDone?: boolean
   /** Added by the client to a reply from its cache. */
   fromMiniCache?: true
 }

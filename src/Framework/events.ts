@@ -12,6 +12,8 @@ export interface Events {
   pathChange: [path: string]
   /** The screen at an address could not open, since its code didn't arrive. */
   screenMissing: [failure: HttpFailure, path: string]
+  /** A screen could not be drawn, and offers to start anew. */
+  drawingFailed: [error: unknown]
 }
 
 type Listener<E extends keyof Events> = (...args: Events[E]) => void

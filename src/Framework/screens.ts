@@ -5,12 +5,14 @@ import {
   KeepAlive,
   markRaw,
   onActivated,
+  onErrorCaptured,
   provide,
   shallowReactive,
   shallowRef,
   type Component,
   type InjectionKey,
 } from 'vue'
+import { broadcast } from './events'
 import { findController, type Controller } from './modules'
 import type { Params, State, StateRecord, ViewRecord } from './states'
 
@@ -43,8 +45,11 @@ const code = new Map<ViewRecord, { template: Component; controller?: Controller 
 let shownLeaf = ''
 let count = 0
 
-/** What stands in a screen's place while it isn't known whether the person may enter, and where they may not. */
-export const standIns: { waiting?: Component; refused?: Component } = {}
+/** What stands in a screen's place while it isn't known whether the person may enter, where they may not, and where it can't be drawn. */
+export const standIns: { waiting?: Component; refused?: Component; failed?: Component } = {}
+
+/** Vue's words for where an error of drawing arose, and the numbers that its production build gives in their place. */
+const whileDrawing = /^(setup function|render function|component update)$|#runtime-(0|1|15)$/
 
 /** Values and operations of the screen that this template belongs to. */
 export function useScreen<T extends object>(): T {
@@ -152,16 +157,21 @@ function createScreen({ name: state, record }: State, params: Params, animated: 
       let scrolled = 0
       onActivated(() => area.value && (area.value.scrollTop = scrolled))
       const onScroll = () => (scrolled = area.value?.scrollTop ?? 0)
+      const hasFailed = shallowRef(false)
+      onErrorCaptured((error, _, where) => {
+        // After an error in a handler the screen still stands, with all that was typed.
+        if (!whileDrawing.test(where)) return
+        hasFailed.value = true
+        broadcast('drawingFailed', error)
+        return false
+      })
       const drawn = () => {
+        if (hasFailed.value) return h(standIns.failed ?? 'div', { onRetry: () => (hasFailed.value = false) })
         const allowed = record.allowed ? record.allowed(params) : true
-        return allowed ? content : allowed === false ? standIns.refused : standIns.waiting
+        return h((allowed ? content : allowed === false ? standIns.refused : standIns.waiting) ?? 'div')
       }
       return () =>
-        h(
-          'div',
-          { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll },
-          h(drawn() ?? 'div'),
-        )
+        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, drawn())
     },
   })
   return { key, state, params, frame, kept: frame || keeps, component: markRaw(component) }

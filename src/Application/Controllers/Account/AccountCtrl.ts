@@ -14,6 +14,7 @@ import { createWebEvents } from './webEvents'
 export default function AccountCtrl() {
   const webEvents = Environment.purpose === 'mobile' ? undefined : createWebEvents()
   const details: Load = useLoad('Auth\\AuthGetIndividual', {
+    errorScreen: true,
     params: () => ({ employeeIDLong: root.RootData?.Individual?.EncryptedEmployeeID, forMyAccount: true }),
     cacheSeconds: 3600,
     quiet: true,

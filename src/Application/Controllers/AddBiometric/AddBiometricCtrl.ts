@@ -10,6 +10,7 @@ import { root } from '#framework/root'
 /** The ways to record biometrics: by a signed form, or one group of values by hand. */
 export default function AddBiometricCtrl() {
   const types = useLoad('AddActivity\\AvailableBiometricTypes', {
+    errorScreen: true,
     cacheSeconds: 600,
     show: (all = []) => void (screen.availableTypes = all),
   })

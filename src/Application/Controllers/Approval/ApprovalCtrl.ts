@@ -20,6 +20,7 @@ const unanswered = 'We could not tell whether your decision was saved. Please tr
 export default function ApprovalCtrl() {
   const approvalID = Number(stateParams<{ approvalID: string }>().approvalID)
   const loader = useLoad('Approvals\\GetApproval', {
+    errorScreen: true,
     params: () => ({ approvalID }),
     show: (submission) => void (screen.submission = submission),
   })

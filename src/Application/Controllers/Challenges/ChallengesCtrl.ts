@@ -12,7 +12,7 @@ import { anyoneCreates, isSignedInManager } from './rights'
 /** The member's challenges. */
 export default function ChallengesCtrl() {
   const { completed = false } = stateParams<{ completed: boolean }>()
-  const list: Load = useLoad('Challenges\\ChallengeList', { cacheSeconds: 600, show })
+  const list: Load = useLoad('Challenges\\ChallengeList', { errorScreen: true, cacheSeconds: 600, show })
   const pulled: Load = useLoad('Challenges\\ChallengeList', { cacheSeconds: 600, mask: false, show })
 
   const screen = reactive({

@@ -26,7 +26,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   let hasEnded = false
 
   const single = { cacheSeconds: 600, params: () => ({ challengeIDLong: challengeIDLong || (0 as const) }), show: showLoaded }
-  const record: Load = useLoad('Challenges\\ChallengeSingle', single)
+  const record: Load = useLoad('Challenges\\ChallengeSingle', { ...single, errorScreen: true })
   const unnoticed: Load = useLoad('Challenges\\ChallengeSingle', { ...single, mask: false, quiet: true, onFailure: false })
   const roster: Load = useLoad('Challenges\\ChallengeParticipants', {
     mask: false,

@@ -24,7 +24,7 @@ export function usePhases<Name extends 'Goals\\GoalList' | 'Requirements\\Requir
 ) {
   const state = navigation.current.name
   const { completed: startsOpen = false } = stateParams<{ completed: boolean }>()
-  const loader: Load = useLoad(endpoint, { cacheSeconds, show: (payload) => payload && show(read(payload)) })
+  const loader: Load = useLoad(endpoint, { errorScreen: true, cacheSeconds, show: (payload) => payload && show(read(payload)) })
 
   const list = reactive({
     /** Nothing until the first reply. */

@@ -13,6 +13,7 @@ export default function DiscountItemCtrl() {
   }>()
   const place = CommonDiscountCtrl()
   const record: Load = useLoad('Discounts\\GetDiscountsForAffiliate', {
+    errorScreen: true,
     params() {
       place.setLocationScope()
       return { discountAffiliateID, ...place.center }

@@ -22,6 +22,7 @@ export interface Booking {
 export default function CommonEventCtrl(hooks: EventHooks = {}) {
   const { eventSeriesIDLong = '' } = stateParams<{ eventSeriesIDLong: string }>()
   const single: Load = useLoad('Events\\EventSingle', {
+    errorScreen: true,
     params: () => ({ eventSeriesIDLong }),
     cacheSeconds: 600,
     show: processEventPayload,

@@ -15,7 +15,7 @@ const isListInView = () => navigation.current.name === 'app.events'
 /** The series that a member has registered for, may join, and has behind them. */
 export default function EventsCtrl() {
   const { completed, eventsListRefreshRequired } = stateParams<{ completed: boolean; eventsListRefreshRequired: boolean }>()
-  const list: Load = useLoad('Events\\EventList', { cacheSeconds: 600, mask: isListInView() ? undefined : false, show })
+  const list: Load = useLoad('Events\\EventList', { errorScreen: true, cacheSeconds: 600, mask: isListInView() ? undefined : false, show })
 
   const screen = reactive({
     eventSeries: [] as EventSummary[],

@@ -12,7 +12,11 @@ export interface OfferedTemplate extends GoalTemplate {
 
 /** The templates from which a goal can be started. */
 export default function GoalCreateCtrl() {
-  const templates: Load = useLoad('Goals\\GoalTemplates', { cacheSeconds: 600, show: (reply) => show(reply?.Templates ?? {}) })
+  const templates: Load = useLoad('Goals\\GoalTemplates', {
+    errorScreen: true,
+    cacheSeconds: 600,
+    show: (reply) => show(reply?.Templates ?? {}),
+  })
   const screen = reactive({
     templates,
     templatesPerSlide: Environment.purpose === 'mobile' ? 2 : 4,

@@ -15,7 +15,12 @@ import { defaultLevel, entryFault, shortFormat } from './offers'
 export default function GoalCreateNewCtrl() {
   const { goalTemplateIDLong = '' } = stateParams<{ goalTemplateIDLong: string }>()
   const isInView = useInView()
-  const levels: Load = useLoad('Goals\\GoalsForTemplate', { params: () => ({ goalTemplateIDLong }), cacheSeconds: 600, show })
+  const levels: Load = useLoad('Goals\\GoalsForTemplate', {
+    errorScreen: true,
+    params: () => ({ goalTemplateIDLong }),
+    cacheSeconds: 600,
+    show,
+  })
   let isStarting = false
 
   const screen = reactive({

@@ -20,6 +20,7 @@ export default function LearnItemCtrl() {
   let wasLeft = false
 
   const item: Load = useLoad('Learn\\GetLearnContentItem', {
+    errorScreen: true,
     params: () => ({ learnContentItemID: learnContentID }),
     cacheSeconds: 600,
     mask: false,

@@ -16,6 +16,7 @@ export type MyHealthScreen = ReturnType<typeof MyHealthCtrl>
 export default function MyHealthCtrl() {
   const { tab } = stateParams<{ tab: string }>()
   const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', {
+    errorScreen: true,
     show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}),
   })
   const tags: Load = useLoad('MyHealth\\GetHealthTags', {

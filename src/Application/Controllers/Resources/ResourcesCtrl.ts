@@ -8,6 +8,7 @@ import { root } from '#framework/root'
 /** What the organisation wants its members to have at hand. */
 export default function ResourcesCtrl() {
   const list: Load = useLoad('Resources\\GetResources', {
+    errorScreen: true,
     cacheSeconds: 600,
     mask: '#resourcelist',
     show: (resources) => (screen.Resources = resources),

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import type { Resource } from '#contract/Resources'
 
 declare module '#framework/events' {
@@ -22,7 +23,7 @@ const newResource = (): Resource => ({
 
 /** The form of one resource, in the editor and on the resources page. It starts with a new one. */
 export function useResourceForm(onSaved: () => void) {
-  let draftKey = crypto.randomUUID()
+  const draft = createDraft()
   let isSaving = false
 
   const form = reactive({
@@ -38,7 +39,7 @@ export function useResourceForm(onSaved: () => void) {
     /** Works on a copy, so that a change that is not saved shows nowhere. */
     open(resource = newResource()) {
       Object.assign(form, { Resource: { ...resource }, messagegood: '', messagebad: '' })
-      draftKey = crypto.randomUUID()
+      draft.renew()
     },
 
     async saveResource() {
@@ -48,12 +49,12 @@ export function useResourceForm(onSaved: () => void) {
       const resource = { ...form.Resource, CyberFilters: form.cyberFilterCtrl.getRows?.() }
       const reply = await maskedCall(
         'CompanySettings\\SaveResource',
-        { resource, draftKey },
-        { quiet: true, onFailure: false, changes: ['resourcesChanged'] },
+        { resource },
+        { draft, quiet: true, onFailure: false, changes: ['resourcesChanged'] },
       )
       isSaving = false
       if (!reply?.success) {
-        form.messagebad = reply?.message || 'The resource could not be saved. Please try again.'
+        form.messagebad = reply ? reply.message || 'The resource could not be saved. Please try again.' : unanswered()
         return
       }
       form.messagegood = `“${resource.Title}” has been saved.`

@@ -26,7 +26,7 @@ export default function MerchMallCtrl() {
   let page = 1
   let cancelTyping = () => {}
 
-  const base = useLoad('MerchMall\\RenderItems', { show: (data) => void (screen.data = noteBaseData(data)) })
+  const base = useLoad('MerchMall\\RenderItems', { errorScreen: true, show: (data) => void (screen.data = noteBaseData(data)) })
   // Who searches goes on typing: only the items are masked.
   const items = useLoad('MerchMall\\GetMerchItems', {
     params: () => ({ ...criteria, page, limit: 100 }),

@@ -9,7 +9,7 @@ import { openSurveyScreen } from './routes'
 /** One submitted run of a survey. */
 export default function SurveyCompleteCtrl() {
   const { surveySubmissionID = '' } = stateParams<{ surveySubmissionID: string }>()
-  const results: Load = useLoad('Surveys\\GetSurveyResults', { params: () => ({ surveySubmissionID }), show })
+  const results: Load = useLoad('Surveys\\GetSurveyResults', { errorScreen: true, params: () => ({ surveySubmissionID }), show })
   const screen = reactive({
     survey: undefined as SurveyResults['Survey'] | undefined,
     biometrics: {} as NonNullable<SurveyResults['Biometrics']>,

@@ -11,7 +11,7 @@ import { openSurveyScreen } from './routes'
 /** Presents a survey, and runs it once the member starts. */
 export default function SurveySingleCtrl() {
   const { surveyIDLong = '' } = stateParams<{ surveyIDLong: string }>()
-  const single: Load = useLoad('Surveys\\SurveySingle', { params: () => ({ surveyIDLong }), show })
+  const single: Load = useLoad('Surveys\\SurveySingle', { errorScreen: true, params: () => ({ surveyIDLong }), show })
   const screen = reactive({
     surveyIDLong,
     surveySingle: undefined as Survey | undefined,

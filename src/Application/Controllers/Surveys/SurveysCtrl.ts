@@ -9,6 +9,7 @@ import { routes } from './routes'
 /** The surveys of one kind: open, answered and over. */
 export default function SurveysCtrl(type: SurveyKind) {
   const list: Load = useLoad('Surveys\\SurveyList', {
+    errorScreen: true,
     params: () => ({ type }),
     cacheSeconds: 600,
     show: (lists) => (screen.lists = { Available: lists?.Available ?? [], Completed: lists?.Completed ?? [], Past: lists?.Past ?? [] }),

@@ -51,6 +51,7 @@ export const asking = <Name extends EndpointName>(
       cacheSeconds,
       mask: false,
       quiet: true,
+      onFailure: false,
       isWanted: isInView,
     })
     if (!reply || !isLatest()) return false

@@ -1,5 +1,6 @@
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import type { RequestFailure } from '#platform/http'
@@ -60,6 +61,8 @@ async function perform(call: Call): Promise<never> {
 
 export function createUnifyAPI(): UnifyAPI {
   root.mobileSessionAuthInProgress = false
+  // Any of the cached replies may be the one that couldn't be drawn.
+  on('drawingFailed', () => dropReplies('', '*'))
   return {
     Request: (endpoint, params, cacheseconds, method, ignoreAndCacheErrors, startTimestamp, errorHandler, retryOnFailureMs) =>
       perform({

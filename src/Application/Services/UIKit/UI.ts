@@ -56,6 +56,12 @@ export function createUI(): UI {
     unmask()
   })
 
+  on('drawingFailed', () => {
+    holders = 0
+    working.clear()
+    unmask()
+  })
+
   const ui: UI = {
     ShowMask(message, element, percentage) {
       if (element) return elementsOf(element).forEach((each) => maskElement(each, message, percentage))

@@ -6,6 +6,7 @@ import { noteContext } from '../MobileUnifyAPI/context'
 import { handleError, reportOnly } from '../MobileUnifyAPI/failures'
 import type { Fact } from '../MobileUnifyAPI/staleAfter'
 import type { ErrorHandler } from '../MobileUnifyAPI/UnifyAPI'
+import type { Draft } from './draft'
 
 export interface CallOptions {
   cacheSeconds?: number
@@ -17,41 +18,56 @@ export interface CallOptions {
   quiet?: boolean
   /** Said of a refusal that brings no message. */
   refusal?: string
-  /**
-   * Keeps the screen, and what was typed in it, when the call fails: this text is shown in place of the error screen.
-   * With false nothing is shown, for a caller that says so itself.
-   */
+  /** Said after a failure in place of `unanswered()`. With false nothing is, for a caller that says so itself. */
   onFailure?: string | false
+  /** A failure opens the error screen: only where the call is all that a screen has to show. */
+  errorScreen?: boolean
   /** Once this says no, as `useInView` does for a screen that has been left, nobody is told of a failure or a refusal. */
   isWanted?: () => boolean
   /** What a write changes. Told unless the server refused, since a lost reply may hide a yes. */
   changes?: Fact[]
+  /** For a write that creates a record, sends messages or moves money: it goes with the draft's key. */
+  draft?: Draft
+  /** Finds out what is stored after a write got no reply, as a load's `refresh` does. */
+  findOut?: () => unknown
 }
 
+/** The one wording for a write without a reply, which may have been done all the same. */
+export const unanswered = (whereToLook = 'Please check your connection and try again.') =>
+  `We could not tell whether that worked. ${whereToLook}`
+
+/** For a read that has no place of its own to fail in. */
+export const notLoaded = 'This could not be loaded. Please check your connection and try again.'
+
 /**
- * Sends a call under a mask and tells a refusal, which leaves the cache so that the next try asks again. Gives the reply,
- * also a refusal; nothing after a failure, or once somebody else has signed in.
+ * Sends a call under a mask and tells a refusal, which leaves the cache so that the next try asks again. A failure leaves
+ * the screen as it is. Gives the reply, also a refusal; nothing after a failure, or once somebody else has signed in.
  */
 export async function maskedCall<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: CallOptions = {}) {
-  const { cacheSeconds, message, mask, quiet, refusal, onFailure, isWanted = () => true, changes = [] } = options
+  const { cacheSeconds, message, mask, quiet, refusal, onFailure = unanswered(), isWanted = () => true, changes = [], draft } = options
   const api = service('UnifyAPI')
   const ui = service('UI')
   const lasts = noteContext()
+  const draftKey = draft?.key
 
   const tellFailure: ErrorHandler = (failure, _, request) => {
-    if (onFailure === undefined && isWanted()) return handleError(endpoint, failure, request)
+    if (options.errorScreen && isWanted()) return handleError(endpoint, failure, request)
     reportOnly(failure, endpoint, request)
     if (onFailure && isWanted()) ui.ShowAlert(onFailure)
   }
-  const send = () => api.Request(endpoint, params, cacheSeconds, 'POST', false, 0, tellFailure)
+  const send = () => api.Request(endpoint, draft ? { ...params, draftKey } : params, cacheSeconds, 'POST', false, 0, tellFailure)
   const reply = ((await (mask === false ? send() : ui.masked(send, message, mask))) ?? undefined) as
     UnifyResponse<PayloadOf<Name>> | undefined
 
+  // Any other refusal leaves the key: an earlier try without a reply may still have made the record.
+  const isStored = reply?.success || reply?.AlreadyDone
+  if (isStored && draft?.key === draftKey) draft?.renew()
   if (reply && !reply.success) {
     api.ClearCachedData(endpoint, params)
     if (!quiet && isWanted()) ui.ShowAlert(reply.message || refusal)
-  } else if (lasts()) {
-    for (const fact of changes) broadcast(fact)
   }
+  if (!lasts() || (reply && !isStored)) return reply
+  for (const fact of changes) broadcast(fact)
+  if (!reply?.success) void options.findOut?.()
   return reply
 }

@@ -1,46 +1,73 @@
 import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { reportUncaught } from '#platform/monitoring'
 import { noteContext } from '../MobileUnifyAPI/context'
 import { maskedCall, type CallOptions } from './maskedCall'
 
-export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions, 'changes' | 'isWanted'> {
+export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions, 'changes' | 'isWanted' | 'draft' | 'findOut'> {
   /** Worked out at each load. */
   params?: () => ParamsOf<Name>
   show(payload: PayloadOf<Name>): void
+  /** Said after a failure; without it `failed` alone tells. */
+  onFailure?: string | false
+  /** The screen's own load: until it has shown something, a failure opens the error screen. */
+  errorScreen?: boolean
 }
 
 export interface Load {
   loading: boolean
-  /** The latest load was refused or got no reply: the place for `load_failed`, whose "Try Again" calls `load`. */
+  /** The latest load was refused, got no reply or couldn't be shown: the place for `load-failed`, whose "Try Again" calls `load`. */
   failed: boolean
   /** Whether its payload was shown. */
   load(): Promise<boolean>
+  /** Loads what is stored now, past the cache and without a mask. If that fails, what shows stays and nothing is said. */
+  refresh(): Promise<boolean>
 }
+
+const unnoticed = { mask: false, quiet: true, onFailure: false, errorScreen: false } as const
 
 /** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
 export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, ...options }: LoadOptions<Name>): Load {
-  const state = shallowReactive({ loading: false, failed: false, load })
+  const state = shallowReactive({ loading: false, failed: false, load: () => load(false), refresh: () => load(true) })
   const isInView = useInView()
   let latest = 0
+  let hasShown = false
   onScopeDispose(() => latest++)
   return state
 
-  async function load() {
+  async function load(quietly: boolean) {
     const run = ++latest
     const lasts = noteContext()
-    state.loading = true
+    if (!quietly) state.loading = true
     // During the set-up the element is not drawn yet.
     if (options.mask) await nextTick()
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), {
+    const asked = params?.() ?? ({} as ParamsOf<Name>)
+    if (quietly) service('UnifyAPI').ClearCachedData(endpoint, asked)
+    const reply = await maskedCall(endpoint, asked, {
+      onFailure: false,
       ...options,
+      errorScreen: options.errorScreen && !hasShown,
+      ...(quietly && unnoticed),
       isWanted: () => run === latest && lasts() && isInView(),
     })
     if (run !== latest) return false
     state.loading = false
-    if (!lasts()) return false
+    if (!lasts() || (quietly && hasShown && !reply?.success)) return false
     state.failed = !reply?.success
-    if (reply?.success) show(reply.payload as PayloadOf<Name>)
+    if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked)
     return !state.failed
+  }
+
+  function showOrFail(payload: PayloadOf<Name>, asked: ParamsOf<Name>) {
+    try {
+      show(payload)
+      hasShown = true
+    } catch (error) {
+      state.failed = true
+      reportUncaught(error)
+    }
+    if (state.failed) service('UnifyAPI').ClearCachedData(endpoint, asked)
   }
 }

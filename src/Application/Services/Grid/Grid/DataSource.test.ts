@@ -63,7 +63,7 @@ test.each<[string, Partial<BlockRequest>, object]>([
 ])('asks the server for %s', async (_, request, expected) => {
   const source = sourceWith({ action: 'browse-links' })
   await source.getRows({ request: { ...firstPage, ...request }, ...answers() })
-  expect(Request).toHaveBeenCalledWith('CRUD\\ExternalLinks', {
+  expect(Request.mock.calls[0]![1]).toEqual({
     action: 'browse-links',
     offset: 0,
     limit: 25,
@@ -114,5 +114,8 @@ test.each([
 ])('a row with the key %s is written with "%s"', async (ExternalLinkID, action) => {
   const row = { ExternalLinkID, Text: 'a' } as ExternalLinkRow
   await sourceWith({ action: 'browse-links' }).updateRow(row)
-  expect(Request.mock.calls[0]!.slice(0, 2)).toEqual(['CRUD\\ExternalLinks', { action, body: row }])
+  expect(Request.mock.calls[0]!.slice(0, 2)).toEqual([
+    'CRUD\\ExternalLinks',
+    { action, body: row, ...(action === 'create' && { draftKey: expect.any(String) }) },
+  ])
 })

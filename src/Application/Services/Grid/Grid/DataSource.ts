@@ -6,6 +6,8 @@ import type { UnifyResponse } from '#contract/envelope'
 import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
 import { reportOnly } from '../../MobileUnifyAPI/failures'
+import { createDraft, type Draft } from '../../UIKit/draft'
+import { unanswered } from '../../UIKit/maskedCall'
 import { columnsOf } from './columnsOf'
 import { filterOf, type FilterModel } from './filterModel'
 import type { AnyColumn } from './types'
@@ -31,11 +33,6 @@ export type RowsCall<Row> = (BlockRequest | { request: BlockRequest }) & {
 type Reply<Row> = UnifyResponse<RowsPage<Row>> | null | undefined
 type Written<Row> = UnifyResponse<{ data: Row }> | null | undefined
 
-const unanswered = {
-  create: 'We could not tell whether the new row was saved. Please refresh the list to see before you save it again.',
-  edit: 'We could not tell whether your change was saved. Please save the row again.',
-}
-
 /** The rows of one server table, for a grid: asked block by block, written one at a time. */
 export class DataSource<Name extends TableName = TableName> {
   forcedFilters: ForcedFilter[] | null = null
@@ -43,6 +40,8 @@ export class DataSource<Name extends TableName = TableName> {
   /** Set by the table that is built on this source. */
   search: { columns: (string | null)[]; text?: string } | null = null
   grid: { gridOptions: { columnDefs: AnyColumn[] } } | null = null
+  /** A new row stays the same object until it is saved or given up. */
+  private readonly drafts = new WeakMap<object, Draft>()
 
   /** `forcedParams` go with every request for rows; a screen may replace them and then refresh the grid. */
   constructor(
@@ -55,7 +54,7 @@ export class DataSource<Name extends TableName = TableName> {
 
   async getRows(call: RowsCall<RowOf<Name>>) {
     const release = this.showWaiting(call)
-    const reply = (await this.send(this.request('request' in call ? call.request : call))) as Reply<RowOf<Name>>
+    const reply = (await this.send(this.request('request' in call ? call.request : call), reportOnly)) as Reply<RowOf<Name>>
     if (reply?.success && reply.payload) {
       this.onAfterGetRows?.(reply as UnifyResponse<RowsPage<RowOf<Name>>>)
       release()
@@ -69,16 +68,14 @@ export class DataSource<Name extends TableName = TableName> {
 
   /** Creates the row if it has no key yet. */
   updateRow(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
-    const action = isEmptyKey(row[this.getPrimaryKey() as keyof typeof row]) ? 'create' : 'edit'
-    // The error screen would take the place of what was typed.
-    const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: unanswered[action] }
-    return this.api.Request(this.service, { action, body: row } as Endpoints[Name]['params'], 0, 'POST', false, 0, asRefusal) as Promise<
-      Written<RowOf<Name>>
-    >
+    if (!isEmptyKey(row[this.getPrimaryKey() as keyof typeof row])) return this.write({ action: 'edit', body: row })
+    const draft = this.drafts.get(row as object) ?? createDraft()
+    this.drafts.set(row as object, draft)
+    return this.write({ action: 'create', body: row, draftKey: draft.key })
   }
 
   delete(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
-    return this.send({ action: 'delete', body: row }) as Promise<Written<RowOf<Name>>>
+    return this.write({ action: 'delete', body: row })
   }
 
   getPrimaryKey(): string | undefined {
@@ -100,8 +97,14 @@ export class DataSource<Name extends TableName = TableName> {
     }
   }
 
-  private send(params: RowsRequest | RowWrite<RowOf<Name>>) {
-    return this.api.Request(this.service, params as Endpoints[Name]['params'])
+  /** No reply is told like a refusal, which keeps the row as it was typed. */
+  private write(params: RowWrite<RowOf<Name>> & { draftKey?: string }) {
+    const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: unanswered() }
+    return this.send(params, asRefusal) as Promise<Written<RowOf<Name>>>
+  }
+
+  private send(params: RowsRequest | RowWrite<RowOf<Name>>, onFailure: ErrorHandler) {
+    return this.api.Request(this.service, params as Endpoints[Name]['params'], 0, 'POST', false, 0, onFailure)
   }
 
   private showWaiting({ api }: RowsCall<RowOf<Name>>) {
