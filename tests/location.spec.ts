@@ -66,7 +66,7 @@ test('a stay that reached the cap while the app was closed is followed no furthe
   await phone.send('locationChanges', atHome)
   await phone.send('timePasses', { minutes: 10 })
   await page.goto('/dashboard/')
-  await expect(page.locator('#timeline-card')).toContainText('Gym Visit')
+  await expect(page.locator('#timeline-card')).toContainText('Riverside Gym')
   await phone.send('timePasses', { minutes: 10 })
   await page.reload()
   await expect(page.locator('#timeline-card')).toBeVisible()
