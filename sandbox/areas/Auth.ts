@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import type { Individual } from '#contract/Menu'
 import { findAccount, isEmail, openQuestions, signInPayload, sourceOf } from '../accounts/accounts'
+import { personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
 import { confirmations, resetCodes, signupCodes, type SignupCode } from '../data/codes'
 import { devices } from '../data/devices'
@@ -110,7 +111,6 @@ export const answers: Answers = {
     person.Email ||= email
     person.FirstName ||= firstName
     person.LastName ||= lastName
-    person.FullName = `${person.FirstName} ${person.LastName}`.trim()
     person.IsRegistered = true
     if (person.Email && (isNewAddress || !isProven)) {
       person.NeedsConfirmation = true
@@ -175,7 +175,7 @@ export const answers: Answers = {
   'Auth\\AuthGetIndividualWithStatus': (_, call) => {
     const person = individual(call)
     if (!person) return refuse('Please sign in.')
-    const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: person })
+    const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: personAsSent(person) })
     return person.EligibleAndActive ? answer : { ...answer, success: false, message: 'Your account is no longer active.' }
   },
 
@@ -197,7 +197,7 @@ export const answers: Answers = {
       Timezone: -480,
       TimezoneString: 'America/Los_Angeles',
     }
-    return ok({ Individual: { ...person, ...extended } })
+    return ok({ Individual: { ...personAsSent(person), ...extended } })
   },
 
   'Auth\\AuthResendConfirmationEmail': (_, call) => {

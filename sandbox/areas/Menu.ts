@@ -1,4 +1,5 @@
 import type { Individual } from '#contract/Menu'
+import { organizationFor, personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
 import { badgesOf } from '../shares/badges'
 import { activityTypes } from '../data/activities'
@@ -26,9 +27,9 @@ export const answers: Answers = {
       people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
     const within = organizations.current.filter((each) => isStaff || each.PartnerID === RealIndividual.PartnerID)
     return ok({
-      Individual: withPlan(Individual),
-      RealIndividual,
-      Organization: { ...organization, FeatureSetsActive: organization.FeatureSets.filter((each) => !each.IsArchived) },
+      Individual: withPlan(personAsSent(Individual)),
+      RealIndividual: personAsSent(RealIndividual),
+      Organization: organizationFor(RealIndividual, organization),
       Branding: brandOf(organization.EmployerID),
       Constants: constants,
       Config: { Google_JS_Key: 'sandbox' },

@@ -4,6 +4,7 @@ import { sameID } from '#contract/Plan'
 import { ok, refuse, type Answers } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { constants } from '../data/constants'
+import { hasEscrow } from '../data/escrow'
 import { categories, itemByID, merchandise } from '../data/merchandise'
 import { customerOf, fulfil, offered, orderOf } from '../data/orders'
 import { accountOf, balancesOf } from '../data/payouts'
@@ -22,7 +23,7 @@ function baseDataOf(member: Individual) {
   const pendingBalance = roundToCents((sum(recordsOf(member), (each) => each.LockedValue) * (mall?.DistributionPercentage ?? 0)) / 100)
   return {
     allowed: !!mall,
-    escrowSet: !accountOf(member).lacksEscrow,
+    escrowSet: hasEscrow(member.EmployerID),
     Categories: categories,
     availableBalance,
     pendingBalance,

@@ -1,7 +1,7 @@
 import type { LinkedObject } from '#contract/Pickers'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypes } from '../data/activities'
-import { populationOf } from '../data/population'
+import { membersOf, tagsAmong } from '../data/people'
 import { resourcesOf } from '../data/resources'
 import { noAccess } from '../tables/table'
 import { individual, mayManage } from '../server/who'
@@ -28,15 +28,16 @@ const forStaff = <Choice extends { Title: string }>(call: Call, all: Choice[], s
   listOf(call, undefined, () => all.filter(({ Title }) => holds(Title, searchText)).slice(0, 20), 'kestrova-admin-tools')
 
 export const answers: Answers = {
-  'Pickers\\CompanyIDs': ({ orgID }, call) => listOf(call, orgID, (id) => sorted(populationOf(id).map((each) => each.UniqueCompanyID))),
+  'Pickers\\CompanyIDs': ({ orgID }, call) =>
+    listOf(call, orgID, (id) => sorted(membersOf(id).flatMap((each) => each.UniqueCompanyID || []))),
   'Pickers\\EmployeeTags': ({ orgID, isReports }, call) =>
-    listOf(call, orgID, (id) => sorted(populationOf(id).flatMap((each) => (isReports || each.IsActive ? each.Tags.split(', ') : [])))),
+    listOf(call, orgID, (id) => tagsAmong(membersOf(id).filter((each) => isReports || each.IsActive))),
   'Pickers\\ActivityTypes': ({ orgID }, call) =>
     listOf(call, orgID, () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))),
   'Pickers\\ParentEmployees': ({ searchText }, call) =>
     listOf(call, undefined, (id) =>
-      populationOf(id)
-        .map(({ EmployeeID, FirstName, LastName }) => ({ EmployeeID, FullName: `${FirstName} ${LastName}` }))
+      membersOf(id)
+        .map(({ EmployeeID, FullName }) => ({ EmployeeID, FullName }))
         .filter(({ FullName }) => holds(FullName, searchText))
         .slice(0, 20),
     ),

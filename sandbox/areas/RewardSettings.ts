@@ -2,23 +2,18 @@ import type { Individual } from '#contract/Menu'
 import { IsValidRoutingNumber, paymentNotes, type FulfillmentPref, type PayoutShare } from '#contract/RewardSettings'
 import { ok, refuse, type Answers } from '../server/answers'
 import { constants } from '../data/constants'
-import { accountOf, changeSplit, foodBank, payroll, payrollType, ways } from '../data/payouts'
+import { hasEscrow } from '../data/escrow'
+import { accountOf, changeSplit } from '../data/payouts'
+import { disbursementTypes, fulfillmentTypes, typesOfferedBy } from '../data/payoutWays'
 import { personByID } from '../data/people'
 import { day } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { sum } from '../plans/amounts'
 import { individual } from '../server/who'
 
-const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
-const { CatalogAPI, EFT } = constants.DisbursementType
+const { ACH, CharitableDonation } = constants.FulfillmentType
+const { EFT } = constants.DisbursementType
 
-const choices: FulfillmentPref[] = [
-  { FulfillmentTypeID: ACH, DisbursementTypeID: EFT, FriendlyName: 'Direct Deposit', IsDirectDepositType: true },
-  { FulfillmentTypeID: payrollType, DisbursementTypeID: payroll, FriendlyName: 'Payroll', IsPayrollType: true },
-  { FulfillmentTypeID: RewardMall, DisbursementTypeID: CatalogAPI, FriendlyName: 'Merchandise Mall', IsMerchType: true },
-  { FulfillmentTypeID: CharitableDonation, DisbursementTypeID: foodBank, FriendlyName: 'Donate to Charity', IsCharityType: true },
-]
-const charities = ways.filter((each) => each.FulfillmentTypeID === CharitableDonation)
 const noEscrow = 'Your employer does not pay rewards into bank accounts.'
 
 export const answers: Answers = {
@@ -26,7 +21,7 @@ export const answers: Answers = {
     const member = individual(call)!
     if (!member.AllowBenefit) return refuse('Your program has no rewards.')
     const { split, bank, needsSetup, paidOtherwise = [] } = accountOf(member)
-    const empPayPrefs = ways
+    const empPayPrefs = disbursementTypes
       .filter((way) => way.DisbursementTypeID in split)
       .map(({ FulfillmentTypeID, DisbursementTypeID, Type }) => ({
         FulfillmentTypeID,
@@ -38,7 +33,8 @@ export const answers: Answers = {
           APICustomerID: needsSetup ? '' : opaqueID('customer', member.EmployeeID),
         }),
       }))
-    return ok({ fulfillPrefs: choices, empPayPrefs, charities, ActivityTypeIDsNotSet: paidOtherwise })
+    const charities = typesOfferedBy(member.EmployerID).filter((each) => each.FulfillmentTypeID === CharitableDonation)
+    return ok({ fulfillPrefs: choicesOf(member), empPayPrefs, charities, ActivityTypeIDsNotSet: paidOtherwise })
   },
 
   'RewardSettings\\SaveRewardSettings': ({ empPayPrefsArray: shares }, call) => {
@@ -50,17 +46,18 @@ export const answers: Answers = {
   },
 
   'RewardSettings\\GetPaymentInfo': (_, call) => {
-    const { bank, needsSetup = false, lacksEscrow } = accountOf(individual(call)!)
-    if (lacksEscrow) return ok({ hasescrow: 'false' })
+    const member = individual(call)!
+    const { bank, needsSetup = false } = accountOf(member)
+    if (!hasEscrow(member.EmployerID)) return ok({ hasescrow: 'false' })
     const wish = needsSetup ? paymentNotes.setUp : paymentNotes.linkAccount
     const note = bank ? bank.issue && `We can not pay into your bank account: ${bank.issue}` : wish
     return ok({ hasescrow: 'true', startsetup: needsSetup, fundingsourcename: bank?.name ?? '', note })
   },
 
   'RewardSettings\\StartPaymentInfo': (_, call) => {
-    const account = accountOf(individual(call)!)
-    if (account.lacksEscrow) return refuse(noEscrow)
-    account.needsSetup = false
+    const member = individual(call)!
+    if (!hasEscrow(member.EmployerID)) return refuse(noEscrow)
+    accountOf(member).needsSetup = false
     return ok()
   },
 
@@ -69,7 +66,7 @@ export const answers: Answers = {
     const account = accountOf(member)
     const kind = type === 'checking' ? 'Checking' : type === 'savings' && 'Savings'
     const areNumbers = typeof routing === 'string' && typeof acct === 'string' && /^\d{9}$/.test(routing) && /^\d{4,17}$/.test(acct)
-    if (account.lacksEscrow) return refuse(noEscrow)
+    if (!hasEscrow(member.EmployerID)) return refuse(noEscrow)
     if (!kind || !areNumbers || !IsValidRoutingNumber(routing) || !Number(acct)) return refuse('The bank does not know this account.')
     // The numbers are the processor's to keep.
     account.bank = { name: `${kind} ending in ${acct.slice(-4)}`, since: day(0) }
@@ -84,12 +81,19 @@ export const answers: Answers = {
   },
 }
 
+/** One for each kind that the organisation offers, with the first of its ways. */
+const choicesOf = ({ EmployerID }: Individual) =>
+  fulfillmentTypes.flatMap((kind): FulfillmentPref[] => {
+    const first = typesOfferedBy(EmployerID).find((each) => each.FulfillmentTypeID === kind.FulfillmentTypeID)
+    return first ? [{ ...kind, DisbursementTypeID: first.DisbursementTypeID }] : []
+  })
+
 /** What was saved before may stay, also where it is no longer offered. */
 function faultOf(shares: PayoutShare[], member: Individual) {
   if (!Array.isArray(shares)) return 'Your choices are missing.'
   const { split } = accountOf(member)
   const ids = shares.map((each) => each.DisbursementTypeID)
-  const offered = [...choices, ...charities].map((each) => each.DisbursementTypeID)
+  const offered = typesOfferedBy(member.EmployerID).map((each) => each.DisbursementTypeID)
   const isAsBefore =
     ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
   if (!member.HasFulfillmentChoices && !isAsBefore) return 'Your employer decides how your rewards are paid.'

@@ -5,7 +5,7 @@ import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/
 import { remembered } from '../server/state'
 import { individual, isStaff } from '../server/who'
 
-const newest = (records: { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
+const newest = (records: readonly { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
 
 /** The newest activity that each member has seen in the history, by EmployeeID; at first all there are. */
 const seen = remembered(() => ({ atStart: newest(allRecords()), by: new Map<number, number>() }))

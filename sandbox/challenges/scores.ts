@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { ChallengeCalendarEvent, ChallengeProgressBar, LeaderboardRow } from '#contract/Challenges'
-import { allRecords, type ActivityRecord } from '../data/activityRecords'
+import { allRecords, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import type { ChallengeRecord, Measure, Period } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
@@ -43,9 +43,7 @@ export function countsFor(challenge: ChallengeRecord, { StartDate, EndDate }: Sp
 }
 
 export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number, span?: Span) =>
-  allRecords()
-    .filter((each) => each.EmployeeID === EmployeeID)
-    .filter(countsFor(challenge, span))
+  recordsOf({ EmployeeID }).filter(countsFor(challenge, span))
 
 export const hasReachedTargets = (challenge: ChallengeRecord, EmployeeID: number) =>
   challenge.periods.every((period) => pointsOf(challenge, activitiesOf(challenge, EmployeeID, period)) >= period.Target)

@@ -1,5 +1,6 @@
 import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
+import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
 import { groupBy } from '../tools/groupBy'
 import { nameOf } from './scores'
 import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
@@ -7,8 +8,8 @@ import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
 /** Why a change can't be made; nothing once it has been made. */
 type Refusal = string | undefined
 
-const orgTags = ['Bakery', 'Head Office', 'Night Shift', 'Warehouse']
-const tagsOf = (EmployeeID: number) => [orgTags[EmployeeID % orgTags.length]!]
+const tagsIn = ({ EmployerID }: ChallengeRecord) => tagsAmong(employeesOf(EmployerID).filter((each) => each.IsActive))
+const tagsOf = (EmployeeID: number) => personByID(EmployeeID)?.Tags ?? []
 
 const notAllowed = 'You may not change this team.'
 const noSuchTeam = 'This team no longer exists.'
@@ -53,7 +54,7 @@ export function participantsOf(visit: Visit): ChallengeParticipants {
     IsTeam: !!challenge.IsTeam,
     Participants: challenge.IsTeam ? challenge.teams.flatMap(rowsOf) : challenge.members.map(row),
     IsAnOrganizer: isCaptain(visit),
-    OrgTags: visit.isManager ? orgTags : [],
+    OrgTags: visit.isManager ? tagsIn(challenge) : [],
     TeamsJoinable: joinable.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, Name })),
   }
 }

@@ -3,13 +3,14 @@ import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { EmpActivityDetails } from '#contract/Timeline'
 import { day, moment } from '../tools/dates'
+import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import type { Reckoned } from '../plans/amounts'
 import { applyRequirements, credit, rewardFor } from '../plans/rewards'
 import { remembered } from '../server/state'
 import { activityTypeByID, knownPlaces } from './activities'
 import { samplesOfMember } from './activitySamples'
-import { people, personByEmail, personByID } from './people'
+import { personByEmail, personByID, regulars } from './people'
 import { planOf } from './plans'
 import { units } from './units'
 
@@ -49,7 +50,7 @@ const byTheRules = new WeakSet<ActivityRecord>()
 /** Everybody's activities, in the order in which they were recorded. */
 const records = remembered(() => {
   const list: ActivityRecord[] = []
-  const own = new Map(people.current.map((each) => [each, [] as ActivityRecord[]]))
+  const own = new Map(regulars.current.map((each): [Individual, ActivityRecord[]] => [each, []]))
   const add: typeof addRecord = (member, ...activity) => {
     const added = record(own.get(member)!, member, ...activity)
     own.get(member)!.push(added)
@@ -57,7 +58,7 @@ const records = remembered(() => {
     return added
   }
   const [veteran, newcomer] = [personByEmail('points@example.com')!, personByEmail('fresh@example.com')!]
-  const active = people.current.filter((each) => planOf(each) && each !== newcomer)
+  const active = regulars.current.filter((each) => planOf(each) && each !== newcomer)
   for (let daysAgo = dayjs().diff(veteran.EligibilityStart, 'day'); daysAgo > 0; daysAgo--) {
     const when = `${day(-daysAgo)} 07:30:00`
     for (const member of daysAgo > 45 ? [veteran] : active) {
@@ -82,6 +83,14 @@ const records = remembered(() => {
   }
   return [...longHistory(), ...list]
 })
+
+const byMember = remembered(() => groupBy(records.current, (each) => each.EmployeeID))
+
+/** A member's activities, in the order in which they were recorded. */
+function recordedBy(EmployeeID: number) {
+  if (!byMember.current.has(EmployeeID)) byMember.current.set(EmployeeID, [])
+  return byMember.current.get(EmployeeID)!
+}
 
 /** Three activities a day for years, 5000 in all: whatever lists them must open as fast as a short list. */
 function longHistory(): ActivityRecord[] {
@@ -128,19 +137,20 @@ export function addRecord(
 ): ActivityRecord {
   const activity = record(recordsOf(member), member, type, when, properties, origin)
   records.current.push(activity)
+  recordedBy(member.EmployeeID).push(activity)
   settle(member)
   return activity
 }
 
 /** A member's activities, oldest first. */
-export const recordsOf = ({ EmployeeID }: Individual) =>
-  records.current.filter((each) => each.EmployeeID === EmployeeID).sort((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
+export const recordsOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
+  recordedBy(EmployeeID).toSorted((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
 
-export const allRecords = () => records.current
+export const allRecords = (): readonly ActivityRecord[] => records.current
 
 export function dropRecord(record: ActivityRecord) {
   const member = personByID(record.EmployeeID)!
-  records.current.splice(records.current.indexOf(record), 1)
+  for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)
   reckonAfter(record, member)
   settle(member)
 }
@@ -148,7 +158,7 @@ export function dropRecord(record: ActivityRecord) {
 /** A deleted activity frees its share of a maximum and no longer counts toward a threshold. What was paid stays. */
 function reckonAfter(gone: ActivityRecord, member: Individual) {
   const plan = planOf(member)
-  const own = records.current.filter((each) => each.EmployeeID === member.EmployeeID)
+  const own = recordedBy(member.EmployeeID)
   for (const [index, later] of own.entries()) {
     if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid)
       continue

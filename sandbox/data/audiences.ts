@@ -1,8 +1,7 @@
 import type { AudienceKind, CyberFilter } from '#contract/Audiences'
 import type { Individual } from '#contract/Menu'
 import { remembered } from '../server/state'
-import { personByEmail } from './people'
-import { groupOf } from './population'
+import { personByEmail, personByID } from './people'
 
 type ObjectID = string | number
 
@@ -27,7 +26,8 @@ export function saveAudience(kind: AudienceKind, id: ObjectID, rows: CyberFilter
 /** What is limited to nobody is for everybody. */
 export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
   const audience = audienceOf(kind, id)
-  return !audience.size || audience.has(groupKey(groupOf(member))) || audience.has(memberKey(member.EmployeeID))
+  const { AudienceGroup } = personByID(member.EmployeeID)!
+  return !audience.size || audience.has(groupKey(AudienceGroup)) || audience.has(memberKey(member.EmployeeID))
 }
 
 /** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */

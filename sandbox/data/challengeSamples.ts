@@ -3,7 +3,7 @@ import { day } from '../tools/dates'
 import type { ChallengeDraft } from './challenges'
 import { crowd } from './crowd'
 import { goalOf, levelDrafts } from './goalTemplates'
-import { people, personByEmail } from './people'
+import { personByEmail, regulars } from './people'
 
 const midnight = (fromToday: number) => `${day(fromToday)} 00:00:00`
 const idOf = (email: string) => personByEmail(email)!.EmployeeID
@@ -184,7 +184,7 @@ function goals() {
 
 /** Those of everybody at Brightwater. */
 function requirements() {
-  const members = people.current.filter((each) => each.EmployerID === 1).map((each) => each.EmployeeID)
+  const members = regulars.current.filter((each) => each.EmployerID === 1).map((each) => each.EmployeeID)
   const ofAll = { Type: 'requirement' as const, members, ShowLeaderboard: false }
   return [
     challenge('Annual Physical', [-120, 45], once(8), 1, {

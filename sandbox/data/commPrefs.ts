@@ -12,7 +12,7 @@ const weekdays = [{ title: 'Every day', value: 'on' }, { title: 'Off on weekends
 
 type Category = [name: string, parent: number | null, options: Partial<Record<CommMode, CommPrefOption[]>>, permission?: string]
 
-/** A category's place is its id. The first option holds until the member chooses, except for text messages, which nobody gets unasked. */
+/** A category's place is its id. The first option holds where nobody has chosen, except for text messages, which nobody gets unasked. */
 const categories: Category[] = [
   ['All Communications', null, { email: onOff, mobile: onOff, browser: onOff, sms: onOff }],
   ['Challenges', null, { email: onOff, mobile: onOff, browser: onOff }],
@@ -33,13 +33,29 @@ const chosen = remembered(() => new Map<string, string>())
 export const choose = ({ EmployeeID }: Individual, CommPrefTypeID: number, value: string) =>
   void chosen.current.set(`${EmployeeID} ${CommPrefTypeID}`, value)
 
-export const preferencesOf = ({ EmployeeID }: Individual) =>
+const defaults = remembered(() => new Map<string, Map<number, string>>())
+
+/** The defaults of an organisation, or of one of its user groups: values by CommPrefTypeID, to be changed in place. */
+export function commDefaultsOf(EmployerID: number | undefined, FeatureSetID = 0) {
+  const key = `${EmployerID} ${FeatureSetID}`
+  if (!defaults.current.has(key)) defaults.current.set(key, new Map())
+  return defaults.current.get(key)!
+}
+
+/** The member's own choice, else the user group's default, else the organisation's. */
+export const preferencesOf = ({ EmployeeID, EmployerID, FeatureSetID }: Individual) =>
+  categoriesWith(
+    (id) =>
+      chosen.current.get(`${EmployeeID} ${id}`) ?? commDefaultsOf(EmployerID, FeatureSetID).get(id) ?? commDefaultsOf(EmployerID).get(id),
+  )
+
+export const categoriesWith = (valueOf: (CommPrefTypeID: number) => string | undefined) =>
   categories.map(([Name, ParentCommPrefGroupID, offered, RequiredPermission = null], CommPrefGroupID): CommPrefGroup => {
     const types = commModes.flatMap((mode, place) => {
       const options = offered[mode]
       if (!options) return []
       const CommPrefTypeID = CommPrefGroupID * commModes.length + place
-      const value = chosen.current.get(`${EmployeeID} ${CommPrefTypeID}`)
+      const value = valueOf(CommPrefTypeID)
       const curSetting = options.find((each) => each.value === value) ?? (mode === 'sms' ? undefined : options[0])
       return [[mode, { CommPrefTypeID, CommPrefGroupID, options, curSetting }] as const]
     })

@@ -6,7 +6,7 @@ const endings = 'berg by den ford gate land ley man sen ton well wick'.split(' '
 
 export const crowd = (size: number) => Array.from({ length: size }, (_, index) => firstID + index)
 
-export const isOfCrowd = (EmployeeID: number) => EmployeeID >= firstID
+export const isOfCrowd = (EmployeeID: number) => EmployeeID >= firstID && EmployeeID < 2 * firstID
 
 export function crowdName(EmployeeID: number) {
   const pick = (list: string[], every: number) => list[Math.floor((EmployeeID - firstID) / every) % list.length]

@@ -2,14 +2,16 @@ import type { AuthSource } from '#contract/Auth'
 import type { BrandRecord } from '#contract/Branding'
 import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
-import { day } from '../tools/dates'
 import { remembered } from '../server/state'
 
-/** An organisation as the server keeps it. */
-export interface OrganizationRecord extends Organization {
+type Derived = 'CurrentStatus' | 'PendingStatus' | 'HasRewards' | 'HasBiometrics' | 'FeatureSetsActive' | 'ActiveEmployerGroups'
+
+/** An organisation as the server keeps it; `accounts/views.ts` says what each role gets of it. */
+export interface OrganizationRecord extends Omit<Organization, Derived> {
   PartnerID: number
   BrandingID: number
   AuthSourceID?: number
+  /** Its user groups, the archived too. */
   FeatureSets: FeatureSet[]
 }
 
@@ -80,7 +82,8 @@ export const partners = remembered((): Partner[] => [
   { PartnerID: 2, Name: 'Meridian Benefits' },
 ])
 
-const everything = {
+/** What a sample group has unless it says otherwise. */
+export const everything = {
   IndNameSingle: 'employee',
   IndNamePlural: 'employees',
   AllowBenefit: true,
@@ -93,16 +96,14 @@ const everything = {
   AllowDevices: true,
 }
 
-const active = { CurrentStatus: { Status: 'Active', StatusStart: day(-400) }, PendingStatus: null }
-
 /** Has 5,000 members in 60 groups. */
 export const largeOrganization = 20
+export const organizationWithoutEscrow = 6
 
 export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 1,
     Organization: 'Brightwater Foods',
-    ...active,
     LegalName: 'Brightwater Foods Inc.',
     Website: 'https://www.brightwater.test',
     SmallLogoPath: `${content}/brightwater.svg`,
@@ -128,8 +129,6 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 2,
     Organization: 'Harbor Transit',
-    ...active,
-    PendingStatus: { Status: 'Inactive', StatusStart: day(45) },
     Website: 'https://www.harbortransit.test',
     SmallLogoPath: `${content}/harbor.svg`,
     PartnerID: 2,
@@ -140,7 +139,6 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 3,
     Organization: 'Larkspur Clinic',
-    ...active,
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 2,
@@ -150,7 +148,6 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 4,
     Organization: 'Kestrova',
-    ...active,
     SmallLogoPath: `${content}/kestrova.svg`,
     PartnerID: 1,
     BrandingID: 1,
@@ -162,16 +159,22 @@ export const organizations = remembered((): OrganizationRecord[] => [
   {
     EmployerID: 5,
     Organization: 'Juniper Books',
-    CurrentStatus: { Status: 'Inactive', StatusStart: day(-20) },
     SmallLogoPath: '',
     PartnerID: 2,
     BrandingID: 1,
     FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything }],
   },
   {
+    EmployerID: organizationWithoutEscrow,
+    Organization: 'Alder Street Studio',
+    SmallLogoPath: '',
+    PartnerID: 1,
+    BrandingID: 1,
+    FeatureSets: [{ FeatureSetID: 10, Name: 'Everybody', ...everything }],
+  },
+  {
     EmployerID: largeOrganization,
     Organization: 'Tallgrass Freight',
-    ...active,
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 1,
@@ -204,6 +207,8 @@ export const authSources = remembered((): AuthSource[] => [
 ])
 
 export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
+
+export const activeGroupsOf = ({ FeatureSets }: OrganizationRecord) => FeatureSets.filter((each) => !each.IsArchived)
 
 const sourceByID = (id: AuthSource['AuthSourceID']) => authSources.current.find((each) => !!id && each.AuthSourceID === id)
 export const sourceOfOrganization = (EmployerID: number | undefined) => sourceByID(organizationOf(EmployerID)?.AuthSourceID)

@@ -6,39 +6,11 @@ import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { recordsOf } from './activityRecords'
 import { constants } from './constants'
+import { disbursementTypes, foodBank, giftCard, healthSavings, payroll, trails, wayOf, type DisbursementType } from './payoutWays'
 import { personByEmail } from './people'
 import { planOf } from './plans'
 
-const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType
-export const payroll = 3
-export const payrollType = 4
-export const foodBank = 11
-const [healthSavings, giftCard, trails, reading] = [4, 5, 12, 13]
-
-type Way = Omit<EmployeePaymentPref, 'DistributionPercentage' | 'Balance' | 'BalanceFormatted'>
-
-const charity = (DisbursementTypeID: number, Type: string): Way => ({
-  DisbursementTypeID,
-  FulfillmentTypeID: CharitableDonation,
-  Type,
-  PaymentNoun: 'donation',
-  SettlementOffsetAccurate: true,
-})
-
-/** The ways in which a member can be paid. */
-// prettier-ignore
-export const ways: Way[] = [
-  { DisbursementTypeID: EFT, FulfillmentTypeID: ACH, Type: 'Direct Deposit', IsDirectDepositType: true, PaymentNoun: 'deposit', SettlementOffsetDays: 3 },
-  { DisbursementTypeID: CatalogAPI, FulfillmentTypeID: RewardMall, Type: 'Redeem in the Merchandise Mall', IsMerchType: true, SettlementOffsetAccurate: true },
-  { DisbursementTypeID: payroll, FulfillmentTypeID: payrollType, Type: 'Payroll', PaymentNoun: 'paycheck', SettlementOffsetAccurate: true, SettlementOffsetDays: 10 },
-  { DisbursementTypeID: healthSavings, FulfillmentTypeID: payrollType, Type: 'Health Savings Account', PaymentNoun: 'contribution', SettlementOffsetAccurate: true },
-  // No longer offered.
-  { DisbursementTypeID: giftCard, FulfillmentTypeID: 5, Type: 'Gift Card', PaymentNoun: 'card', SettlementOffsetAccurate: true },
-  charity(foodBank, 'Riverside Food Bank'),
-  charity(trails, 'Friends of the Forest Trails'),
-  charity(reading, 'Books for Every Child'),
-]
 
 export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmount'> {
   /** In the plan's unit. */
@@ -57,7 +29,6 @@ export interface PayoutAccount {
   bank?: { name: string; since?: string; issue?: string }
   /** The payment processor doesn't know the member yet. */
   needsSetup?: boolean
-  lacksEscrow?: boolean
   /** Activity types whose rewards the employer pays in a way of its own. */
   paidOtherwise?: number[]
   /** Markup that stands in place of the balances. */
@@ -108,7 +79,7 @@ const samples = (): Record<string, PayoutAccount> => ({
     payments: [paid(731, 25, 8, settled(22))],
   },
   'setup@example.com': { split: { [EFT]: 100 }, needsSetup: true, payments: [] },
-  'noescrow@example.com': { split: { [EFT]: 50, [payroll]: 50 }, lacksEscrow: true, payments: [] },
+  'noescrow@example.com': { split: { [EFT]: 50, [payroll]: 50 }, payments: [] },
   'several@example.com': { split: { [CatalogAPI]: 20, [payroll]: 40, [healthSavings]: 30, [giftCard]: 10 }, payments: [] },
   'shopper@example.com': { split: { [CatalogAPI]: 100 }, payments: [] },
   'fresh@example.com': {
@@ -122,10 +93,10 @@ const samples = (): Record<string, PayoutAccount> => ({
 
 const accounts = remembered(() => new Map(Object.entries(samples()).map(([email, account]) => [personByEmail(email)!.EmployeeID, account])))
 
-/** Whoever has chosen nothing is paid through the payroll; without a plan, not at all. */
+/** Whoever has chosen nothing is paid through the payroll; without one, or without a plan, not at all. */
 export function accountOf(member: Individual): PayoutAccount {
   const account = accounts.current.get(member.EmployeeID) ?? {
-    split: planOf(member) && member.AllowBenefit ? { [payroll]: 100 } : {},
+    split: planOf(member) && member.AllowBenefit && wayOf(member.EmployerID, payroll) ? { [payroll]: 100 } : {},
     payments: [],
   }
   accounts.current.set(member.EmployeeID, account)
@@ -139,7 +110,7 @@ function allottedTo(member: Individual) {
   const { split, allotted = {} } = accountOf(member)
   const open = sum(recordsOf(member), (each) => each.BenefitAmount) - sum(Object.values(allotted), (amount) => amount)
   let percentSoFar = 0
-  const entries = ways.map(({ DisbursementTypeID: id }) => {
+  const entries = disbursementTypes.map(({ DisbursementTypeID: id }) => {
     // Rounding the running total loses no cent between the shares.
     const before = roundToCents((open * percentSoFar) / 100)
     percentSoFar += split[id] ?? 0
@@ -157,7 +128,7 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
   const { split, payments, bank } = accountOf(member)
   const allotted = allottedTo(member)
   const issued = dayjs(day(0)).add(1, 'month').startOf('month')
-  const balanceOf = ({ DisbursementTypeID: id }: Way) =>
+  const balanceOf = ({ DisbursementTypeID: id }: DisbursementType) =>
     roundToCents(
       allotted[id]! -
         sum(
@@ -165,13 +136,13 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
           (each) => each.Amount,
         ),
     )
-  return ways
-    .filter((way) => split[way.DisbursementTypeID] || balanceOf(way) > 0)
-    .map((way) => {
+  return disbursementTypes
+    .filter((type) => split[type.DisbursementTypeID] || balanceOf(type) > 0)
+    .map((type) => {
+      const way = { ...type, SettlementOffsetAccurate: true, ...wayOf(member.EmployerID, type.DisbursementTypeID) }
       const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
       const Balance = balanceOf(way)
       return {
-        SettlementOffsetAccurate: false,
         ...way,
         DistributionPercentage,
         Balance,

@@ -120,7 +120,7 @@ function moneyPlan(): PlanRecord {
         BunchID: 2,
         SortOrder: 12,
         RequireApproval: true,
-        EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+        ApprovalGroupID: 1,
         ApprovalCriteriaHTML:
           '<p>The receipt must show:</p><ul><li>the name of the studio,</li><li>the <strong>day</strong> and what was paid.</li></ul>',
       }),
@@ -185,7 +185,7 @@ function pointsPlan(): PlanRecord {
         DocName: 'gym membership',
         DocRequirementName: 'gym membership',
         RequireApproval: true,
-        EmployerGroup: { ApprovalVerbPast: 'approved', ParentNoun: 'manager' },
+        ApprovalGroupID: 3,
       }),
       entry(113, 14, units.visit, [rule('FixedEarning', 15, 'month'), ...all], { AllowQRCodeActivity: true }),
       entry(114, 30, units.minute, [rule('LinearEarning', 0.002), ...all], { AllowDeviceReportActivity: true }),

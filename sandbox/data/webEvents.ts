@@ -1,12 +1,12 @@
 import type { EmployeeWebEvent } from '#contract/Crud'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
-import { people } from './people'
+import { regulars } from './people'
 
 const types = ['login', 'page', 'report-activity', 'join-challenge', 'survey', 'logout']
 
 function everyEvent() {
-  const members = people.current
+  const members = regulars.current
   const days = Array.from({ length: 400 }, (_, day) => moment(-1 - day).slice(0, 10))
   return Array.from({ length: 100_000 }, (_, index): EmployeeWebEvent => {
     const onPhone = index % 3 > 0

@@ -8,6 +8,7 @@ import {
   type ExplainedIPAT,
 } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
+import { approvalWordsOf } from '../data/employerGroups'
 import { unitByID, units } from '../data/units'
 import { day } from '../tools/dates'
 import { daysAfter, periodAround } from './periods'
@@ -64,6 +65,7 @@ function explainEntry(plan: PlanRecord, entry: EntryRecord): ExplainedIPAT {
     ImageUrl,
     UnitSingular,
     UnitPlural,
+    EmployerGroup: approvalWordsOf(entry.ApprovalGroupID),
     Bunch: plan.Bunches?.find((each) => sameID(each.BunchID, entry.BunchID)),
     ShownIPATDocRequirements: entry.IPATDocRequirements?.filter((each) => each.FormattedRequirement),
     ConditionGroupings: entry.ConditionGroupings?.map(({ Condition: rule }) => {

@@ -3,7 +3,7 @@ import { sameID, type Condition, type ExplainedIPAT, type Greylists, type Plan, 
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
-export interface EntryRecord extends StoredIPAT, Greylists, Pick<ExplainedIPAT, 'DocName' | 'DocRequirementName' | 'EmployerGroup'> {
+export interface EntryRecord extends StoredIPAT, Greylists, Pick<ExplainedIPAT, 'DocName' | 'DocRequirementName'> {
   AutoSyncing?: boolean
 }
 

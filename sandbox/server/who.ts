@@ -2,6 +2,7 @@ import type { Individual } from '#contract/Menu'
 import type { Call } from './answers'
 import { organizationOf } from '../data/organizations'
 import { people, personByID } from '../data/people'
+import type { Person } from '../data/person'
 
 /** The person signed in. */
 export const realIndividual = ({ session }: Call) => personByID(session.employeeID)
@@ -16,9 +17,9 @@ export function mayActAs(real: Individual, other: Individual) {
 }
 
 /** The member the app acts for: the cookie `ai` names somebody else than the person signed in. */
-export function individual(call: Call): Individual | undefined {
+export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdmin'>) | undefined {
   const real = realIndividual(call)
-  const other = people.current.find((each) => call.cookies.ai && each.EncryptedEmployeeID === call.cookies.ai)
+  const other = call.cookies.ai && people.current.find((each) => each.EncryptedEmployeeID === call.cookies.ai)
   if (!real || !other || other === real || !mayActAs(real, other)) return real
   return { ...other, SpoofedByAdmin: true }
 }

@@ -1,10 +1,10 @@
 import type { Individual } from '#contract/Menu'
-import { people } from '../data/people'
+import { membersOf } from '../data/people'
 
 /** What waits for a member at each state: an area adds the counts of its own records. */
 const counts: Record<string, (member: Individual) => number> = {
   'app.rewards': ({ HasFulfillmentChoices, HasDirectDepositSettings }) => (HasFulfillmentChoices && !HasDirectDepositSettings ? 1 : 0),
-  'app.manage_users': ({ EmployerID }) => people.current.filter((each) => each.EmployerID === EmployerID && !each.IsRegistered).length,
+  'app.manage_users': ({ EmployerID }) => membersOf(EmployerID).filter((each) => !each.IsRegistered).length,
 }
 
 export const countBadge = (stateName: string, count: (member: Individual) => number) => void (counts[stateName] = count)

@@ -49,6 +49,8 @@ export interface Individual {
   /** The employer's own number for the member, who may sign in with it. */
   UniqueID?: string
   ProfileImage?: string
+  GenderID?: number | null
+  BirthDate?: string | null
   EmployerID?: number
   EmployerName?: string
   EmployerStatus?: string
@@ -100,6 +102,16 @@ export interface OrganizationStatus {
   ClearHistory?: boolean
 }
 
+/** Who reports to whom, for activities that need an approval. */
+export interface EmployerGroup {
+  EmployerGroupID: number
+  GroupName: string
+  /** As in "must be approved by your manager". */
+  ParentNoun: string
+  ApprovalVerbPast: string
+}
+
+/** Members get its name, logos and status; its groups and billing are for those who run the programme. */
 export interface Organization {
   EmployerID: number
   /** The name to show. */
@@ -117,7 +129,7 @@ export interface Organization {
   PendingStatus?: OrganizationStatus | null
   FeatureSets?: FeatureSet[]
   FeatureSetsActive?: FeatureSet[]
-  ActiveEmployerGroups?: unknown[]
+  ActiveEmployerGroups?: EmployerGroup[]
   BillChallengesOnDemand?: boolean
   BillEventsOnDemand?: boolean
   BillSurveysOnDemand?: boolean

@@ -1,0 +1,43 @@
+import type { FeatureSet, Individual, Organization } from '#contract/Menu'
+import { activeEmployerGroupsOf } from '../data/employerGroups'
+import { activeGroupsOf, type OrganizationRecord } from '../data/organizations'
+import { statusOf } from '../data/statuses'
+import { may } from '../server/who'
+
+/** Whatever else is stored in a group, such as the ways to join it, stays with those who run the programme. */
+const groupFieldsForMembers = /^(FeatureSetID|Name|PlanID|BiometricFormID|MaxAllowedActiveGoals)$|^(Allow|Has|AnyoneCan|IndName)/
+
+const groupForMembers = (group: FeatureSet) =>
+  Object.fromEntries(Object.entries(group).filter(([name]) => groupFieldsForMembers.test(name))) as FeatureSet
+
+export const personAsSent = (person: Individual): Individual => ({
+  SpoofedByAdmin: false,
+  ...person,
+  FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),
+})
+
+function forMembers({ EmployerID, Organization, LegalName, Website, SmallLogoPath, LargeLogoPath }: OrganizationRecord): Organization {
+  return { EmployerID, Organization, LegalName, Website, SmallLogoPath, LargeLogoPath, ...statusOf(EmployerID) }
+}
+
+function forAdministrators(organization: OrganizationRecord): Organization {
+  const { EmployerID, FeatureSets, BillChallengesOnDemand, BillEventsOnDemand, BillSurveysOnDemand } = organization
+  const FeatureSetsActive = activeGroupsOf(organization)
+  return {
+    ...forMembers(organization),
+    FeatureSets,
+    FeatureSetsActive,
+    HasRewards: FeatureSetsActive.some((each) => each.AllowBenefit),
+    HasBiometrics: FeatureSetsActive.some((each) => each.AllowBiometrics),
+    ActiveEmployerGroups: activeEmployerGroupsOf(EmployerID),
+    BillChallengesOnDemand,
+    BillEventsOnDemand,
+    BillSurveysOnDemand,
+  }
+}
+
+/** What the person signed in gets of the organisation acted for. Whoever has any permission helps to run the programme. */
+export function organizationFor(real: Individual, organization: OrganizationRecord): Organization {
+  if (may(real, 'kestrova-admin-tools')) return { ...organization, ...forAdministrators(organization) }
+  return real.EmployeePermissionList?.length ? forAdministrators(organization) : forMembers(organization)
+}

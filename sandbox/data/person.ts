@@ -1,0 +1,100 @@
+import type { Individual } from '#contract/Menu'
+import { day } from '../tools/dates'
+import { opaqueID } from '../tools/ids'
+import { activeGroupsOf, organizationOf, partners } from './organizations'
+import { statusOf } from './statuses'
+
+export const genders = [
+  { GenderID: 1, Name: 'Female' },
+  { GenderID: 2, Name: 'Male' },
+  { GenderID: 3, Name: 'Non-binary' },
+]
+
+type Ids = Required<Pick<Individual, 'EmployeeID' | 'EmployerID' | 'FeatureSetID'>>
+type Source = Ids & Pick<Individual, 'FirstName' | 'LastName' | 'EligibilityStart' | 'EligibilityEnd'>
+
+const employerOf = ({ EmployerID }: Source) => organizationOf(EmployerID)!
+const groupOf = (person: Source) => employerOf(person).FeatureSets.find((each) => each.FeatureSetID === person.FeatureSetID)
+/** `EligibilityEnd` is the day on which the account closes. */
+const isActive = ({ EligibilityEnd }: Source) => !EligibilityEnd || EligibilityEnd > day(0)
+
+/** What follows from other records, or from the day. It is worked out at each reading, and so is never out of date. */
+const derived = {
+  EmployeeIDLong: ({ EmployeeID }) => opaqueID('member', EmployeeID),
+  EncryptedEmployeeID: ({ EmployeeID }) => opaqueID('link', EmployeeID),
+  DeviceUserToken: ({ EmployeeID }) => opaqueID('device', EmployeeID),
+  FullName: ({ FirstName, LastName }) => `${FirstName} ${LastName}`.trim(),
+  IsActive: isActive,
+  EligibleAndActive: (person) => isActive(person) && (person.EligibilityStart ?? '') <= day(0),
+  EmployerName: (person) => employerOf(person).Organization,
+  EmployerStatus: ({ EmployerID }) => statusOf(EmployerID).CurrentStatus.Status,
+  PartnerID: (person) => employerOf(person).PartnerID,
+  PartnerName: (person) => partners.current.find((each) => each.PartnerID === employerOf(person).PartnerID)?.Name,
+  FeatureSet: groupOf,
+  AllowBenefit: (person) => !!groupOf(person)?.AllowBenefit,
+  AllowDevices: (person) => !!groupOf(person)?.AllowDevices,
+  CanSyncDeviceData: (person) => !!groupOf(person)?.AllowDevices,
+} satisfies { [Name in keyof Individual]?: (person: Source) => Individual[Name] }
+
+/** What the server keeps of a person. */
+export interface StoredPerson extends Omit<Individual, keyof typeof derived | keyof Ids | 'SpoofedByAdmin'>, Ids {
+  FirstName: string
+  LastName: string
+  UniqueID: string
+  UniqueCompanyID: string
+  Tags: readonly string[]
+  /** The heading under which an audience lists the person, such as a department. It is not the user group. */
+  AudienceGroup: string
+}
+
+export type Person = StoredPerson & { readonly [Name in keyof typeof derived]: ReturnType<(typeof derived)[Name]> }
+
+/** Without a `FeatureSetID` the person joins the organisation's first active group. */
+export type PersonDraft = Pick<StoredPerson, 'EmployeeID' | 'EmployerID' | 'Email' | 'FirstName' | 'LastName'> & Partial<StoredPerson>
+
+/** A person's own and enumerable, so that a copy and a reply hold them too. Writing to one throws. */
+const getters = Object.entries(derived).map(([name, read]): [string, PropertyDescriptor] => [
+  name,
+  {
+    enumerable: true,
+    get(this: Source) {
+      return read(this)
+    },
+  },
+])
+
+export function newPerson(draft: PersonDraft) {
+  const person: StoredPerson = {
+    EmailAliasList: '',
+    UniqueID: '',
+    UniqueCompanyID: '',
+    Tags: [],
+    AudienceGroup: 'Others',
+    GenderID: null,
+    BirthDate: null,
+    Alias: '',
+    ProfileImage: '',
+    IsRegistered: true,
+    IsRegistrationConfirmed: true,
+    NeedsConfirmation: false,
+    PromptForTOSAgreement: false,
+    minversion_android: '7.0.0',
+    minversion_ios: '7.0.0',
+    IsKestrovaAdmin: false,
+    EmployeePermissionList: [],
+    EligibilityEnd: '',
+    IsAppleHealthConnected: false,
+    IsSamsungHealthConnected: false,
+    GoogleID: '',
+    CheckInMinimumSeconds: 1200,
+    CurrentUserAllowHomeGyms: true,
+    AllowDocUploadActivity: true,
+    HasDirectDepositSettings: false,
+    HasFulfillmentChoices: false,
+    ...draft,
+    EligibilityStart: draft.EligibilityStart ?? day(-400),
+    FeatureSetID: draft.FeatureSetID ?? activeGroupsOf(organizationOf(draft.EmployerID)!)[0]!.FeatureSetID,
+  }
+  for (const [name, getter] of getters) Object.defineProperty(person, name, getter)
+  return person as Person
+}

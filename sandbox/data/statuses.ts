@@ -1,0 +1,41 @@
+import type { OrganizationStatus } from '#contract/Menu'
+import { remembered } from '../server/state'
+import { day } from '../tools/dates'
+import { idAfter } from '../tools/ids'
+import { largeOrganization, organizationWithoutEscrow } from './organizations'
+
+/** From its first day on, an organisation has this status. */
+export interface StatusEntry extends OrganizationStatus {
+  OrganizationStatusID: number
+  EmployerID: number
+}
+
+export const statusEntries = remembered((): StatusEntry[] =>
+  [
+    ...[1, 2, 3, 4, 5, organizationWithoutEscrow, largeOrganization].map((EmployerID) => ({
+      EmployerID,
+      Status: 'Active',
+      StatusStart: day(-400),
+    })),
+    { EmployerID: 2, Status: 'Inactive', StatusStart: day(45) },
+    { EmployerID: 5, Status: 'Inactive', StatusStart: day(-20) },
+  ].map((entry, index) => ({ OrganizationStatusID: index + 1, ClearHistory: false, ...entry })),
+)
+
+export function addStatus(EmployerID: number, status: OrganizationStatus) {
+  const OrganizationStatusID = idAfter(statusEntries.current, 'OrganizationStatusID')
+  statusEntries.current.push({ OrganizationStatusID, EmployerID, ClearHistory: false, ...status })
+}
+
+/** Of two entries for one day the later one holds. An organisation whose first day is still to come is inactive. */
+export function statusOf(EmployerID: number): { CurrentStatus: OrganizationStatus; PendingStatus: StatusEntry | null } {
+  const today = day(0)
+  const entries = statusEntries.current
+    .filter((each) => each.EmployerID === EmployerID)
+    .sort((one, other) => one.StatusStart.localeCompare(other.StatusStart))
+  const nextDay = entries.find((each) => each.StatusStart > today)?.StatusStart
+  return {
+    CurrentStatus: entries.findLast((each) => each.StatusStart <= today) ?? { Status: 'Inactive', StatusStart: '' },
+    PendingStatus: entries.findLast((each) => each.StatusStart === nextDay) ?? null,
+  }
+}
