@@ -1,0 +1,27 @@
+type MembersOf<Template, Value> = { [Name in keyof Template]-?: NonNullable<Template[Name]> extends Value ? Name : never }[keyof Template]
+
+export interface TemplateTag {
+  Name?: string | null
+}
+
+/** What the selector reads of a survey's or a challenge's template. */
+export interface SelectableTemplate {
+  Name?: string | null
+  Description?: string | null
+  PhotoURL?: string | null
+  Duration?: string | null
+  Challenge?: object | null
+}
+
+export interface TemplateSelectorOptions<Template> {
+  /** The member that holds a template's tags. */
+  tags: MembersOf<Template, TemplateTag[]>
+  /** The member whose value `editTemplate` gets. */
+  longID: MembersOf<Template, string>
+  showEditButtonIf(template: Template): unknown
+  showDurationIf(template: Template): unknown
+  /** Where it holds the button reads "Use this template", else "Setup". */
+  showSetupButtonIf(template: Template): unknown
+  editTemplate(longID: string): unknown
+  filterTemplates(template: Template): unknown
+}
