@@ -1,8 +1,9 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
-import { activityTypeByID, entriesOf, facilities } from '../data/activities'
+import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { atPlace, placeOfCode } from '../data/places'
 import { units } from '../data/units'
 import { moment } from '../tools/dates'
 import { leftAfter, seenInArea } from './stays'
@@ -44,7 +45,7 @@ export const checkins: Answers = {
     const member = individual(call)!
     const entries = entriesOf(member)
     const type = activityTypeByID(Number(activityTypeID))
-    const facility = facilities.find((each) => each.code === code)
+    const facility = placeOfCode(code)
     if (!type || !entries.some((each) => each.ActivityTypeID === type.ActivityTypeID && each.AllowQRCodeActivity)) {
       return refuse('This activity can not be recorded with a QR code.')
     }
@@ -52,14 +53,14 @@ export const checkins: Answers = {
 
     // A phone that never heard of its check-in scans again.
     const open = recordsOf(member).find(
-      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && each.Title === facility.place.Title,
+      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && each.Title === facility.Title,
     )
     if (open) return ok(told(open))
     const isTimed = minimumOf(type.ActivityTypeID, entries) > 0
-    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title: facility.place.Title }], {
+    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title: facility.Title }], {
       IsSelfReported: false,
       IsQRCoded: true,
-      ActivityWhitelist: facility.place,
+      ...atPlace(facility),
     })
     record.ActivityValue = record.BenefitAmount
     if (isTimed) begin(record)
@@ -70,7 +71,7 @@ export const checkins: Answers = {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsQRCoded)
     if (!record) return refuse('This check-in is not known.')
-    const isOwnCode = facilities.some((each) => each.code === code && each.place.Title === record.Title)
+    const isOwnCode = !!record.ActivityWhitelistID && placeOfCode(code)?.ActivityWhitelistID === record.ActivityWhitelistID
     if (!isOwnCode && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
       return refuse(`This is not the code of ${record.Title}. Please scan the same code as at the start.`)
     }

@@ -22,3 +22,14 @@ test('whoever runs an organisation stands for it; a member finds nobody', async 
   expect(payload?.EncryptedEmployeeId).toBe(personByEmail('admin@example.com')!.EncryptedEmployeeID)
   expect((await answers.IndividualSearch!({ searchText: 'maya' }, callOf('member@example.com'))).success).toBe(false)
 })
+
+test('a refusal tells neither the name behind an id nor whether there is one', async () => {
+  const spoof = (individual: number) => answers.Spoof!({ individual }, callOf('member@example.com'))
+  expect(await spoof(personByEmail('admin@example.com')!.EmployeeID)).toEqual(await spoof(-1))
+})
+
+test("only staff find people for the samples, and get no more than a person's id and name", async () => {
+  const find = (email: string) => answers['Samples\\FindPeople']!({ searchText: 'maya lind' }, callOf(email))
+  expect((await find('admin@example.com')).success).toBe(false)
+  expect((await find('staff@example.com')).payload).toEqual([{ EmployeeID: 101, FullName: 'Maya Lindqvist' }])
+})

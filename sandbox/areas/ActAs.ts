@@ -18,8 +18,8 @@ export const answers: Answers = {
   Spoof(choice, call) {
     const real = realIndividual(call)!
     const other = chosen(choice)
-    if (!other) return refuse('We could not find anybody there to act as.')
-    if (!mayActAs(real, other)) return refuse(`You may not act as ${other.FullName}.`)
+    // One refusal for both, or it would tell whom there is.
+    if (!other || !mayActAs(real, other)) return refuse('We could not find anybody there to act as.')
     return ok({
       EncryptedEmployeeId: other.EncryptedEmployeeID ?? '',
       EncryptedOrganizationId: opaqueID('organization', other.EmployerID),

@@ -2,7 +2,8 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
 import { checkins } from '../activities/checkins'
-import { activityTypeByID, attestationQuestions, entriesOf, knownPlaces } from '../data/activities'
+import { activityTypeByID, attestationQuestions, entriesOf } from '../data/activities'
+import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { people, personByID } from '../data/people'
 import { refusal } from '../activities/reportRules'
@@ -23,7 +24,7 @@ export const answers: Answers = {
     return ok({ ipats, attestationQuestions: Object.fromEntries(asked.map((id) => [id, attestationQuestions.current[id]!])) })
   },
 
-  'AddActivity\\GetReportAttendance': ({ activityTypeID }) => ok({ Titles: activityTypeID === 1 ? knownPlaces : [] }),
+  'AddActivity\\GetReportAttendance': ({ activityTypeID }) => ok({ Titles: activityTypeID === 1 ? knownPlaces() : [] }),
 
   'AddActivity\\AddReportActivity': (report, call) => {
     const real = realIndividual(call)!

@@ -1,14 +1,21 @@
 import { ok, refuse, type Answers } from '../server/answers'
 import { corporateRates } from '../data/corporateRates'
+import { places, shownPlace } from '../data/places'
 import { findPlaces } from '../data/towns'
 import { metresBetween, metresInMile, pointIn, pointOf } from '../tools/ground'
 import { addPages } from '../pages/index'
+
+const facilities = () =>
+  corporateRates.current.flatMap(({ ActivityWhitelistID, YelpData, ...deals }) => {
+    const place = places.find(ActivityWhitelistID)
+    return place ? { Whitelist: { ...shownPlace(place), YelpData }, ...deals } : []
+  })
 
 export const answers: Answers = {
   'CorporateRates\\GetFacilitiesWithCoords'({ lat, lng, rad, keywords }) {
     const here = pointIn(lat, lng)
     if (!here || !(Number(rad) > 0)) return refuse('This is no area to search in.')
-    const found = corporateRates.current
+    const found = facilities()
       .filter(({ Whitelist }) => Whitelist.Title!.toLowerCase().includes((keywords ?? '').trim().toLowerCase()))
       .map((facility) => ({ facility, miles: metresBetween(here, pointOf(facility.Whitelist)) / metresInMile }))
       .filter(({ miles }) => miles <= Number(rad))

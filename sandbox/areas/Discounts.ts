@@ -2,6 +2,7 @@ import type { DiscountAffiliate } from '#contract/Discounts'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { constants } from '../data/constants'
 import { discountAffiliates, discountCategories, type StoredAffiliate } from '../data/discounts'
+import { places, shownPlace } from '../data/places'
 import { nearestCity, towns } from '../data/towns'
 import { metresBetween, metresInMile, pointIn, pointOf } from '../tools/ground'
 import { mentions } from '../tools/mentions'
@@ -29,7 +30,7 @@ const told = ({
   ImageURL,
   AffiliateURL,
   AffiliateDescriptionHTML,
-  ActivityWhitelists,
+  ActivityWhitelistIDs,
   Discounts,
 }: StoredAffiliate): DiscountAffiliate => ({
   DiscountAffiliateID,
@@ -37,7 +38,7 @@ const told = ({
   ImageURL,
   AffiliateURL,
   AffiliateDescriptionHTML,
-  ActivityWhitelists,
+  ActivityWhitelists: ActivityWhitelistIDs.flatMap((id) => places.find(id) ?? []).map(shownPlace),
   Discounts,
 })
 
@@ -55,9 +56,9 @@ export const answers: Answers = {
     if (!(radius > 0 && radius <= constants.DiscountLocation.MaxSearchDistance)) return refuse('We can not search that far.')
     const { here, LocCookie } = placeOf(search, call)
     const around = discountAffiliates.current.flatMap((affiliate) => {
-      const all = affiliate.ActivityWhitelists ?? []
+      const all = affiliate.ActivityWhitelistIDs.flatMap((id) => places.find(id) ?? [])
       const near = all.filter((facility) => metresBetween(here, pointOf(facility)) <= radius * metresInMile)
-      return near.length || !all.length ? { ...affiliate, ActivityWhitelists: near } : []
+      return near.length || !all.length ? { ...affiliate, ActivityWhitelistIDs: near.map((each) => each.ActivityWhitelistID) } : []
     })
     const found = around.filter(
       (each) => mentions(searchText, ...textsOf(each)) && (!collectionType || each.collections.includes(collectionType)),

@@ -1,18 +1,19 @@
 import type { HelpContent } from '#contract/Help'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { brandOf, organizationOf } from '../data/organizations'
-import { helpContents, helpPanels, type StoredHelpContent } from '../data/help'
+import { helpContents, helpPanels, type StoredHelpContent } from '../help/index'
 import { escapeHtml } from '../tools/escapeHtml'
 import { individual } from '../server/who'
 
 /** The panels of the pages that open without a sign-in. */
-const isPublic = (panelIDs: string) => panelIDs.endsWith('-public') || panelIDs === 'comm-prefs'
+const isPublic = (panelID: string) => panelID.endsWith('-public') || panelID === 'comm-prefs'
 
 export const answers: Answers = {
   'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID }, call) => {
-    if (!individual(call) && !isPublic(panelIDs)) return refuse('Please sign in.')
+    const ids = panelIDs.split(',').map((id) => id.trim())
+    if (!individual(call) && !ids.every(isPublic)) return refuse('Please sign in.')
     const fill = filler(call, { ...extraDictionary }, employerID)
-    const asked = panelIDs.split(',').map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id.trim()))
+    const asked = ids.map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id))
     const items = asked.flatMap((panel) =>
       helpContents.current
         .filter((content) => panel && content.panels.includes(panel.HelpPanelID))

@@ -1,10 +1,10 @@
-import type { ActivityWhitelist } from '#contract/AddActivity'
 import type { ParamsOf } from '#contract/endpoints'
 import { ok, refuse, type Answers } from '../server/answers'
 import { begin, endIfLeft, minimumOf, told } from '../activities/checkins'
-import { activityTypeByID, entriesOf, facilities } from '../data/activities'
+import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
+import { atPlace, places, type StoredPlace } from '../data/places'
 import { units } from '../data/units'
 import { followClock, moment } from '../tools/dates'
 import { metresBetween, pointIn, pointOf, type Point } from '../tools/ground'
@@ -16,33 +16,9 @@ import { individual, realIndividual } from '../server/who'
 
 const nearbyMetres = 1600
 
-type Facility = ActivityWhitelist & { Title: string; interruptnote?: string; blockattendance?: boolean }
-
-/** Neighbors of the gyms with a code, where a check-in comes with a word or not at all. */
-const neighbors: Facility[] = [
-  {
-    ActivityWhitelistID: 11,
-    Title: 'Old Town Yoga',
-    Address: '88 NW Couch St',
-    Latitude: 45.5239,
-    Longitude: -122.6718,
-    interruptnote: 'Only classes count at Old Town Yoga, not the open studio.',
-  },
-  {
-    ActivityWhitelistID: 12,
-    Title: 'Steel Bridge Spa',
-    Address: '5 NW Glisan St',
-    Latitude: 45.5262,
-    Longitude: -122.6709,
-    interruptnote: 'Spa visits are not part of your program.',
-    blockattendance: true,
-  },
-]
-
 function facilitiesNear(here: Point) {
-  const away = (facility: Facility) => metresBetween(here, pointOf(facility))
-  const all: Facility[] = [...facilities.map(({ place }) => place), ...neighbors]
-  return all.filter((each) => away(each) <= nearbyMetres).sort((one, other) => away(one) - away(other))
+  const away = (facility: StoredPlace) => metresBetween(here, pointOf(facility))
+  return places.current.filter((each) => each.Active && away(each) <= nearbyMetres).sort((one, other) => away(one) - away(other))
 }
 
 export const locationLog = remembered((): ParamsOf<'Location\\LogLocation'>[] => [])
@@ -86,7 +62,7 @@ export const answers: Answers = {
     const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title }], {
       IsSelfReported: false,
       IsGeoLocated: true,
-      ActivityWhitelist: facility,
+      ...(facility && atPlace(facility)),
       EmployeeActivityLocations: [{ Latitude: lat, Longitude: lng, Accuracy: Number(accuracy) || 0 }],
     })
     if (minimumOf(type.ActivityTypeID, entries) > 0) {

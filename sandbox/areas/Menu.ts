@@ -35,7 +35,7 @@ export const answers: Answers = {
       Config: { Google_JS_Key: 'sandbox' },
       ActivityTypes: activityTypes.current,
       BaseUnits: Object.fromEntries(baseUnits.current.map((unit) => [unit.BaseUnitID, unit])),
-      ExternalLinks: linksFor(Individual),
+      ExternalLinks: linksFor(Individual, call.onPhone),
       menu: key === 'workstation' ? (isStaff ? workstationMenu() : []) : menuFor(RealIndividual, Individual, organization),
       // Staff see how a development database is marked, everybody else the usual look.
       isDevDb: isStaff,

@@ -2,14 +2,10 @@ import type { LinkedObject } from '#contract/Pickers'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypes } from '../data/activities'
 import { membersOf, tagsAmong } from '../data/people'
+import { activityGroups } from '../data/places'
 import { resourcesOf } from '../data/resources'
 import { noAccess } from '../tables/table'
 import { individual, mayManage } from '../server/who'
-
-const activityGroups = ['Gyms', 'Gyms with a pool', 'Climbing halls', 'Yoga studios', 'Running clubs'].map((Title, index) => ({
-  ActivityGroupID: index + 1,
-  Title,
-}))
 
 const linkable = new Map<string, () => LinkedObject[]>([
   ['ActivityType', () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Title: Type }))],
@@ -41,6 +37,6 @@ export const answers: Answers = {
         .filter(({ FullName }) => holds(FullName, searchText))
         .slice(0, 20),
     ),
-  'Pickers\\ActivityGroups': ({ searchText }, call) => forStaff(call, activityGroups, searchText),
+  'Pickers\\ActivityGroups': ({ searchText }, call) => forStaff(call, activityGroups.current, searchText),
   'Pickers\\LinkedObjects': ({ type, searchText }, call) => forStaff(call, linkable.get(type)?.() ?? [], searchText),
 }

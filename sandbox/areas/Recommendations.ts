@@ -1,62 +1,36 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
-import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
-import { measurementsOf } from '../data/biometrics'
+import { recommendations, type StoredRecommendation } from '../data/recommendations'
 import { submissionsOf } from '../data/surveySubmissions'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { individual } from '../server/who'
 
-const meditation = 6
-const cycling = 4
-
-/** Something that the member's plan counts, and that they have not done today. */
-const isDue = (typeID: number) => (member: Individual) =>
-  entriesOf(member).some((entry) => entry.ActivityTypeID === typeID) &&
-  !recordsOf(member).some((each) => each.ActivityTypeID === typeID && each.ActivityDate >= moment(-12, 'hour'))
-
-const advice: [fits: (member: Individual) => boolean, task: Task][] = [
-  [
-    isDue(meditation),
-    {
-      TaskID: 31,
-      Title: 'Take ten quiet minutes',
-      Description: 'A short pause each day <strong>lowers stress</strong> and helps you sleep.',
-      LinkedURL: `/add-activity/self-report/${meditation}`,
-      CallToAction: 'Start',
-      AccomplishValue: 1,
-    },
-  ],
-  [
-    (member) => measurementsOf(member).length > 0,
-    {
-      TaskID: 32,
-      Title: 'Look at your numbers',
-      Description: 'See how your blood pressure has changed since your last screening.',
-      LinkedURL: '/my-health',
-    },
-  ],
-  [
-    isDue(cycling),
-    {
-      TaskID: 33,
-      Title: 'Ride to work once a week',
-      Description: 'Half an hour on a bike is a whole day of exercise.',
-      LinkedURL: `/add-activity/method/${cycling}`,
-      CallToAction: 'Report your next ride',
-    },
-  ],
-]
-
 /** By member and task. */
 const dismissals = remembered(() => new Map<string, { when: string; submissionID?: string | null }>())
 const keyOf = ({ EmployeeID }: Individual, taskID: number) => `${EmployeeID} ${taskID}`
 
+function asTask(advice: StoredRecommendation): Task {
+  const { RecommendationID: TaskID, Title, Description, Category, Action, CallToAction, AccomplishValue } = advice
+  return {
+    TaskID,
+    Title,
+    Description,
+    Category,
+    Action,
+    CallToAction,
+    AccomplishValue,
+    LinkedURL: advice.LinkedURLExternal || advice.LinkedURL,
+  }
+}
+
 /** Nobody is advised before we know something of them. */
 const adviceFor = (member: Individual) =>
-  member.FeatureSet?.AllowHealthcard && recordsOf(member).length ? advice.filter(([fits]) => fits(member)).map(([, task]) => task) : []
+  member.FeatureSet?.AllowHealthcard && recordsOf(member).length
+    ? recommendations.current.filter((each) => each.fits(member)).map(asTask)
+    : []
 
 export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {

@@ -8,7 +8,8 @@ import { titleOf, totals } from '../activities/measures'
 import type { Reckoned } from '../plans/amounts'
 import { applyRequirements, credit, rewardFor } from '../plans/rewards'
 import { remembered } from '../server/state'
-import { activityTypeByID, knownPlaces } from './activities'
+import { activityTypeByID } from './activities'
+import { knownPlaces } from './places'
 import { samplesOfMember } from './activitySamples'
 import { personByEmail, personByID, regulars } from './people'
 import { planOf } from './plans'
@@ -57,6 +58,7 @@ const records = remembered(() => {
     list.push(added)
     return added
   }
+  const gyms = knownPlaces()
   const [veteran, newcomer] = [personByEmail('points@example.com')!, personByEmail('fresh@example.com')!]
   const active = regulars.current.filter((each) => planOf(each) && each !== newcomer)
   for (let daysAgo = dayjs().diff(veteran.EligibilityStart, 'day'); daysAgo > 0; daysAgo--) {
@@ -65,7 +67,7 @@ const records = remembered(() => {
       const habit = habits[(member.EmployeeID * 5 + daysAgo * 7) % restEvery]
       if (!habit) continue
       const type = activityTypeByID(habit[0])!
-      const Title = type.AttendanceUnitID === habit[1] ? knownPlaces[member.EmployeeID % knownPlaces.length]! : null
+      const Title = type.AttendanceUnitID === habit[1] ? gyms[member.EmployeeID % gyms.length]! : null
       const origin = habit[1] === units.step ? { IsSelfReported: false, IsDeviceReported: true, Sources: ['Health app'] } : {}
       add(member, type, when, [{ BaseUnitID: habit[1], Value: effortOf(member, habit[2]), Title }], { DateAdded: when, ...origin })
     }
@@ -192,7 +194,7 @@ function record(
   origin: Origin,
 ) {
   const place = properties.find((each) => each.Title)?.Title
-  const isUnknownPlace = !!place && !knownPlaces.includes(place)
+  const isUnknownPlace = !!place && !knownPlaces().includes(place)
   const first = properties[0]
   const EmployeeActivityID = ++lastID.current.value
   const activity: ActivityRecord = {

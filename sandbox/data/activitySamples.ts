@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { EmpActivityDetails, EmployeeActivityPayment } from '#contract/Timeline'
 import { moment } from '../tools/dates'
+import { atPlace, places } from './places'
 import { units } from './units'
 
 /** An activity that shows one more way to report, to earn or not to earn. */
@@ -13,16 +14,7 @@ export interface ActivitySample {
   more: Partial<EmpActivityDetails>
 }
 
-const gym = {
-  ActivityWhitelistID: 11,
-  Title: 'Riverside Gym',
-  Address: '400 River Street',
-  City: 'Portland',
-  State: 'OR',
-  ZipCode: '97201',
-  Latitude: 45.5122,
-  Longitude: -122.6587,
-}
+const gym = places.find(4)!
 
 /** Dates of payments come as people read them. */
 const readable = (daysAgo: number) => dayjs().subtract(daysAgo, 'day').format('MMM D, YYYY')
@@ -119,8 +111,7 @@ export const samplesOfMember = (): ActivitySample[] => [
       IsGeoLocated: true,
       DidIncompleteNotify: false,
       TotalDuration: 3905,
-      ActivityWhitelist: gym,
-      ActivityWhitelistID: gym.ActivityWhitelistID,
+      ...atPlace(gym),
       EmployeeActivityLocations: [{ Latitude: 45.5126, Longitude: -122.6581, Accuracy: 60 }],
       EmployeeActivityPayments: [payment(802, 2.5), payment(803, -2.5), payment(804, 2.5, { SettlementDate: readable(9) })],
     },

@@ -59,7 +59,7 @@ export const constants: Constants = {
   LearnContent: { PERCENTILE_99_READING_WPM: 600 },
   Organization: { AcceptableImageTypes: images },
   OrganizationStatus: { Active: 'Active', Inactive: 'Inactive' },
-  Schedules: ['manual', 'none', 'daily', 'weekly', 'biweekly', 'quadweekly'],
+  Schedules: ['manual', 'none', 'daily', 'weekly', 'biweekly', 'quadweekly', 'monthly', 'quarterly', 'yearly'],
   Survey: { TypeSurvey: 'survey', TypeMyHealth: 'myhealth', PrivacyTypes: ['Anonymous', 'Confidential', 'Identified'] },
   SurveyQuestion: {
     SubTypeOptions: {

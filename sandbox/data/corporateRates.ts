@@ -1,7 +1,12 @@
-import type { CorporateRateFacility, KestrovaDeal, YelpDeal } from '#contract/CorporateRates'
+import type { CorporateRateFacility, KestrovaDeal, YelpDeal, YelpListing } from '#contract/CorporateRates'
 import { posterUrl } from '../pages/poster'
 import { remembered } from '../server/state'
 import { cities, facilityIn } from './towns'
+
+interface StoredRate extends Omit<CorporateRateFacility, 'Whitelist'> {
+  ActivityWhitelistID: number
+  YelpData?: YelpListing
+}
 
 const gyms = [
   ['Ironwood Fitness', 'fitness_center'],
@@ -35,11 +40,12 @@ const yelpDeal = (index: number, image_url: string): YelpDeal => ({
 /** The same gyms in every city but the last: with our rate, with a deal of the review service, or with both. */
 export const corporateRates = remembered(() =>
   cities.slice(0, -1).flatMap((city, town) =>
-    gyms.map(([name, symbol], index): CorporateRateFacility => {
+    gyms.map(([name, symbol], index): StoredRate => {
       const picture = posterUrl(symbol, (95 + index * 47) % 360)
       const listing = { image_url: picture, rating: index === 5 ? undefined : 5 - (index % 4) / 2, url: 'https://reviews.example/gyms' }
       return {
-        Whitelist: { ...facilityIn(city, 1000 + town * 10 + index, name), YelpData: index % 4 === 3 ? undefined : listing },
+        ActivityWhitelistID: facilityIn(city, 1000 + town * 10 + index, name),
+        YelpData: index % 4 === 3 ? undefined : listing,
         KestrovaDeal: index % 3 === 2 ? undefined : ownDeal(name, index, index === 7 ? '' : picture),
         YelpDeals: index % 3 === 1 || index % 4 === 3 ? undefined : [yelpDeal(index, picture)],
       }

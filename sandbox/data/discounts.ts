@@ -4,7 +4,9 @@ import { posterUrl } from '../pages/poster'
 import { remembered } from '../server/state'
 import { cities, facilityIn } from './towns'
 
-export interface StoredAffiliate extends DiscountAffiliate {
+export interface StoredAffiliate extends Omit<DiscountAffiliate, 'ActivityWhitelists'> {
+  /** Its facilities among the places; one without any sells online. */
+  ActivityWhitelistIDs: number[]
   DiscountCategoryID: number
   /** The collections that list it, such as "featured". */
   collections: string[]
@@ -125,7 +127,7 @@ export const discountAffiliates = remembered(() =>
     ImageURL: posterUrl(symbol, (95 + index * 67) % 360),
     AffiliateURL: `https://${Name.split(' ')[0]!.toLowerCase()}.example`,
     AffiliateDescriptionHTML: `<p>${about}</p>`,
-    ActivityWhitelists: places.map((city, branch) =>
+    ActivityWhitelistIDs: places.map((city, branch) =>
       facilityIn(
         cities.find(({ name }) => name === city)!,
         100 + index * 10 + branch,

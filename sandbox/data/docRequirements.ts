@@ -1,4 +1,6 @@
-import type { DocInputType, DocRequirement, DocRequirementOption, IPATDocRequirement } from '#contract/DocRequirements'
+import type { DocInputType, DocRequirement, IPATDocRequirement } from '#contract/DocRequirements'
+import { remembered } from '../server/state'
+import { records } from '../tables/records'
 
 const defined = (
   DocRequirementID: number,
@@ -18,40 +20,46 @@ const defined = (
 })
 
 /** What plans may ask of a document. */
-export const docRequirements = {
-  name: defined(1, 'Name', 'boolean', 'Does the document show <strong>your name</strong>?', {
+export const docRequirements = records('DocRequirementID', () => [
+  defined(1, 'Name', 'boolean', 'Does the document show <strong>your name</strong>?', {
     ValidationMessage: 'We can only accept documents that show your name.',
   }),
-  date: defined(2, 'Date', 'date', 'Which date does the document show?', {
+  defined(2, 'Date', 'date', 'Which date does the document show?', {
     IsActivityDate: true,
     HelpPanelID: 'docrequirement-date',
     ValidationMessage: 'Please enter a date on which you were in the program.',
   }),
-  price: defined(3, 'Price', 'double', 'How much did you pay?', {
+  defined(3, 'Price', 'double', 'How much did you pay?', {
     IsActivityValue: true,
     LineItem: true,
     ValidationMessage: 'Please enter the price.',
   }),
-  category: defined(4, 'Category', 'option', 'What did you buy?', {
+  defined(4, 'Category', 'option', 'What did you buy?', {
     HelpPanelID: 'docrequirement-categories',
     LineItem: true,
     ValidationMessage: 'Your plan does not cover this category.',
+    DocRequirementOptions: [{ Option: 'Running shoes' }, { Option: 'Walking shoes' }, { Option: 'Casual shoes' }],
   }),
-  length: defined(5, 'Length', 'option', 'For how long does your pass run?', {
+  defined(5, 'Length', 'option', 'For how long does your pass run?', {
     IsActivityDuration: true,
     ValidationMessage: 'Your plan does not cover this pass.',
+    DocRequirementOptions: [
+      { Option: 'One day' },
+      { Option: 'Two weeks', Timespan: 'week', TimespanAmount: 2 },
+      { Option: 'Three months', Timespan: 'month', TimespanAmount: 3 },
+    ],
   }),
-  classes: defined(6, 'Classes', 'integer', 'How many classes does it include?', {
+  defined(6, 'Classes', 'integer', 'How many classes does it include?', {
     ValidationMessage: 'Please enter the number of classes.',
   }),
-  attended: defined(7, 'Days attended', 'dates', 'On which days did you attend?', {
+  defined(7, 'Days attended', 'dates', 'On which days did you attend?', {
     ValidationMessage: 'Please enter each day on which you attended.',
   }),
-  teacher: defined(8, 'Teacher', 'text', 'Who taught the class?', { ValidationMessage: 'Please enter the name of your teacher.' }),
-  studio: defined(9, 'Studio', 'activityGroupID', 'Which studio sold the pass?', {
+  defined(8, 'Teacher', 'text', 'Who taught the class?', { ValidationMessage: 'Please enter the name of your teacher.' }),
+  defined(9, 'Studio', 'activityGroupID', 'Which studio sold the pass?', {
     ValidationMessage: 'Please enter the name of the studio.',
   }),
-}
+])
 
 /** Members answer all that their entry requires, and an activity counts from the day on which they became eligible. */
 export const askedOf = (requirements: IPATDocRequirement[] = [], StartDate: string | undefined) =>
@@ -59,24 +67,63 @@ export const askedOf = (requirements: IPATDocRequirement[] = [], StartDate: stri
     each.DocRequirement.IsActivityDate ? { ...each, DocRequirement: { ...each.DocRequirement, StartDate } } : each,
   )
 
-/** What one entry asks: each requirement with its sentence and, of a choice, which options qualify. */
-export const asking = (
-  PlanActivityTypeID: number,
-  ...asked: [requirement: DocRequirement, sentence: string, options?: (DocRequirementOption & { Available: boolean })[]][]
-): IPATDocRequirement[] =>
-  asked.map(([DocRequirement, FormattedRequirement, options = []]) => {
-    const IPATDocRequirementID = PlanActivityTypeID * 100 + DocRequirement.DocRequirementID
+const [name, date, price, category, length, classes, attended, teacher, studio] = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+
+/** A requirement, its sentence and, of a choice, the options that don't qualify. */
+type Asked = [DocRequirementID: number, sentence: string, refused?: string[]]
+
+/** By ActivityTypeID: a physical, running shoes, and a class pass, which asks a question of each input type. */
+const samples: Record<number, Asked[]> = {
+  8: [
+    [name, 'It shows <strong>your name</strong>'],
+    [date, 'It shows the <strong>date</strong> of your visit'],
+  ],
+  9: [
+    [date, 'It shows the <strong>date</strong> of the purchase'],
+    [price, 'It shows the <strong>price</strong> that you paid'],
+    [category, 'It is for an approved category:', ['Casual shoes']],
+  ],
+  14: [
+    [name, 'It shows <strong>your name</strong>'],
+    [length, 'It is for one of these passes:', ['One day']],
+    [date, 'It shows the <strong>date</strong> of the purchase'],
+    [price, 'It shows the <strong>price</strong> that you paid'],
+    [classes, ''],
+    [attended, ''],
+    [teacher, ''],
+    [studio, 'It names the <strong>studio</strong>'],
+  ],
+}
+
+/** What a sample entry of this activity type asks. */
+export const sampleRequirements = (ActivityTypeID: number, PlanActivityTypeID: number): IPATDocRequirement[] =>
+  samples[ActivityTypeID]!.map(([DocRequirementID, FormattedRequirement, refused = []]) => {
+    const IPATDocRequirementID = PlanActivityTypeID * 100 + DocRequirementID
+    const DocRequirement = docRequirements.find(DocRequirementID)!
     return {
       IPATDocRequirementID,
       PlanActivityTypeID,
-      DocRequirementID: DocRequirement.DocRequirementID,
+      DocRequirementID,
       DocRequirement,
       FormattedRequirement,
-      IPATDocRequirementOptions: options.map(({ Available, ...DocRequirementOption }, index) => ({
+      IPATDocRequirementOptions: (DocRequirement.DocRequirementOptions ?? []).map((DocRequirementOption, index) => ({
         IPATDocRequirementOptionID: IPATDocRequirementID * 100 + index,
         IPATDocRequirementID,
-        Available,
+        Available: !refused.includes(DocRequirementOption.Option),
         DocRequirementOption,
       })),
     }
   })
+
+/** Defaults stand under an entry that belongs to no plan. */
+const defaultEntry = (ActivityTypeID: number) => 9000 + ActivityTypeID
+
+/** What an activity type brings to a plan, by ActivityTypeID. */
+export const defaultDocRequirements = remembered(
+  () =>
+    new Map(
+      Object.keys(samples)
+        .map(Number)
+        .map((typeID) => [typeID, sampleRequirements(typeID, defaultEntry(typeID))]),
+    ),
+)

@@ -31,8 +31,9 @@ export const externalLinks = records('ExternalLinkID', () => [
   link(3, 'Shift Planner', 'https://www.harbortransit.test/shifts', 2, 4, 1),
 ])
 
-export const linksFor = ({ EmployerID, FeatureSetID }: Individual): ExternalLink[] =>
+export const linksFor = (member: Individual, onPhone: boolean): ExternalLink[] =>
   externalLinks.current
-    .filter((link) => [null, EmployerID].includes(link.EmployerID) && [null, FeatureSetID].includes(link.FeatureSetID))
+    .filter((link) => (onPhone ? link.InMobileapp : link.InWebapp))
+    .filter((link) => (['PartnerID', 'EmployerID', 'FeatureSetID'] as const).every((id) => link[id] === null || link[id] === member[id]))
     .sort((one, other) => one.SortOrder - other.SortOrder)
     .map(({ Text, URL }) => ({ Text, URL }))

@@ -60,6 +60,18 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
   ]
 }
 
+const settingsEntries = () => [
+  entry('Profile', 'app.companysettings.profile', 'domain', consoleOnly),
+  entry('Contact Info', 'app.companysettings.contacts', 'contacts', consoleOnly),
+  entry('Products', 'app.companysettings.products', 'category', consoleOnly),
+  entry('Communication', 'app.companysettings.communicationorgprefs', 'notifications', consoleOnly),
+  entry('Login Settings', 'app.companysettings.login', 'login', consoleOnly),
+  entry('Single Sign-On', 'app.companysettings.sso', 'key', consoleOnly),
+  entry('Integrations', 'app.companysettings.integrations', 'hub', { ...consoleOnly, OtherStateNames: ['app.companysettings.provider'] }),
+  entry('SFTP', 'app.companysettings.sftp', 'folder_shared', consoleOnly),
+  entry('Deactivation', 'app.companysettings.deactivate', 'block', consoleOnly),
+]
+
 /** What runs an organisation's programme. */
 function organizationEntries(real: Individual): MenuItem[] {
   const items = [
@@ -75,10 +87,7 @@ function organizationEntries(real: Individual): MenuItem[] {
       OtherStateNames: ['app.eligibility_uploadreview'],
     }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
-    entry('Settings', 'app.companysettings', 'settings', {
-      ...consoleOnly,
-      items: [entry('Products', 'app.companysettings.products', 'category', consoleOnly)],
-    }),
+    entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),
     entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
     entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
     entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
@@ -86,9 +95,15 @@ function organizationEntries(real: Individual): MenuItem[] {
   const reports = [
     entry('Individuals', 'app.reports.individuals', 'person', consoleOnly),
     entry('Activities', 'app.reports.activities', 'directions_run', consoleOnly),
-    entry('Challenges', 'app.reports.challenges', 'trophy', consoleOnly),
+    entry('Usage', 'app.reports.usage', 'monitoring', consoleOnly),
     entry('Rewards', 'app.reports.rewards', 'redeem', consoleOnly),
-    entry('Surveys', 'app.reports.surveys', 'assignment', consoleOnly),
+    entry('Disbursements', 'app.reports.disbursements', 'payments', consoleOnly),
+    entry('Approvals', 'app.reports.approvals', 'fact_check', consoleOnly),
+    entry('Challenges', 'app.reports.challenges', 'trophy', consoleOnly),
+    entry('Requirements', 'app.reports.requirements', 'checklist', { ...consoleOnly, OtherStateNames: ['app.reports.requirement'] }),
+    entry('Events', 'app.reports.events', 'event', consoleOnly),
+    entry('Surveys', 'app.reports.surveys', 'assignment', { ...consoleOnly, OtherStateNames: ['app.reports.survey'] }),
+    entry('HealthCard', 'app.reports.healthcard', 'cardiology', consoleOnly),
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
   if (may(real, 'admin-reporting')) items.splice(4, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
@@ -100,7 +115,13 @@ function organizationEntries(real: Individual): MenuItem[] {
 
 const partnerEntries = () => [
   entry('Organizations', 'app.manage_organizations', 'domain', { ...consoleOnly, DefaultStatePriority: 5 }),
-  entry('Partner Settings', 'app.partnersettings', 'handshake', consoleOnly),
+  entry('Partner Settings', 'app.partnersettings', 'handshake', {
+    ...consoleOnly,
+    items: [
+      entry('Partner Profile', 'app.partnersettings.profile', 'badge', consoleOnly),
+      entry('Single Sign-On', 'app.partnersettings.sso', 'key', consoleOnly),
+    ],
+  }),
 ]
 
 /** The groups of the person signed in, for the member acted as. */

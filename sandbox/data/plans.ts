@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { sameID, type PlanObjectID } from '#contract/Plan'
 import { entry, rule, type PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
-import { asking, docRequirements } from './docRequirements'
+import { sampleRequirements } from './docRequirements'
 import { units } from './units'
 
 const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
@@ -14,54 +14,18 @@ const once = (timespan: string) => rule('MaxRecordings', 1, timespan)
 const physical = (id: number) => ({
   AllowDocUploadActivity: true,
   DocName: 'proof of your annual physical',
-  IPATDocRequirements: asking(
-    id,
-    [docRequirements.name, 'It shows <strong>your name</strong>'],
-    [docRequirements.date, 'It shows the <strong>date</strong> of your visit'],
-  ),
+  IPATDocRequirements: sampleRequirements(8, id),
 })
 const shoes = (id: number) => ({
   AllowDocUploadActivity: true,
   AllowAdminReportedActivity: true,
   DocName: 'receipt',
-  IPATDocRequirements: asking(
-    id,
-    [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
-    [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
-    [
-      docRequirements.category,
-      'It is for an approved category:',
-      [
-        { Option: 'Running shoes', Available: true },
-        { Option: 'Walking shoes', Available: true },
-        { Option: 'Casual shoes', Available: false },
-      ],
-    ],
-  ),
+  IPATDocRequirements: sampleRequirements(9, id),
 })
-/** Asks a question of each input type. */
 const classPass = (id: number) => ({
   AllowDocUploadActivity: true,
   DocName: 'invoice',
-  IPATDocRequirements: asking(
-    id,
-    [docRequirements.name, 'It shows <strong>your name</strong>'],
-    [
-      docRequirements.length,
-      'It is for one of these passes:',
-      [
-        { Option: 'One day', Available: false },
-        { Option: 'Two weeks', Timespan: 'week', TimespanAmount: 2, Available: true },
-        { Option: 'Three months', Timespan: 'month', TimespanAmount: 3, Available: true },
-      ],
-    ],
-    [docRequirements.date, 'It shows the <strong>date</strong> of the purchase'],
-    [docRequirements.price, 'It shows the <strong>price</strong> that you paid'],
-    [docRequirements.classes, ''],
-    [docRequirements.attended, ''],
-    [docRequirements.teacher, ''],
-    [docRequirements.studio, 'It names the <strong>studio</strong>'],
-  ),
+  IPATDocRequirements: sampleRequirements(14, id),
 })
 
 /** Pays dollars, and requires nothing. Walking counts for two of its entries, and nobody can report a health fair. */

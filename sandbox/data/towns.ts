@@ -1,4 +1,5 @@
 import type { Place } from '#contract/Places'
+import { places, samplePlace } from './places'
 import { metresBetween, type Point } from '../tools/ground'
 
 export interface Town extends Point {
@@ -54,7 +55,7 @@ function asPlace({ name, state, zip, latitude, longitude, within }: Town): Place
 
 const streets = ['Alder St', 'Cedar Ave', 'Ferry Rd', 'Juniper Way', 'Mill St', 'Orchard Ln', 'Summit Blvd']
 
-/** A facility somewhere in a town, within three miles; the same id always gives the same spot. */
+/** Lists a facility somewhere in a town, not for check-ins, and gives its id; the same id always gives the same spot. */
 export function facilityIn(
   { name: City, state: State, zip: ZipCode, latitude, longitude }: Town,
   ActivityWhitelistID: number,
@@ -66,5 +67,6 @@ export function facilityIn(
     Number(degrees.toFixed(6)),
   )
   const Address = `${100 + ((ActivityWhitelistID * 53) % 900)} ${streets[ActivityWhitelistID % streets.length]}`
-  return { ActivityWhitelistID, Title, Address, City, State, ZipCode, Latitude: Latitude!, Longitude: Longitude! }
+  const place = { ActivityWhitelistID, Title, Address, City, State, ZipCode, Latitude: Latitude!, Longitude: Longitude! }
+  return places.put(samplePlace({ ...place, Active: false })).ActivityWhitelistID
 }

@@ -1,4 +1,4 @@
-import { helpContents } from '../data/help'
+import { helpContents } from '../help/index'
 import { personByID } from '../data/people'
 import { findSession } from '../server/sessions'
 import { may } from '../server/who'

@@ -18,7 +18,7 @@ export async function liveRoutes(root: string) {
   })
   const runner = createServerModuleRunner(vite.environments.ssr, { hmr: false })
   const modules = runner.evaluatedModules
-  const areas = normalizePath(join(root, 'sandbox/areas/'))
+  const gathered = ['areas', 'help'].map((folder) => normalizePath(join(root, 'sandbox', folder, '/')))
   const changed = new Set<string>()
   const load = () => runner.import<Routes>('/sandbox/routes.ts')
   let routes = load()
@@ -26,8 +26,8 @@ export async function liveRoutes(root: string) {
   vite.watcher.on('all', (_, path) => {
     const file = normalizePath(path)
     if (modules.getModulesByFile(file)) changed.add(file)
-    // Nothing imports a new area yet.
-    if (file.startsWith(areas)) changed.add(`${areas}index.ts`)
+    // Nothing imports a new file of these folders yet.
+    for (const folder of gathered) if (file.startsWith(folder)) changed.add(`${folder}index.ts`)
   })
 
   function forgetChanged() {

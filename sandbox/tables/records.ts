@@ -7,6 +7,8 @@ export interface Records<Row extends object, Key extends keyof Row = keyof Row> 
   find(id: unknown): Row | undefined
   /** Keeps the row under a key that no row has had before. */
   add(row: Omit<Row, Key>): Row
+  /** Keeps a sample under its own key. Called in another feature's `remembered`, it is there again after each reset. */
+  put(row: Row): Row
   remove(row: Row): void
 }
 
@@ -26,6 +28,12 @@ export function records<Row extends object, Key extends keyof Row>(key: Key, mak
       const added = { ...row, [key]: ++memory.current.lastKey } as Row
       memory.current.rows.push(added)
       return added
+    },
+    put(row) {
+      const { rows, lastKey } = memory.current
+      const place = rows.findIndex((each) => each[key] === row[key])
+      memory.current.lastKey = Math.max(lastKey, Number(row[key]))
+      return (rows[place < 0 ? rows.length : place] = row)
     },
     remove(row) {
       memory.current.rows = memory.current.rows.filter((each) => each !== row)

@@ -1,8 +1,12 @@
 import type { Question, SurveyAnswers } from './Surveys'
 import type { DocRequirementLists } from './DocRequirements'
 
+/** The ways in which an activity type may be recorded. */
+export type RecordingFlag =
+  `Can${'DeviceReport' | 'DocUpload' | 'SystemReport' | 'SelfReport' | 'PeerReport' | 'AdminReport' | 'GeoLocate' | 'QRCode' | 'ThirdPartyReport'}Activity`
+
 /** An activity type of the organisation. Each role names the unit that plays it; a maximum counts in that unit. */
-export interface ActivityType {
+export interface ActivityType extends Partial<Record<RecordingFlag, boolean>> {
   ActivityTypeID: number
   Type: string
   ImageUrl: string

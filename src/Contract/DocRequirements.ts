@@ -27,6 +27,8 @@ export interface DocRequirement {
   LineItem?: boolean
   /** The reviewer's net amount of taxes, shipping, handling and discounts. */
   IsTax?: boolean
+  /** All choices of an "option" question; an entry says which of them qualify. */
+  DocRequirementOptions?: DocRequirementOption[]
 }
 
 export interface DocRequirementOption {

@@ -8,6 +8,16 @@ export interface HealthTag {
   ValueRank: number | string
 }
 
+/** A tag as staff keep it. */
+export interface HealthTagRecord extends HealthTag {
+  HealthTagID: number
+  Name: string
+  Description: string
+  /** One of the constants' `PrimaryPillars`. */
+  PrimaryPillar: string
+  ValueRank: number
+}
+
 export interface HealthTags {
   /** By the type of question, then by pillar. */
   HealthTags: Record<string, Record<string, HealthTag[]>>

@@ -1,6 +1,6 @@
-import type { Sample } from './help'
+import type { Help } from './sample'
 
-export const deviceHelp: Record<string, Sample> = {
+export const help: Help = {
   'addactivity-appsdevices': {
     title: 'Apps and devices',
     questions: [

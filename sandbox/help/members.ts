@@ -1,26 +1,10 @@
-import type { HelpContent, HelpPanel } from '#contract/Help'
-import { remembered } from '../server/state'
-import { deviceHelp } from './deviceHelp'
+import { brief, type Help } from './sample'
 
-export interface StoredHelpContent extends HelpContent {
-  SearchTags: string[]
-  /** The panels it stands on. */
-  panels: string[]
-}
-
-export interface Sample {
-  title: string
-  questions?: [question: string, answer: string][]
-  slides?: string[]
-}
-
-const brief = (title: string, question: string, answer: string): Sample => ({ title, questions: [[question, `<p>${answer}</p>`]] })
 const icon = (panel: string) => `<help-icon data="'${panel}'"></help-icon>`
 const slide = (symbol: string, heading: string, text: string) =>
   `<p style="text-align: center"><img src="/content/activities/47780f/${symbol}.svg" width="96" height="96" alt=""></p><h2>${heading}</h2>${text}`
 
-/** Variables stand in double brackets. */
-const samples: Record<string, Sample> = {
+export const help: Help = {
   'program-overview': {
     title: 'Welcome to <b>[[Organization.Organization]]</b>’s wellness program',
     slides: [
@@ -360,22 +344,6 @@ const samples: Record<string, Sample> = {
     title: 'Your account',
     questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']],
   },
-  ...deviceHelp,
+  // A panel that holds nothing yet.
+  'edit-help-item-internal': { title: 'edit-help-item-internal' },
 }
-
-/** Panels that exist and hold nothing yet. */
-const emptyPanels = ['edit-help-item-internal']
-
-export const helpPanels = remembered((): HelpPanel[] => [
-  ...Object.entries(samples).map(([HelpPanelID, { title }]) => ({ HelpPanelID, Title: title })),
-  ...emptyPanels.map((HelpPanelID) => ({ HelpPanelID, Title: HelpPanelID })),
-])
-
-export const helpContents = remembered((): StoredHelpContent[] =>
-  Object.entries(samples)
-    .flatMap(([panel, { questions = [], slides = [] }]) => [
-      ...questions.map(([Question, Answer]) => ({ Question, Answer, Presentation: '', SearchTags: [panel], panels: [panel] })),
-      ...slides.map((Presentation) => ({ Question: '', Answer: '', Presentation, SearchTags: [panel], panels: [panel] })),
-    ])
-    .map((content, index) => ({ HelpContentID: 101 + index, ...content })),
-)

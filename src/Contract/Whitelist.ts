@@ -1,0 +1,49 @@
+import type { ActivityWhitelist } from './AddActivity'
+
+/** A place as staff keep it. Members get its `ActivityWhitelist` part. What is empty limits nothing. */
+export interface WhitelistRecord extends Required<ActivityWhitelist> {
+  Country: string
+  Url: string
+  /** The chain that it belongs to. */
+  ActivityGroupID: number | null
+  GoogleID: string
+  YelpID: string
+  /** Members may check in here. */
+  Active: boolean
+  /** Check-ins are approved whatever a plan says of such places. */
+  IgnoreGreylist: boolean
+  /** For whom it is reserved. */
+  EmployeeID: number | null
+  EmployerID: number | null
+  PartnerID: number | null
+  ActivityTypeID: number | null
+  /** "YYYY-MM-DD". */
+  DateFrom: string | null
+  DateTo: string | null
+  /** "HH:mm". */
+  StartTime: string | null
+  EndTime: string | null
+  DateAdded: string
+  DateReviewed: string | null
+  WorkedByEmployeeID: number | null
+  /** Markup. */
+  WhitelistProblems: string
+}
+
+/** A code that members scan to record an activity. */
+export interface AppQRCode {
+  AppQRCodeID: number
+  /** The text that a scan reads. */
+  Code: string
+  ActivityTypeID: number
+  ActivityWhitelistID: number | null
+  /** What a scan records; without them one visit. */
+  Count: number | null
+  BaseUnitID: number | null
+  IsActive: boolean
+  StartDate: string | null
+  EndDate: string | null
+  ForceZeroMinimumSeconds: boolean
+  /** How long a code that is shown on a screen holds; 0 for one on a poster. */
+  ValidForSeconds: number
+}
