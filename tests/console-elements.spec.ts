@@ -188,7 +188,7 @@ test('pickers write into their holder, and a typeahead only what its text names'
   await page.getByRole('combobox', { name: 'Filter By Activity' }).fill('gym v')
   await page.getByRole('option', { name: 'Gym Visit' }).click()
   await page.keyboard.press('Escape')
-  await page.getByRole('combobox', { name: 'Activity Group ID' }).fill('yoga studios')
+  await page.getByRole('combobox', { name: 'Activity Group ID' }).fill('old town yoga')
   await expect.poll(written).toMatchObject({ selectedTags: ['Cyclists'], selectedActivityTypeIDs: [1], groupID: 4, changes: 2 })
 
   const person = page.getByRole('combobox', { name: 'Individual' })
