@@ -47,6 +47,8 @@ beforeAll(async () => {
     .state('app.events', { url: '/kept/{id}?tab', params: { tab: 'first' }, views: screenOf('kept', true) })
     .state('app.events.edit', { url: '/inner', views: inner })
     .state('app.login', { url: '/login/{reset}/{email}?from', cache: false, secret: ['reset', 'email'], views: screenOf('login') })
+    .state('app.challenge', { url: '/list/{id}/{tab}', cache: false, views: screenOf('one') })
+    .state('app.challenges', { url: '/list', cache: false, views: screenOf('list') })
   navigation.otherwise('/home')
   createApp(StateView).mount('#app')
   await navigation.start()
@@ -66,6 +68,15 @@ test('an unknown address leads to the fallback, and parameters of an address may
   expect(navigation.current).toMatchObject({ name: 'app.login', params: {} })
   await navigation.goToPath('/login/a%20b/c')
   expect(navigation.current.params).toEqual({ reset: 'a b', email: 'c' })
+})
+
+test.each([
+  ['/list', 'app.challenges'],
+  ['/List/', 'app.challenges'],
+  ['/LIST/7', 'app.challenge'],
+])('an address without parameters ranks above one that lacks them, in any case: %s', async (path, name) => {
+  await navigation.goToPath(path)
+  expect(navigation.current).toMatchObject({ name, path })
 })
 
 test('secret parameters reach the screen and stay in no address, also not in what the next screen remembers', async () => {

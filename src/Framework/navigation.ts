@@ -71,9 +71,10 @@ class Navigation {
   state(name: string, record: StateRecord) {
     const state = defineState(name, record)
     if (!record.abstract && record.url !== undefined) {
-      // The router ranks such a route higher: so "/events" is the list, and not "/events/:id" without its id.
-      const sensitive = !state.pathNames.length
-      this.router.addRoute({ name, path: routePattern(state), sensitive, component: { render: () => null } })
+      const path = routePattern(state)
+      // An empty last segment ranks above a parameter: so "/events" is the list, and not "/events/:id" without its id.
+      const alias = state.pathNames.length || path.endsWith('/') ? [] : [`${path}/`]
+      this.router.addRoute({ name, path, alias, component: { render: () => null } })
     }
     return this
   }
