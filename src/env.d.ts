@@ -7,6 +7,7 @@ declare module 'vue' {
     DataGrid: (typeof import('#partials/kit/data-grid'))['default']
     GridTools: (typeof import('#partials/kit/grid-tools'))['default']
     GridRows: (typeof import('#partials/kit/grid-rows'))['default']
+    HtmlEditor: (typeof import('#partials/kit/html-editor'))['default']
     CyberFilters: (typeof import('#partials/kit/cyber-filters'))['default']
     S3File: (typeof import('#templates/directives/s3_file'))['default']
     SelectCompanyId: (typeof import('#partials/pickers/company-id'))['default']

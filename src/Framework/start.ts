@@ -23,7 +23,9 @@ export function startApp(appModule: string, beside: Beside, prepare: (app: App) 
   app.config.globalProperties.root = root
   app.component('StateView', StateView).component('StateLink', StateLink)
   const modules = loadModules(appModule)
-  for (const [name, { template }] of elements()) app.component(inKebabCase(name), defineAsyncComponent(template!))
+  // The wrapper hands everything on by itself: inherited as well, a listener beside `v-model` would be called twice.
+  for (const [name, { template }] of elements())
+    app.component(inKebabCase(name), Object.assign(defineAsyncComponent(template!), { inheritAttrs: false }))
   for (const [name, directive] of attributes()) app.directive(inKebabCase(name), directive)
   prepare(app)
   for (const module of modules) module.configBlocks.forEach((block) => block())

@@ -6,7 +6,9 @@ import RichText from './rich-text.vue'
 async function open(stored: string | null) {
   const html = ref<string | null | undefined>(stored)
   const place = document.createElement('div')
-  const app = createApp(() => h(RichText, { label: 'Text', toolbar: [], modelValue: html.value, 'onUpdate:modelValue': (text) => (html.value = text) }))
+  const app = createApp(() =>
+    h(RichText, { label: 'Text', toolbar: [], modelValue: html.value, 'onUpdate:modelValue': (text) => (html.value = text) }),
+  )
   app.mount(place)
   onTestFinished(() => app.unmount())
   await expect.poll(() => place.querySelector('.tiptap')).toBeTruthy()
