@@ -15,7 +15,7 @@ export interface PageCall {
 }
 
 /** A page, or the address of the next one; nothing when what was asked for isn't there. */
-export type PageAnswer = { html: string } | { type: string; data: string | Buffer } | { redirect: string } | undefined
+export type PageAnswer = { html: string } | { type: string; data: string | Buffer; headers?: Record<string, string> } | { redirect: string } | undefined
 
 /** What the server shows in a browser beside the three front ends, by path. */
 const pages: Record<string, (call: PageCall) => PageAnswer> = {
@@ -45,6 +45,6 @@ export async function answerPage(
   if (!answer) response.writeHead(404).end()
   else if ('redirect' in answer) response.writeHead(303, { Location: answer.redirect }).end()
   else if ('html' in answer) response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(answer.html)
-  else response.writeHead(200, { 'Content-Type': answer.type }).end(answer.data)
+  else response.writeHead(200, { 'Content-Type': answer.type, ...answer.headers }).end(answer.data)
   return true
 }

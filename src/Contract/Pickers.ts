@@ -34,8 +34,8 @@ export interface MemberRow extends Partial<Record<MemberLock, boolean>> {
   Tags: string
 }
 
-/** The kinds of record that keep a file; the constants name the types that each takes. */
-export type FileKind = 'ActivityType' | 'ChallengeTemplate' | 'DiscountAffiliate' | 'Integration' | 'TandrelService'
+/** The kinds of record that keep a file; the constants name the types that each takes. Only the organisation's is not staff's alone. */
+export type FileKind = 'ActivityType' | 'ChallengeTemplate' | 'DiscountAffiliate' | 'Integration' | 'Organization' | 'TandrelService'
 
 declare module './endpoints' {
   interface Endpoints {

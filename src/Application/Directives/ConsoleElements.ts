@@ -4,7 +4,7 @@ import { AbstractDirective } from '#framework/components'
 export class ConsoleElements extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['web']
+  static apps = ['web', 'api']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)

@@ -3,7 +3,7 @@ import { AbstractDirective } from '#framework/components'
 export class CopyLinks extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['web']
+  static apps = ['web', 'api']
 
   override register() {
     this.module(this.config.moduleName, this.config.requires)
