@@ -106,7 +106,7 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('HealthCard', 'app.reports.healthcard', 'cardiology', consoleOnly),
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
-  if (may(real, 'admin-reporting')) items.splice(4, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
+  items.splice(4, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
   if (may(real, 'kestrova-admin-tools')) {
     items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))
   }

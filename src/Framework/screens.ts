@@ -103,7 +103,8 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
     if (screen.kept) kept.set(name, screen)
     shown.set(place, screen)
   }
-  shown.delete(leaf.name)
+  // Also in a frame that waits: else its last page would wake with it, whichever page is entered next.
+  for (const place of shown.keys()) if (!places.has(place)) shown.delete(place)
   shownLeaf = leaf.name
 
   const hidden = [...kept.values()].filter((screen) => ![...shown.values()].includes(screen))

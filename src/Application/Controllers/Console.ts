@@ -27,6 +27,9 @@ export class Console extends AbstractController {
     poolScreens(memberScreens)
     poolScreens(administrationScreens)
     this.registerScreen('app.inactive', { templateUrl: 'Templates/inactive' })
+    this.registerScreen('app.companysettings', { templateUrl: 'Templates/companysettings' })
+    this.registerScreen('app.partnersettings', { templateUrl: 'Templates/partnersettings' })
+    this.registerScreen('app.reports', { templateUrl: 'Templates/reports' })
 
     this.registerAvailableRouteState('workstation', {
       url: '/workstation',

@@ -9,14 +9,13 @@ const kept = (permission: string, url: string, title: string, more: Partial<Scre
   ...more,
 })
 const organization = (url: string, title: string, more?: Partial<Screen>) => kept('org-admin', url, title, more)
-const report = (url: string, title: string, more?: Partial<Screen>) => kept('admin-reporting', url, title, more)
 const rebuilt = { sticky: false }
 
 export const administrationScreens: Screens = {
   'app.manage_organizations': kept('partner-admin', '/manage-organizations', 'Organizations'),
   'app.partnersettings': kept('partner-admin', '/partner-settings', 'Partner Settings'),
-  'app.partnersettings.profile': kept('partner-admin', '/profile', 'Partner Profile'),
-  'app.partnersettings.sso': kept('partner-admin', '/sso', 'Single Sign-On'),
+  'app.partnersettings.profile': kept('partner-admin', '/profile', 'Partner Profile', { view: 'partnersettings_profile' }),
+  'app.partnersettings.sso': kept('partner-admin', '/sso', 'Single Sign-On', { view: 'partnersettings_sso' }),
   'app.partnersettings.sso.create': kept('partner-admin', '/new', 'New Single Sign-On Source'),
   'app.partnersettings.sso.edit': kept('partner-admin', '/edit/:authSourceID', 'Single Sign-On Source'),
 
@@ -88,19 +87,19 @@ export const administrationScreens: Screens = {
   'app.companysettings.products.rewards': organization('/rewards', 'Rewards'),
   'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
 
-  'app.reports': report('/reports', 'Reports'),
-  'app.reports.individuals': report('/individuals', 'Individuals Report', { view: 'reports_individuals' }),
-  'app.reports.requirements': report('/requirements', 'Requirements Report', { view: 'reports_requirements', ...rebuilt }),
-  'app.reports.requirement': report('/requirements/:challengeIDLong', 'Requirement Report', { view: 'reports_requirement', ...rebuilt }),
-  'app.reports.activities': report('/activities', 'Activities Report', { view: 'reports_activities' }),
-  'app.reports.usage': report('/usage', 'Usage Report', { view: 'reports_usage' }),
-  'app.reports.rewards': report('/rewards', 'Rewards Report', { view: 'reports_rewards' }),
-  'app.reports.disbursements': report('/disbursements', 'Disbursements Report', { view: 'reports_disbursements' }),
-  'app.reports.approvals': report('/approvals', 'Approvals Report', { view: 'reports_approvals' }),
-  'app.reports.challenges': report('/challenges', 'Challenges Report', { view: 'reports_challenges' }),
-  'app.reports.events': report('/events', 'Events Report', { view: 'reports_events' }),
-  'app.reports.surveys': report('/surveys', 'Surveys Report', { view: 'reports_surveys' }),
-  'app.reports.survey': report('/surveys/:surveyIDLong', 'Survey Report', { view: 'reports_survey', ...rebuilt }),
-  'app.reports.healthcard': report('/healthcard', 'HealthCard Report', { view: 'reports_healthcard', ...rebuilt }),
-  'app.reports.custom': report('/custom', 'Custom Reports', { view: 'reports_custom', ...rebuilt }),
+  'app.reports': organization('/reports', 'Reports'),
+  'app.reports.individuals': organization('/individuals', 'Individuals Report', { view: 'reports_individuals' }),
+  'app.reports.requirements': organization('/requirements', 'Requirements Report', { view: 'reports_requirements', ...rebuilt }),
+  'app.reports.requirement': organization('/requirements/:challengeIDLong', 'Requirement Report', { view: 'reports_requirement', ...rebuilt }),
+  'app.reports.activities': organization('/activities', 'Activities Report', { view: 'reports_activities' }),
+  'app.reports.usage': organization('/usage', 'Usage Report', { view: 'reports_usage' }),
+  'app.reports.rewards': organization('/rewards', 'Rewards Report', { view: 'reports_rewards' }),
+  'app.reports.disbursements': organization('/disbursements', 'Disbursements Report', { view: 'reports_disbursements' }),
+  'app.reports.approvals': organization('/approvals', 'Approvals Report', { view: 'reports_approvals' }),
+  'app.reports.challenges': organization('/challenges', 'Challenges Report', { view: 'reports_challenges' }),
+  'app.reports.events': organization('/events', 'Events Report', { view: 'reports_events' }),
+  'app.reports.surveys': organization('/surveys', 'Surveys Report', { view: 'reports_surveys' }),
+  'app.reports.survey': organization('/surveys/:surveyIDLong', 'Survey Report', { view: 'reports_survey', ...rebuilt }),
+  'app.reports.healthcard': organization('/healthcard', 'HealthCard Report', { view: 'reports_healthcard', ...rebuilt }),
+  'app.reports.custom': organization('/custom', 'Custom Reports', { view: 'reports_custom', ...rebuilt }),
 }
