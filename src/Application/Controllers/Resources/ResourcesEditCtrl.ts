@@ -4,7 +4,7 @@ import type { Resource } from '#contract/Resources'
 import { formatDate } from '#framework/dates'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
-import { useResourceForm } from './useResourceForm'
+import { newResource, useResourceForm } from './useResourceForm'
 
 const asDate = {
   minWidth: 190,
@@ -38,19 +38,20 @@ export default function ResourcesEditCtrl() {
   )
   gridOptions.datasource!.search = { columns: ['Title', 'ContentHTML'] }
 
-  const form = useResourceForm(() => void (screen.editMode = false))
+  const { form, cyberFilterCtrl } = useResourceForm(() => void (screen.editMode = false))
   const screen = reactive({
     form,
+    cyberFilterCtrl,
     ResourcesGrid: gridOptions,
     editMode: false,
     searchText: '',
 
-    onEditResource(resource?: Resource) {
+    onEditResource(resource = newResource()) {
       form.open(resource)
       screen.editMode = true
     },
     back() {
-      form.messagebad = ''
+      form.open()
       screen.editMode = false
     },
     searchGrid: (text: string) => gridOptions.search(text),

@@ -1,7 +1,7 @@
-import { computed, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { createDraft } from '#app/Services/UIKit/draft'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { saveStep } from '#app/Services/Forms/steps'
+import { useForm } from '#app/Services/Forms/useForm'
 import type { Resource } from '#contract/Resources'
 
 declare module '#framework/events' {
@@ -10,7 +10,7 @@ declare module '#framework/events' {
   }
 }
 
-const newResource = (): Resource => ({
+export const newResource = (): Resource => ({
   ResourceIDLong: '',
   Title: '',
   ContentHTML: '',
@@ -21,47 +21,18 @@ const newResource = (): Resource => ({
   SortOrder: 1,
 })
 
-/** The form of one resource, in the editor and on the resources page. It starts with a new one. */
+/** The form of one resource, in the editor and on the resources page. */
 export function useResourceForm(onSaved: () => void) {
-  const draft = createDraft()
-  let isSaving = false
-
-  const form = reactive({
-    Resource: newResource(),
-    cyberFilterCtrl: {} as CyberFilterControl,
-    messagegood: '',
-    messagebad: '',
-    isComplete: computed((): boolean => {
-      const { Title, ContentHTML, StartDate, ShowInMobileApp, ShowInWebApp } = form.Resource
-      return !!(Title.trim() && ContentHTML && StartDate) && (ShowInMobileApp || ShowInWebApp)
-    }),
-
-    /** Works on a copy, so that a change that is not saved shows nowhere. */
-    open(resource = newResource()) {
-      Object.assign(form, { Resource: { ...resource }, messagegood: '', messagebad: '' })
-      draft.renew()
+  const cyberFilterCtrl = reactive<CyberFilterControl>({})
+  const form = useForm<Resource>({
+    isComplete: ({ Title, ContentHTML, StartDate, ShowInMobileApp, ShowInWebApp }) =>
+      !!(Title.trim() && ContentHTML && StartDate) && (ShowInMobileApp || ShowInWebApp),
+    save(record, { draft }) {
+      const resource = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
+      return saveStep('CompanySettings\\SaveResource', { resource }, { draft, changes: ['resourcesChanged'] })
     },
-
-    async saveResource() {
-      if (isSaving || !form.isComplete) return
-      isSaving = true
-      form.messagegood = form.messagebad = ''
-      const resource = { ...form.Resource, CyberFilters: form.cyberFilterCtrl.getRows?.() }
-      const reply = await maskedCall(
-        'CompanySettings\\SaveResource',
-        { resource },
-        { draft, quiet: true, onFailure: false, changes: ['resourcesChanged'] },
-      )
-      isSaving = false
-      if (!reply?.success) {
-        form.messagebad = reply ? reply.message || 'The resource could not be saved. Please try again.' : unanswered()
-        return
-      }
-      form.messagegood = `“${resource.Title}” has been saved.`
-      onSaved()
-    },
+    confirmation: ({ Title }) => `“${Title}” has been saved.`,
+    onSaved,
   })
-  return form
+  return { form, cyberFilterCtrl }
 }
-
-export type ResourceForm = ReturnType<typeof useResourceForm>

@@ -1,0 +1,14 @@
+/** One entry of a `select-field` or a `radio-field`. */
+export interface Choice<Value> {
+  label: string
+  value: Value
+}
+
+export const yesOrNo: Choice<boolean>[] = [
+  { label: 'Yes', value: true },
+  { label: 'No', value: false },
+]
+
+/** Records as choices: one member is stored, another one shown. */
+export const choicesOf = <Row, Key extends keyof Row>(rows: readonly Row[] | undefined, value: Key, label: keyof Row): Choice<Row[Key]>[] =>
+  (rows ?? []).map((row) => ({ label: String(row[label]), value: row[value] }))

@@ -1,0 +1,29 @@
+import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
+
+/** Thrown in a form's `save`, it ends the save, and its message is what the form says. */
+export class NotSaved extends Error {
+  constructor(
+    message: string,
+    /** The server may have stored something all the same. */
+    readonly isUnsure = false,
+  ) {
+    super(message)
+  }
+}
+
+export interface StepOptions extends Pick<CallOptions, 'changes' | 'draft' | 'message'> {
+  /** Said of a refusal, in place of the server's message. */
+  refused?: string
+  /** For a later step: says what the steps before it have saved, ahead of why this one failed. */
+  savedSoFar?: string
+}
+
+/** One write of a form's `save`. Gives the payload; without a success nothing after it runs, and the form says why. */
+export async function saveStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: StepOptions = {}) {
+  const { refused, savedSoFar, ...callOptions } = options
+  const reply = await maskedCall(endpoint, params, { ...callOptions, quiet: true, onFailure: false })
+  if (reply?.success) return reply.payload as PayloadOf<Name>
+  const why = reply ? (refused ?? (reply.message || 'Save failed. Please try again later.')) : unanswered()
+  throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar)
+}

@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createFeatureSets } from '#app/Services/FeatureSets/FeatureSets'
+import type { FeatureSet } from '#contract/Menu'
+import { provideService } from '#framework/modules'
+import { saveStep } from './steps'
+import { useForm, type FormOptions } from './useForm'
+
+interface Thing {
+  Name: string
+  Note?: string | null
+  Image?: string
+  Rules?: { RuleID: number; Amount: number }[]
+}
+
+const yes = (payload?: object) => ({ success: true, payload })
+const no = { success: false, message: 'Not yours.' }
+/** The replies to come; nothing stands for a lost one. */
+let replies: (object | undefined)[]
+const Request = vi.fn(async (_endpoint: string, _params: Record<string, unknown>) => replies.shift())
+const sent = (name: string) => Request.mock.calls.map(([, params]) => params[name])
+
+function formOf(record?: Thing, options: Partial<FormOptions<Thing>> = {}) {
+  const form = useForm<Thing>({ save: async (thing, { draft }) => void (await saveStep('MenuBadges', { thing }, { draft })), ...options })
+  form.open(record)
+  return form
+}
+
+beforeEach(() => {
+  Request.mockClear()
+  provideService('UnifyAPI', { Request, ClearCachedData() {} } as never)
+  provideService('UI', { masked: (work: () => unknown) => work() } as never)
+})
+
+test('edits a copy, and sends what was only touched as it came', async () => {
+  const original = { Name: 'Old', Note: null, Rules: [{ RuleID: 1, Amount: 5 }] }
+  const form = formOf(original, { needsChange: true })
+  form.record!.Note = ''
+  expect([form.hasChanges, await form.save()]).toEqual([false, false])
+
+  form.record!.Rules![0]!.Amount = 0
+  replies = [yes()]
+  expect(await Promise.all([form.save(), form.save()])).toEqual([true, false])
+  expect(sent('thing')).toEqual([{ Name: 'Old', Note: null, Rules: [{ RuleID: 1, Amount: 0 }] }])
+  expect([original.Rules[0]!.Amount, form.hasChanges]).toEqual([5, false])
+})
+
+test("a record that didn't load is never saved, an incomplete one only by force", async () => {
+  replies = [yes()]
+  const incomplete = formOf({ Name: '' }, { isComplete: () => false })
+  expect([await formOf().save({ force: true }), await incomplete.save(), await incomplete.save({ force: true })]).toEqual([false, false, true])
+})
+
+test('a newer state changes all but what was typed, also within a list, whose entries stay the same objects', () => {
+  const rules = (...amounts: number[]) => amounts.map((Amount, index) => ({ RuleID: index + 1, Amount }))
+  const form = formOf({ Name: 'Old', Note: 'Old', Image: 'gone', Rules: rules(1, 2) }, { listKey: 'RuleID' })
+  const first = form.record!.Rules![0]!
+  form.record!.Name = 'Mine'
+  first.Amount = 10
+  form.receive({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30) })
+  expect(form.record).toEqual({ Name: 'Mine', Note: 'Theirs', Rules: rules(10, 20, 30) })
+  expect(form.record!.Rules![0]).toBe(first)
+  form.revert()
+  expect(form.record).toEqual({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30) })
+})
+
+test('after a lost reply it finds out, can take the change back, and sends under the same key until it starts anew', async () => {
+  const reload = vi.fn()
+  const form = formOf({ Name: 'Old' }, { needsChange: true, reload })
+  replies = [undefined, no, yes()]
+  form.record!.Name = 'New'
+  await form.save()
+  form.record!.Name = 'Old'
+  await form.save()
+  expect([form.messagebad, reload.mock.calls.length]).toEqual(['Not yours.', 1])
+  form.open({ Name: 'Another' })
+  await form.save({ force: true })
+  const [first, second, third] = sent('draftKey')
+  expect([second === first, third === first]).toEqual([true, false])
+})
+
+test('the reply to one record never lands in the next', async () => {
+  const form = formOf({ Name: 'First' }, { save: async (thing) => (form.open({ Name: 'Second' }), thing) })
+  expect([await form.save(), form.record, form.messagegood]).toEqual([false, { Name: 'Second' }, ''])
+})
+
+test('a file is uploaded once, ahead of the record, and stays chosen until then', async () => {
+  const manager = { newFile: null as File | null }
+  const form = formOf({ Name: 'Old' }, { files: [{ manager, upload: { kind: 'Organization', into: 'Image' } }] })
+  manager.newFile = new File(['picture'], 'logo.png')
+  replies = [no, yes({ address: '/logo.png' }), no, yes()]
+  expect([await form.save(), !!manager.newFile, await form.save(), await form.save()]).toEqual([false, true, false, true])
+  expect(sent('thing')).toEqual([undefined, undefined, { Name: 'Old', Image: '/logo.png' }, { Name: 'Old', Image: '/logo.png' }])
+})
+
+test('a refused second step says what is saved, and there is no green notice', async () => {
+  const form = formOf(
+    { Name: 'Old' },
+    {
+      async save() {
+        await saveStep('MenuBadges', {})
+        await saveStep('MenuBadges', {}, { savedSoFar: 'The names are saved.' })
+      },
+    },
+  )
+  replies = [yes(), no]
+  await form.save()
+  expect([form.messagegood, form.messagebad]).toEqual(['', 'The names are saved. Not yours.'])
+})
+
+test('user groups are saved over what others have saved meanwhile, and not at all where that is unknown', async () => {
+  const group = (FeatureSetID: number, more: Partial<FeatureSet> = {}) => ({ FeatureSetID, Name: 'Group', Slug: 'old', ...more })
+  const save = () => createFeatureSets().save([group(2, { Slug: 'mine' })], [group(1), group(2)])
+  replies = [undefined, yes({ FeatureSets: [group(1, { Slug: 'theirs' }), group(2, { AllowSurveys: true }), group(3)] }), yes({})]
+  await expect(save()).rejects.toThrow('Save failed.')
+  await save()
+  expect(sent('featuresets').filter(Boolean)).toEqual([[group(1, { Slug: 'theirs' }), group(2, { Slug: 'mine', AllowSurveys: true }), group(3)]])
+})

@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test as base } from './fixtures'
+import { signIn } from './sign-in'
+
+const test = base.extend({
+  baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+  viewport: { width: 1280, height: 800 },
+})
+
+const sample = '/sandbox/samples/?only=form'
+const service = 'CompanySettings\\Products\\SaveOrganizationFeatureSets'
+const saved = 'Your changes have been saved.'
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const word = (page: Page) => page.getByRole('textbox', { name: 'Word for a Member' })
+const goals = (page: Page) => page.getByRole('spinbutton', { name: 'Most Goals' })
+
+test('a form keeps every entry through a refusal, an error and a lost reply, and then stores them', async ({ page, fault }) => {
+  const biometricForm = page.getByRole('combobox', { name: 'Biometric Form' })
+  const no = page.getByRole('radiogroup', { name: 'Challenges' }).getByRole('radio', { name: 'No' })
+  const surveys = page.getByRole('checkbox', { name: 'Surveys' })
+  const expectEntries = async () => {
+    await expect(word(page)).toHaveValue('baker')
+    await expect(goals(page)).toHaveValue('0')
+    await expect(biometricForm).toHaveValue('')
+    await expect(no).toBeChecked()
+    await expect(surveys).not.toBeChecked()
+  }
+
+  await page.goto(sample)
+  await expect(button(page, 'Save')).toBeDisabled()
+  await word(page).clear()
+  await button(page, 'Save').click()
+  await expect(word(page)).toBeFocused()
+  await word(page).evaluate((field) => (field.hidden = true))
+  await button(page, 'Save').click()
+  await expect(page.getByText('Word for a Member: A word is required.')).toBeVisible()
+  await page.locator('#form input[hidden]').evaluate((field: HTMLElement) => (field.hidden = false))
+  await word(page).fill('baker')
+  await goals(page).fill('0')
+  await biometricForm.selectOption('None')
+  await no.check()
+  await surveys.uncheck()
+
+  for (const [ordered, message] of [
+    [{ kind: 'refuse', message: 'Not today.' }, 'Not today.'],
+    [{ kind: 'status', status: 500 }, 'We could not tell whether that worked.'],
+    [{ kind: 'lost' }, 'We could not tell whether that worked.'],
+  ] as const) {
+    await fault({ service, ...ordered })
+    await Promise.all([page.waitForRequest((request) => !!request.postData()?.includes('SaveOrganization')), button(page, 'Save').click()])
+    await expect(page.getByText(message)).toBeInViewport()
+    await expectEntries()
+  }
+
+  await button(page, 'Save').click()
+  await expect(page.getByText(saved)).toBeVisible()
+  await expect(page.getByText('We could not tell')).toBeHidden()
+  await expect(button(page, 'Save')).toBeDisabled()
+  await page.reload()
+  await expectEntries()
+  expect(await seriousFaults(page, '#form')).toEqual([])
+})
+
+test("a save from an older list undoes nobody else's; a record that didn't load offers another try", async ({ page, context, fault }) => {
+  await fault({ service: 'CompanySettings\\Products\\GetOrganizationFeatureSets', kind: 'lost' })
+  await page.goto(sample)
+  await expect(button(page, 'Try Again')).toBeVisible()
+  await expect(button(page, 'Save')).toBeHidden()
+  await button(page, 'Try Again').click()
+  await goals(page).fill('4')
+
+  const other = await context.newPage()
+  await other.goto(sample)
+  await word(other).fill('baker')
+  await button(other, 'Save').click()
+  await expect(other.getByText(saved)).toBeVisible()
+
+  await button(page, 'Save').click()
+  await expect(page.getByText(saved)).toBeVisible()
+  await page.reload()
+  await expect(word(page)).toHaveValue('baker')
+  await expect(goals(page)).toHaveValue('4')
+})
+
+test("a frame's address opens its first page, and Back leaves it again", async ({ page }) => {
+  await signIn(page, 'partner@example.com')
+  for (const [frame, first] of [
+    ['/company-settings', '/profile'],
+    ['/partner-settings', '/profile'],
+    ['/reports', '/individuals'],
+  ] as const) {
+    await page.goto(frame)
+    await expect(page).toHaveURL(frame + first)
+    await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
+  }
+  await page.goBack()
+  await expect(page).toHaveURL('/partner-settings/profile')
+})
