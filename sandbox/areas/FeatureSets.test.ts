@@ -21,7 +21,12 @@ beforeEach(resetAll)
 
 test.each([
   ['an administrator', admin, { [current]: { IndNameSingle: 'baker', Slug: 'new' }, [archived]: { Slug: 'new' } }, false],
-  ['staff', staff, Object.fromEntries([current, archived].map((id) => [id, { IndNameSingle: 'baker', Slug: 'new', WelcomeEmailInky: 'Hi' }])), true],
+  [
+    'staff',
+    staff,
+    Object.fromEntries([current, archived].map((id) => [id, { IndNameSingle: 'baker', Slug: 'new', WelcomeEmailInky: 'Hi' }])),
+    true,
+  ],
 ])('%s changes what they may, and no group goes', async (_, call, taken: Record<number, object>, isBilled) => {
   const [before, othersBefore] = [groups(), groups(2)]
   const featuresets = [current, archived, foreign].map((id) => change(id, { IndNameSingle: 'baker', Slug: 'new', WelcomeEmailInky: 'Hi' }))

@@ -31,7 +31,9 @@ export const answers: Answers = {
     })
 
     const all = organization.FeatureSets.map((stored) => saves.find((save) => save.stored === stored)?.group ?? stored)
-    const complaints = saves.flatMap(({ group, before, sent }) => pages.flatMap((page) => page.complaints?.(group, { all, before, sent, call }) ?? []))
+    const complaints = saves.flatMap(({ group, before, sent }) =>
+      pages.flatMap((page) => page.complaints?.(group, { all, before, sent, call }) ?? []),
+    )
     if (complaints.length) return refuse([...new Set(complaints)].join('\n'))
 
     for (const { stored, group } of saves) Object.assign(stored, group)

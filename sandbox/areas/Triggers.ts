@@ -11,7 +11,8 @@ function complaint(row: Trigger, call: Call, before?: Trigger) {
   if (!hangsOnRecord(row, call)) return '"ObjectName" and "ObjectID" must name a record.'
   const lists = kindOf(row)!.values(call)
   // A stored value that its list lacks stays until somebody picks another.
-  const isWrong = (field: keyof Trigger) => row[field] !== '' && row[field] !== before?.[field] && !lists[field]!.includes(row[field] as string)
+  const isWrong = (field: keyof Trigger) =>
+    row[field] !== '' && row[field] !== before?.[field] && !lists[field]!.includes(row[field] as string)
   const wrong = (Object.keys(lists) as (keyof Trigger)[]).find(isWrong)
   return wrong && `"${wrong}" can't be "${row[wrong]}".`
 }

@@ -48,5 +48,9 @@ export const triggersOf = (...owners: TriggerOwner[]) =>
 
 /** An area's sample triggers: made now, and again at each reset. A file that runs anew finds them there. */
 export function addSampleTriggers(make: () => (TriggerOwner & Partial<Trigger>)[]) {
-  remembered(() => make().filter((sample) => !triggersOf(sample).length).map((sample) => triggers.add(newTrigger(sample))))
+  remembered(() =>
+    make()
+      .filter((sample) => !triggersOf(sample).length)
+      .map((sample) => triggers.add(newTrigger(sample))),
+  )
 }

@@ -15,7 +15,8 @@ export interface PageCall {
 }
 
 /** A page, or the address of the next one; nothing when what was asked for isn't there. */
-export type PageAnswer = { html: string } | { type: string; data: string | Buffer; headers?: Record<string, string> } | { redirect: string } | undefined
+export type PageAnswer =
+  { html: string } | { type: string; data: string | Buffer; headers?: Record<string, string> } | { redirect: string } | undefined
 
 /** What the server shows in a browser beside the three front ends, by path. */
 const pages: Record<string, (call: PageCall) => PageAnswer> = {

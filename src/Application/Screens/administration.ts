@@ -90,7 +90,10 @@ export const administrationScreens: Screens = {
   'app.reports': organization('/reports', 'Reports'),
   'app.reports.individuals': organization('/individuals', 'Individuals Report', { view: 'reports_individuals' }),
   'app.reports.requirements': organization('/requirements', 'Requirements Report', { view: 'reports_requirements', ...rebuilt }),
-  'app.reports.requirement': organization('/requirements/:challengeIDLong', 'Requirement Report', { view: 'reports_requirement', ...rebuilt }),
+  'app.reports.requirement': organization('/requirements/:challengeIDLong', 'Requirement Report', {
+    view: 'reports_requirement',
+    ...rebuilt,
+  }),
   'app.reports.activities': organization('/activities', 'Activities Report', { view: 'reports_activities' }),
   'app.reports.usage': organization('/usage', 'Usage Report', { view: 'reports_usage' }),
   'app.reports.rewards': organization('/rewards', 'Rewards Report', { view: 'reports_rewards' }),

@@ -1,3 +1,4 @@
+import { may } from '#app/Utility/may'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { poolState, RoutingStateBuilder, states, type StateRecord } from '#framework/states'
@@ -58,5 +59,4 @@ function completed(name: string, record: StateRecord, screen?: Screen): StateRec
 }
 
 /** Whoever is signed in keeps their rights while they act as somebody else. */
-const holds = (permission: string) =>
-  [root.RootData?.Individual, root.RootData?.RealIndividual].some((person) => person?.EmployeePermissionList?.includes(permission))
+const holds = (permission: string) => may('actedFor', permission) || may('signedIn', permission)

@@ -1,7 +1,8 @@
+import { may } from '#app/Utility/may'
 import { root } from '#framework/root'
 import type { Params } from '#framework/states'
 
-export const mayReportForOthers = () => !!root.RootData?.Individual?.EmployeePermissionList?.includes('admin-reporting')
+export const mayReportForOthers = () => may('actedFor', 'admin-reporting')
 
 /** Staff have a mode of their own for it. */
 export const opensReportForOthers = ({ kestrovaadmin }: Params) => (kestrovaadmin ? !!root.ShowKestrovaAdminTools : mayReportForOthers())

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { may } from '#app/Utility/may'
 import type { ChangeMap, CommMode, CommPrefGroup, CommPrefs, EmployeeInfo } from '#contract/Communication'
 import type { PayloadOf } from '#contract/endpoints'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -81,5 +82,4 @@ export default function CommPrefsCtrl() {
   }
 }
 
-const isPermitted = ({ RequiredPermission }: CommPrefGroup) =>
-  !RequiredPermission || !!root.RootData?.Individual?.EmployeePermissionList?.includes(RequiredPermission)
+const isPermitted = ({ RequiredPermission }: CommPrefGroup) => !RequiredPermission || may('actedFor', RequiredPermission)

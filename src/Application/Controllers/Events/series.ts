@@ -1,6 +1,6 @@
+import { may } from '#app/Utility/may'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { dayjs, formatDate } from '#framework/dates'
-import { root } from '#framework/root'
 
 type Grouped<T = EventOccurrence[]> = Record<string, T>
 
@@ -19,7 +19,7 @@ export interface LoadedSeries extends EventSeries {
 export const startPattern = 'h:mma dddd MMM Do YYYY'
 const endPattern = 'MMM D, YYYY h:mm:ss a'
 
-export const managesEvents = () => !!root.RootData?.Individual?.EmployeePermissionList?.includes('event-management')
+export const managesEvents = () => may('actedFor', 'event-management')
 
 export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.filter((each) => !each.IsDeleted)
 export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1

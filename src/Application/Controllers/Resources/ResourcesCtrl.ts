@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { may } from '#app/Utility/may'
 import type { Resource } from '#contract/Resources'
 import { on } from '#framework/events'
-import { root } from '#framework/root'
 
 /** What the organisation wants its members to have at hand. */
 export default function ResourcesCtrl() {
@@ -25,7 +25,7 @@ export default function ResourcesCtrl() {
     },
   })
   onContext(() => {
-    screen.isOrgAdmin = !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('org-admin')
+    screen.isOrgAdmin = may('signedIn', 'org-admin')
     void list.load()
   })
   // Under the form a failed load would lay its message over that of the save.

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { may } from '#app/Utility/may'
 import type { SurveyResults } from '#contract/Surveys'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -22,8 +23,7 @@ export default function SurveyCompleteCtrl() {
       return Object.keys(screen.answers).length > 1
     },
     get canEdit() {
-      const member = root.RootData?.Individual
-      return !!member?.EmployeePermissionList?.includes('survey-management') && !!member.FeatureSet?.AllowSurveys
+      return may('actedFor', 'survey-management') && !!root.RootData?.Individual?.FeatureSet?.AllowSurveys
     },
     SurveyEdit,
     goToSurveyList,

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { may } from '#app/Utility/may'
 import { escapeHTML } from '#app/Utility/texts'
 import type { Chat, ChatMessage } from '#contract/Chat'
 import { root } from '#framework/root'
@@ -85,10 +86,10 @@ export function chatCtrl(chatIDLong: string) {
 
 /** In which capacity the member is offered to delete a message, if at all. */
 export function deletesAs({ EnableUserMessageDeletes }: Chat, message: ChatMessage): 'member' | 'staff' | undefined {
-  const { EmployeeID, EmployeePermissionList } = root.RootData?.Individual ?? {}
+  const { EmployeeID } = root.RootData?.Individual ?? {}
   const isPost = !message.ParentMessageID
   if (!EnableUserMessageDeletes || (isPost && message.IsDeleted)) return undefined
   const isOwn = (isPost ? message.Individual : message).EmployeeID === EmployeeID
-  if (isOwn || EmployeePermissionList?.includes('chat-moderation')) return 'member'
+  if (isOwn || may('actedFor', 'chat-moderation')) return 'member'
   return root.ShowKestrovaAdminTools ? 'staff' : undefined
 }

@@ -15,7 +15,11 @@ export interface FeatureSets {
    * A step of a form's save. Lays what changed from `loaded` to `edited` over the list as it is stored now, so that it undoes
    * nobody else's save. Either may be a part of the list. Gives the whole list as saved.
    */
-  save(edited: FeatureSet[], loaded: FeatureSet[], options?: Omit<StepOptions, 'savedSoFar'> & { billing?: BillingFlags }): Promise<FeatureSet[]>
+  save(
+    edited: FeatureSet[],
+    loaded: FeatureSet[],
+    options?: Omit<StepOptions, 'savedSoFar'> & { billing?: BillingFlags },
+  ): Promise<FeatureSet[]>
 }
 
 declare module '#framework/modules' {

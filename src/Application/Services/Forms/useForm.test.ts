@@ -47,7 +47,11 @@ test('edits a copy, and sends what was only touched as it came', async () => {
 test("a record that didn't load is never saved, an incomplete one only by force", async () => {
   replies = [yes()]
   const incomplete = formOf({ Name: '' }, { isComplete: () => false })
-  expect([await formOf().save({ force: true }), await incomplete.save(), await incomplete.save({ force: true })]).toEqual([false, false, true])
+  expect([await formOf().save({ force: true }), await incomplete.save(), await incomplete.save({ force: true })]).toEqual([
+    false,
+    false,
+    true,
+  ])
 })
 
 test('a newer state changes all but what was typed, also within a list, whose entries stay the same objects', () => {
@@ -113,5 +117,7 @@ test('user groups are saved over what others have saved meanwhile, and not at al
   replies = [undefined, yes({ FeatureSets: [group(1, { Slug: 'theirs' }), group(2, { AllowSurveys: true }), group(3)] }), yes({})]
   await expect(save()).rejects.toThrow('Save failed.')
   await save()
-  expect(sent('featuresets').filter(Boolean)).toEqual([[group(1, { Slug: 'theirs' }), group(2, { Slug: 'mine', AllowSurveys: true }), group(3)]])
+  expect(sent('featuresets').filter(Boolean)).toEqual([
+    [group(1, { Slug: 'theirs' }), group(2, { Slug: 'mine', AllowSurveys: true }), group(3)],
+  ])
 })

@@ -1,3 +1,4 @@
+import { may } from '#app/Utility/may'
 import type { MenuGroup, MenuItem, RootData } from '#contract/Menu'
 import { storeBrand } from '#app/Services/Branding/storedBrand'
 import { firstHold } from '#app/Services/MobileUX/holds'
@@ -81,7 +82,7 @@ function askForWhatIsMissing() {
   void navigation.go(hold, {}, { reload: true })
 }
 
-export const mayUseStaffTools = () => !!root.RootData?.RealIndividual?.EmployeePermissionList?.includes('kestrova-admin-tools')
+export const mayUseStaffTools = () => may('signedIn', 'kestrova-admin-tools')
 
 /** Whether the staff's own controls show. What staff may do is for the server to decide. */
 export const staffToolsShow = () => mayUseStaffTools() && !!service('KvCookies').get('kvsuperadmin')

@@ -1,4 +1,5 @@
 import { local } from '#app/Apps/Local'
+import { may } from '#app/Utility/may'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { makeDataLayer } from '#platform/tag-manager'
@@ -29,7 +30,6 @@ export function SetupDynamicMenuItems(callback?: () => void) {
 function signedInPerson() {
   const { RealIndividual: person, Branding, isDevDb } = root.RootData ?? {}
   if (!person) return
-  const may = (permission: string) => !!person.EmployeePermissionList?.includes(permission)
   return {
     EmployeeID: person.EmployeeID,
     EmployerID: person.EmployerID,
@@ -39,11 +39,11 @@ function signedInPerson() {
     EmployeeLastName: person.LastName,
     EmployeeEmail: person.Email,
     BrandingName: Branding?.Name,
-    IsAdmin: may('org-admin'),
+    IsAdmin: may('signedIn', 'org-admin'),
     EmployerName: person.EmployerName,
     EmployerStatus: person.EmployerStatus,
     IsDevDB: isDevDb,
-    IsKestrovaAdmin: may('kestrova-admin'),
+    IsKestrovaAdmin: may('signedIn', 'kestrova-admin'),
     MobileAppVersion: local.CurrentVersion,
     Platform: root.platform,
   }
