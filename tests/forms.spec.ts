@@ -32,7 +32,7 @@ test('a form keeps every entry through a refusal, an error and a lost reply, and
   await word(page).clear()
   await button(page, 'Save').click()
   await expect(word(page)).toBeFocused()
-  await word(page).evaluate((field) => (field.hidden = true))
+  await word(page).evaluate((field: HTMLElement) => (field.hidden = true))
   await button(page, 'Save').click()
   await expect(page.getByText('Word for a Member: A word is required.')).toBeVisible()
   await page.locator('#form input[hidden]').evaluate((field: HTMLElement) => (field.hidden = false))

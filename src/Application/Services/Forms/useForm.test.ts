@@ -16,7 +16,7 @@ const yes = (payload?: object) => ({ success: true, payload })
 const no = { success: false, message: 'Not yours.' }
 /** The replies to come; nothing stands for a lost one. */
 let replies: (object | undefined)[]
-const Request = vi.fn(async (_endpoint: string, _params: Record<string, unknown>) => replies.shift())
+const Request = vi.fn<(endpoint: string, params: Record<string, unknown>) => Promise<unknown>>(async () => replies.shift())
 const sent = (name: string) => Request.mock.calls.map(([, params]) => params[name])
 
 function formOf(record?: Thing, options: Partial<FormOptions<Thing>> = {}) {
