@@ -153,6 +153,9 @@ test('the member picker keeps its choice across searches, takes a pasted list, a
   const invitees = page.locator('output')
   await tick(page, 'Select all').click()
   await expect(invitees).toHaveText('5000')
+  await button(page, 'Next Page').click()
+  await page.getByRole('searchbox').fill('driver43')
+  await expect(page.locator('.ag-paging-row-summary-panel').first()).toHaveText(/^\s*1 to 20 of 111/)
   await page.getByRole('searchbox').fill('driver4321@')
   await page.getByRole('checkbox', { name: / 4321$/ }).uncheck()
   await expect(invitees).toHaveText('4999')
@@ -176,9 +179,13 @@ test('the member picker keeps its choice across searches, takes a pasted list, a
   await expect(tick(page, 'Nadia Petrova')).toBeChecked()
   await expect(tick(page, 'Ada Winter')).toBeDisabled()
   await expect(tick(page, 'Ada Winter')).not.toBeChecked()
+  await button(page, 'Select by CSV List').click()
+  await list.fill('ada.winter@example.com')
+  await button(page, 'Check Users').click()
+  await expect(page.getByText('1 of 1 matched. 1 of them has already registered')).toBeVisible()
 })
 
-test('pickers write into their holder, and a typeahead only what its text names', async ({ page }) => {
+test('pickers write into their holder, and a typeahead only what its text names', async ({ page, fault }) => {
   await page.goto('/sandbox/samples/?only=pickers')
   const written = async () => JSON.parse(await page.locator('[data-written]').innerText()) as object
   await expect.poll(written).toMatchObject({ companyID: '' })
@@ -197,6 +204,34 @@ test('pickers write into their holder, and a typeahead only what its text names'
   await expect.poll(written).toMatchObject({ individual: { FullName: 'Sofia Brandt' } })
   await person.press('Backspace')
   await expect.poll(written).toMatchObject({ individual: null })
+  await person.press('Tab')
+  await expect(page.getByText('Choose an entry from the list.')).toBeVisible()
+  await person.fill('sofia brandt')
+  await person.press('Tab')
+  await expect.poll(written).toMatchObject({ individual: { FullName: 'Sofia Brandt' } })
+  await fault({ service: 'IndividualSearch', kind: 'status' })
+  await person.fill('maya')
+  await expect(page.getByRole('option')).toHaveText('The search failed. Please try again.')
+
+  await page.getByRole('combobox', { name: 'Activity Group ID' }).fill('71')
+  await page.getByRole('combobox', { name: 'Linked object' }).fill('gym v')
+  await page.getByRole('option', { name: 'Gym Visit' }).click()
+  await expect.poll(written).toMatchObject({ groupID: 71, linked: { Title: 'Gym Visit' } })
+  await page.getByRole('combobox', { name: 'Kind of object' }).press('Enter')
+  await page.getByRole('option', { name: 'Challenge' }).click()
+  await expect.poll(written).toMatchObject({ linked: null })
+  await expect(page.getByRole('combobox', { name: 'Linked object' })).toHaveValue('')
+
+  await expect(page.getByRole('listbox')).toHaveCount(0)
+
+  const day = page.getByPlaceholder('Day')
+  await day.pressSequentially('06/15/20')
+  await expect.poll(written).toMatchObject({ day: 'Invalid Date' })
+  await day.press('Tab')
+  await expect.poll(written).toMatchObject({ day: 'Mon Jun 15 2020' })
+  await day.fill('06/31/2025')
+  await day.press('Tab')
+  await expect(day).toHaveAccessibleDescription(/^Enter a date like/)
 })
 
 test('a file is uploaded on saving, and stays chosen when that fails; staff copy direct links', async ({ page, fault, context }) => {

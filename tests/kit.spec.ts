@@ -27,6 +27,22 @@ test('messages and questions are answered by keyboard, and hold markup that does
   }
 })
 
+test('a dialog with a form outlasts a click beside it, and the Escape that closes a message over it', async ({ page }) => {
+  const dialog = page.getByRole('dialog', { name: 'A dialog' })
+  await page.locator('#kit').getByRole('button', { name: 'Open', exact: true }).click()
+  await dialog.getByRole('button', { name: 'Check' }).hover()
+  await page.mouse.click(5, 5)
+  await dialog.getByRole('button', { name: 'Check' }).click()
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await dialog.getByRole('combobox').click()
+  await page.getByRole('option', { name: 'Two' }).click()
+  await expect(page.getByRole('listbox')).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+})
+
 test('tabs wait for their data and open the one asked for', async ({ page }) => {
   const tabs = page.locator('#kit').getByRole('tab')
   await expect(tabs).toHaveText(['Activities', 'Devices'])

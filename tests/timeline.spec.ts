@@ -30,7 +30,7 @@ test('a date that is typed and finished with Enter or Tab leads to its day', asy
     .first()
   for (const [offset, pattern, key] of [
     [0, 'MMDDYYYY', 'Enter'],
-    [1, 'M/D/YYYY', 'Enter'],
+    [1, 'MM/DD/YYYY', 'Enter'],
     [1, 'MMM D, YYYY', 'Tab'],
   ] as const) {
     await page.goto(`http://localhost:${port + offset}/timeline`)

@@ -36,9 +36,14 @@ export const answers: Answers = table('CRUD\\CyberFilters', {
   },
   textOf: ({ Employee, Group, AudienceID }, column) =>
     column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
-  group: (Group, params) => ({
-    AudienceID: groupKey(Group),
-    Group,
-    Employee: { FirstName: Group, LastName: '', isSelected: storedFor(params).has(groupKey(Group)) },
-  }),
+  group(Group, params, call) {
+    const stored = storedFor(params)
+    const members = populationOf(organizationsOf(call, params)[0]).filter((member) => member.Group === Group)
+    return {
+      AudienceID: groupKey(Group),
+      Group,
+      SelectedMembers: members.filter(({ EmployeeID }) => stored.has(memberKey(EmployeeID))).length,
+      Employee: { FirstName: Group, LastName: '', isSelected: stored.has(groupKey(Group)) },
+    }
+  },
 })

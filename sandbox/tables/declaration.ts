@@ -39,7 +39,7 @@ interface Rules<Row extends object> {
   /** What a column that holds a record is sorted and searched by. */
   textOf?(row: Row, column: string): string
   /** How the rows of a group show as one. */
-  group?(key: string, params: RowsRequest): Row
+  group?(key: string, params: RowsRequest, call: Call): Row
 }
 
 /** Rows of the table's own. Of each, only the declared columns are sent. */

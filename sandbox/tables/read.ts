@@ -33,7 +33,7 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
     (!search || searched.some((column) => textIn(valueOf(of, row, column), search.text)))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
-  const shown = column ? grouped(of, rows, column, params) : rows
+  const shown = column ? grouped(of, rows, column, params, call) : rows
   const sorted = sort.length ? shown.toSorted(order(of, sort)) : shown
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
@@ -59,7 +59,7 @@ const order =
     return 0
   }
 
-function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string, params: RowsRequest) {
+function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string, params: RowsRequest, call: Call) {
   const keys = [...new Set(rows.map((row) => String(valueOf(of, row, column))))]
-  return keys.map((key) => of.group?.(key, params) ?? ({ [column]: key } as Row))
+  return keys.map((key) => of.group?.(key, params, call) ?? ({ [column]: key } as Row))
 }

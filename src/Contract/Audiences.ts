@@ -20,6 +20,8 @@ export type AudienceParams = { objectvalue: AudienceKind; objectids: (string | n
 export interface AudienceRow {
   AudienceID: string
   Group: string
+  /** Of a group: how many of its members are among the stored filters one by one. */
+  SelectedMembers?: number
   Employee: {
     FirstName: string
     LastName: string

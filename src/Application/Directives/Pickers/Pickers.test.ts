@@ -56,6 +56,18 @@ test('a whole title chooses, and may be typed on', async () => {
   expect([chosen.value, field.text]).toEqual(['Gyms', 'gyms '])
 })
 
+test.each([
+  [['Ben Carver', 'Ben Carver Jr'], 'Ben Carver'],
+  [['Ben Carver', 'BEN CARVER'], null],
+  [['Ben Carver Jr'], null],
+])('a field left before it has asked finds %j, and holds %s', async (found, taken) => {
+  const { chosen, field, type, answer } = typeahead()
+  await type('ben carver', 0)
+  void field.leave()
+  await answer('ben carver', ...found)
+  expect(chosen.value).toBe(taken)
+})
+
 test('at most 20 tags are offered, a new one first and only where it is allowed', () => {
   const tags = Array.from({ length: 30 }, (_, index) => `Depot ${index}`)
   expect(tagChoices(tags, 'POT', false)).toEqual(tags.slice(0, 20))

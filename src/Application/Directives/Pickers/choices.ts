@@ -2,28 +2,31 @@ import { shallowRef, watch } from 'vue'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 
-type ListName = Extract<EndpointName, `Pickers\\${string}`>
+type ListName = Extract<EndpointName, `Pickers\\${string}` | 'IndividualSearch'>
 
-/** A picker stands in a form that must stay: without an answer it offers nothing, and says nothing. */
+/** A picker stands in a form that must stay: without an answer it gets no list, and says so in its own place. */
 export async function askChoices<Name extends ListName>(endpoint: Name, params: ParamsOf<Name>) {
   const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
-  return ((reply?.success && reply.payload) || []) as PayloadOf<Name>
+  return (reply?.success ? (reply.payload ?? []) : undefined) as PayloadOf<Name> | undefined
 }
 
 /** The choices for the parameters as they are now. */
 export function useChoices<Name extends ListName>(endpoint: Name, params: () => ParamsOf<Name>) {
   const choices = shallowRef<PayloadOf<Name>[number][]>([])
+  const failed = shallowRef(false)
   watch(
     params,
     async (asked, _, onCleanup) => {
       let isLatest = true
       onCleanup(() => (isLatest = false))
       const found = await askChoices(endpoint, asked)
-      if (isLatest) choices.value = found
+      if (!isLatest) return
+      choices.value = found ?? []
+      failed.value = !found
     },
     { immediate: true },
   )
-  return choices
+  return { choices, failed }
 }
 
 export const contains = (text: string, wanted: string) => text.toLowerCase().includes(wanted.trim().toLowerCase())

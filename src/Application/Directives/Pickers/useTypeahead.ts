@@ -3,16 +3,28 @@ import { after } from '#framework/timers'
 
 export interface TypeaheadOptions<Choice> {
   nameOf(choice: Choice): string
-  search(text: string): Promise<Choice[]>
+  /** Gives nothing when it fails. */
+  search(text: string): Promise<Choice[] | undefined>
   minLength: number
-  /** A name that is typed whole chooses too. */
+  /** A name that is typed whole chooses at once, not only when the field is left. */
   takesExact?: boolean
+  /** The choice that a text is by itself, as an id. */
+  literal?(text: string): Choice | undefined
 }
 
 /** A text that looks for its choice while it is typed. There is a choice only as long as the text names it. */
 export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, options: TypeaheadOptions<Choice>) {
-  /** `found` is nothing while no list is open. */
-  const state = shallowReactive({ text: '', found: undefined as Choice[] | undefined, loading: false, type, choose, close })
+  const state = shallowReactive({
+    text: '',
+    /** Nothing while no list is open. */
+    found: undefined as Choice[] | undefined,
+    failed: false,
+    loading: false,
+    type,
+    choose,
+    close,
+    leave,
+  })
   let asked = 0
   let cancelWait = () => {}
   const names = (name: string) => state.text.trim().toLowerCase() === name.trim().toLowerCase()
@@ -42,18 +54,41 @@ export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, opt
   function type(text: string) {
     close()
     state.text = text
-    if (chosen.value && !names(options.nameOf(chosen.value))) chosen.value = null
-    if (text.trim().length >= options.minLength) cancelWait = after(300, () => void ask(text.trim()))
+    state.failed = false
+    if (!chosen.value || !names(options.nameOf(chosen.value))) {
+      const literal = options.literal?.(text.trim())
+      if (literal || chosen.value) chosen.value = literal ?? null
+    }
+    if (text.trim().length >= options.minLength) cancelWait = after(300, () => void askWhileTyping())
   }
 
-  async function ask(text: string) {
+  async function askWhileTyping() {
+    const exact = exactAmong(await ask())
+    // The text may be the start of a longer name, and so stays as it is typed.
+    if (exact && options.takesExact) chosen.value = exact
+  }
+
+  /** Takes the one choice that the text names. */
+  async function leave() {
+    const known = state.failed ? undefined : state.found
+    close()
+    if (chosen.value || state.text.trim().length < options.minLength) return
+    const exact = exactAmong(known ?? (await ask()))
+    if (exact) choose(exact)
+  }
+
+  function exactAmong(found: Choice[] = []) {
+    const exact = found.filter((choice) => names(options.nameOf(choice)))
+    return exact.length === 1 ? exact[0] : undefined
+  }
+
+  /** Gives nothing for a text that has changed meanwhile. */
+  async function ask() {
     const run = asked
     state.loading = true
-    const found = await options.search(text)
+    const found = await options.search(state.text.trim())
     if (run !== asked) return
-    Object.assign(state, { found, loading: false })
-    const exact = options.takesExact && found.find((choice) => names(options.nameOf(choice)))
-    // The text may be the start of a longer name, and so stays as it is typed.
-    if (exact) chosen.value = exact
+    Object.assign(state, { found: found ?? [], failed: !found, loading: false })
+    return found
   }
 }

@@ -112,7 +112,9 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
     isTyping = false
     choosable.value = undefined
     if (!attributes.params?.action) return
+    const isAnotherList = JSON.stringify(source.forcedParams) !== JSON.stringify(query())
     source.forcedParams = query()
+    if (isAnotherList) gridOptions.api?.goToFirstPage()
     gridOptions.api?.reload()
     void found.load()
   }
@@ -137,12 +139,14 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
     )
     picker.UserList = missed.join('\n')
     picker.SelectByCSVList = missed.length > 0
-    ShowAlert(outcomeOf(entries.length, missed.length))
+    const locked = new Set(rows.flatMap((row) => (row && isLocked(row) ? row.EmployeeID : [])))
+    ShowAlert(outcomeOf(entries.length, missed.length, locked.size, attributes.disabledproperty))
   }
 }
 
-function outcomeOf(entries: number, missed: number) {
-  const matched = `${entries - missed} of ${entries} matched.`
+function outcomeOf(entries: number, missed: number, locked: number, lock = '') {
+  const leftAlone = locked ? ` ${locked} of them ${locked === 1 ? 'has' : 'have'} already ${lock.toLowerCase()} and cannot be changed.` : ''
+  const matched = `${entries - missed} of ${entries} matched.${leftAlone}`
   if (!missed) return matched
   return `${matched} ${missed} could not be matched and ${missed === 1 ? 'is' : 'are'} shown in the list. Please check that these users are active and there are no typos.`
 }

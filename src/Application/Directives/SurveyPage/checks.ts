@@ -1,3 +1,4 @@
+import { typedDate } from '#app/Utility/typedDate'
 import { figureOf, isAnswer, isSpecial } from '#contract/questions'
 import type { Answer, Question } from '#contract/Surveys'
 import { dayjs } from '#framework/dates'
@@ -25,13 +26,10 @@ export function roundToStep(number: number, question: Question) {
   return Math.min(Math.max(rounded, figureOf(question.Min) ?? -Infinity), figureOf(question.Max) ?? Infinity)
 }
 
-/** The day that an answer names, or no valid date. A year of two digits is at most ten years ahead. */
+/** The day that an answer names, or no valid date. */
 export function dayOf(answer: Answer): Date {
   if (answer instanceof Date) return answer
   const text = String(answer).trim()
   if (/^\d{4}-\d\d-\d\d/.test(text)) return dayjs(text).toDate()
-  const [, month, day, digits = ''] = /^(\d\d?)\/(\d\d?)\/(\d\d|\d{4})$/.exec(text) ?? []
-  const latest = dayjs().year() + 10
-  const year = digits.length === 2 ? latest - ((latest - Number(digits)) % 100) : digits
-  return dayjs(`${Number(month)}/${Number(day)}/${year}`, 'M/D/YYYY', true).toDate()
+  return typedDate(text)?.toDate() ?? new Date(NaN)
 }

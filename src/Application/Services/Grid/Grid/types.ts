@@ -245,6 +245,7 @@ export interface GridApi<Row extends object = object> {
   selectedRows(): Row[]
   ticks(): Tick<Row>[]
   clearTicks(): void
+  goToFirstPage(): void
   pageSize(): number
   /** "all" follows a later, longer result. */
   setPageSize(size: number | 'all'): void

@@ -139,6 +139,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   ticks = () => this.marked.all()
   clearTicks = () => this.marked.clear()
 
+  goToFirstPage = () => this.library.paginationGoToFirstPage()
   pageSize = () => this.library.paginationGetPageSize()
   goToLastPage = () => this.library.paginationGoToLastPage()
 

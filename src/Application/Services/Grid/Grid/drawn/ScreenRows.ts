@@ -15,7 +15,8 @@ export class ScreenRows<Row extends object> {
     columns: ColumnDef<Row>[],
     settings: TableSettings<Row>,
   ) {
-    if (Outline.isNeeded(columns, settings)) this.outline = new Outline(columns, settings, (key) => this.toggled(key))
+    if (settings.rows !== 'server' && Outline.isNeeded(columns, settings))
+      this.outline = new Outline(columns, settings, (key) => this.toggled(key))
   }
 
   set(rows: Row[]) {
