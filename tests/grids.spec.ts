@@ -2,6 +2,7 @@ import readWorkbook from 'read-excel-file/node'
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { gridIn } from './grid'
 
 test.use({ viewport: { width: 1280, height: 900 } })
 
@@ -11,9 +12,8 @@ async function open(page: Page, sample: string) {
   await expect(page.locator('.ag-row:not(.grid-row-waiting)').first()).toBeVisible()
 }
 
-const row = (page: Page, index: number) => page.locator(`.ag-row[row-index="${index}"]`)
-const cell = (page: Page, index: number, column: string) => row(page, index).locator(`[col-id="${column}"]`)
-const columnTexts = (page: Page, column: string) => page.locator(`.ag-row [col-id="${column}"]`).allInnerTexts()
+const row = (page: Page, index: number) => gridIn(page).row(index)
+const cell = (page: Page, index: number, column: string) => gridIn(page).cell(index, column)
 
 /** What the page asks of a table from now on. */
 function askedOf(page: Page, table: string) {
@@ -22,12 +22,6 @@ function askedOf(page: Page, table: string) {
     if (request.url().endsWith(table)) asked.push(request.postDataJSON() as Record<string, unknown>)
   })
   return asked
-}
-
-async function download(page: Page, kind: string) {
-  await page.getByRole('button', { name: 'Download' }).click()
-  const [file] = await Promise.all([page.waitForEvent('download'), page.getByText(`Download as ${kind}`).click()])
-  return file.path()
 }
 
 test('a hundred thousand server rows scroll with few elements on the page and one wait', async ({ page, fault }) => {
@@ -67,9 +61,9 @@ test('ten thousand rows on the page sort, filter and search at once', async ({ p
   await open(page, 'readonlyfrontend')
   await page.getByText('Points').click()
   await page.getByText('Points').click()
-  await expect.poll(async () => (await columnTexts(page, 'Points'))[0]).toBe('9,999')
+  await expect.poll(async () => (await gridIn(page).texts('Points'))[0]).toBe('9,999')
   await page.getByPlaceholder('Search').fill('winter person991@')
-  await expect.poll(() => columnTexts(page, 'Name')).toEqual(['Ada Winter 991'])
+  await expect.poll(() => gridIn(page).texts('Name')).toEqual(['Ada Winter 991'])
 })
 
 test('a refused row stays in editing until it is saved or given up', async ({ page }) => {
@@ -119,12 +113,12 @@ test('files hold every row of the filter and sort, with texts as texts', async (
   await open(page, 'readonly')
   await page.getByPlaceholder('Search').fill('challenge')
   await expect(page.getByText('1 to 25 of 16,667', { exact: true })).toBeVisible()
-  const rows = (await readWorkbook(await download(page, 'Excel')))[0]!.data
+  const rows = (await readWorkbook((await gridIn(page).download('Excel')).path))[0]!.data
   expect(rows).toHaveLength(16_668)
   expect(rows.slice(1).every(([id, , type]) => typeof id === 'number' && type === 'join-challenge')).toBe(true)
 
   await open(page, 'readonlyfrontend')
-  const csv = await readFile(await download(page, 'CSV'), 'utf8')
+  const csv = await readFile((await gridIn(page).download('CSV')).path, 'utf8')
   expect(csv.split('\r\n')).toHaveLength(10_002)
   expect(csv).toContain(`Ada Winter 1,person1@example.com,0,1/10/2026,'=1+1\r\n`)
 })
@@ -177,12 +171,6 @@ async function holdWrites(page: Page) {
   return { writes, release }
 }
 
-async function type(page: Page, index: number, column: string, text: string) {
-  await cell(page, index, column).dblclick()
-  await page.getByRole('textbox', { name: column, exact: true }).fill(text)
-  await page.keyboard.press('Enter')
-}
-
 test('an edit during a slow "create" waits for its key, and "Refresh" for both', async ({ page }) => {
   await open(page, 'editable')
   const { writes, release } = await holdWrites(page)
@@ -191,7 +179,7 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   await page.getByRole('textbox', { name: 'Text' }).fill('First')
   await page.keyboard.press('Enter')
   await expect.poll(() => writes.length).toBe(1)
-  await type(page, 3, 'Text', 'Second')
+  await gridIn(page).edit(3, { Text: 'Second' })
   await page.getByRole('button', { name: 'Refresh Page' }).click()
   await expect(page.locator('.ag-overlay')).toBeVisible()
   const reloaded = page.waitForRequest((request) => !!request.postData()?.includes('browse-links'))
@@ -212,7 +200,7 @@ for (const [where, search, index] of [
   test(`a refused record is edited again ${where} after a search`, async ({ page }) => {
     await open(page, 'editable')
     const { writes, release } = await holdWrites(page)
-    await type(page, 1, 'URL', 'nonsense')
+    await gridIn(page).edit(1, { URL: 'nonsense' })
     await page.getByPlaceholder('Search').fill(search)
     await expect(page.locator('.ag-overlay')).toBeVisible()
     release()
@@ -229,7 +217,7 @@ for (const [where, search, index] of [
 test('a save without an answer keeps what was typed, and a hidden row is not deleted', async ({ page, fault }) => {
   await open(page, 'editable')
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'status' })
-  await type(page, 1, 'Text', 'Lunch')
+  await gridIn(page).edit(1, { Text: 'Lunch' })
   await page.getByRole('button', { name: 'OK' }).click()
   await expect(page.getByRole('textbox', { name: 'Text' })).toHaveValue('Lunch')
   await page.keyboard.press('Escape')
@@ -275,3 +263,57 @@ test('a row opens by Enter, and the filter of a day asks for all that start with
   await expect.poll(() => asked.at(-1)?.filter).toEqual({ DateAdded: { values: [{ type: 'startsWith', dateFrom: day }] } })
   await expect(cell(page, 0, 'DateAdded')).toContainText(day)
 })
+
+test('no heading is cut: a wide grid scrolls sideways until it is fitted to the screen', async ({ page }) => {
+  await open(page, 'editable')
+  const grid = gridIn(page)
+  const overflow = () => page.locator('.ag-grid-viewport').evaluate((view) => view.scrollWidth - view.clientWidth)
+  await page.getByText('ExternalLinkID').click()
+  await expect.poll(overflow).toBeGreaterThan(100)
+  await expect.poll(grid.cutHeadings).toEqual([])
+  await grid.reveal('DateModified')
+  await expect.poll(grid.cutHeadings).toEqual([])
+
+  await grid.view('Fit to Screen Width')
+  await expect.poll(overflow).toBeLessThan(2)
+})
+
+test('"Create New" waits for rows that are slow, and an editable grid is searched from the first letter', async ({ page, fault }) => {
+  await open(page, 'editable')
+  const grid = gridIn(page, 'Links to edit')
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
+  await Promise.all([page.waitForRequest(/ExternalLinks/), grid.refresh()])
+  await grid.create({ URL: 'https://new.test/', Text: 'Quiz', FeatureSetID: '', InWebapp: 'true' })
+  await grid.saved()
+  await expect(grid.cell(3, 'InWebapp')).toHaveText('Yes')
+
+  await grid.search('q')
+  await expect.poll(() => grid.texts('Text')).toEqual(['Quiz'])
+  await grid.delete('Quiz')
+  await expect(page.getByText('Nothing matches.').first()).toBeVisible()
+})
+
+for (const [sample, throughRows] of [
+  ['readonly', '.ag-cell'],
+  ['editable', '.ag-cell'],
+  ['cyberfilterbuilder', '.ag-row input'],
+  ['fileexplorer', '.ag-row button'],
+] as const) {
+  test(`Tab leads through the grid "${sample}" and out of it, both ways`, async ({ page }) => {
+    await open(page, sample)
+    await page.locator('.data-grid').evaluate((grid) => {
+      grid.insertAdjacentHTML('beforebegin', '<button id="before">Before</button>')
+      grid.insertAdjacentHTML('afterend', '<button id="after">After</button>')
+    })
+    const hasFocus = (selector: string) => page.evaluate((selector) => document.activeElement!.matches(selector), selector)
+    await page.locator('#before').focus()
+    for (const [key, goal] of [
+      ['Tab', throughRows],
+      ['Tab', '#after'],
+      ['Shift+Tab', '#before'],
+    ] as const) {
+      for (let presses = 0; presses < 14 && !(await hasFocus(goal)); presses++) await page.keyboard.press(key)
+      expect(await hasFocus(goal), `${key} reaches ${goal}`).toBe(true)
+    }
+  })
+}

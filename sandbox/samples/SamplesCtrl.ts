@@ -34,4 +34,5 @@ async function signIn() {
   const person = await Request('Auth\\AuthIdentify', { emailorid: 'staff@example.com' })
   await Request('Auth\\AuthLogin', { employeeIDLong: person?.payload?.Individual?.EmployeeIDLong, password: 'kestrova' })
   root.RootData = (await Request('Menu', { key: '' }))?.payload
+  root.ShowKestrovaAdminTools = true
 }

@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { asFlag, asKey, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
+import { editableGrid } from '#app/Services/Grid/grids'
 import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 
@@ -41,21 +43,21 @@ export const eventsTable = () =>
 
 /** "editable": rows are edited in place, added and deleted. */
 export const linksTable = (paginationPageSize?: number) =>
-  new KestrovaTable(
-    'editable',
+  editableGrid(
+    'CRUD\\ExternalLinks',
     [
-      { field: 'ExternalLinkID', editable: false },
-      { field: 'URL' },
+      { field: 'ExternalLinkID', ...asKey },
+      { field: 'URL', minWidth: 280 },
       { field: 'Text' },
-      { field: 'InWebapp', cellEditor: 'booleanEditor' },
-      { field: 'InMobileapp', cellEditor: 'booleanEditor' },
-      { field: 'SortOrder', filter: 'number', cellEditor: 'numberEditor' },
+      { field: 'InWebapp', ...asFlag },
+      { field: 'InMobileapp', ...asFlag },
+      { field: 'SortOrder', ...asNumber },
       { field: 'EmployerID', cellEditor: 'select', cellEditorParams: { values: [null, 1, 2] } },
-      { field: 'DateModified', editable: false },
+      { field: 'FeatureSetID', ...asNumber },
+      { field: 'DateModified', ...asMoment, editable: false },
     ],
-    new KestrovaDataSource('CRUD\\ExternalLinks', api(), { action: 'browse-links' }),
-    paginationPageSize ? { pagination: true, paginationPageSize } : {},
-  ).gridOptions
+    { params: { action: 'browse-links' }, ...(paginationPageSize && { pagination: true, paginationPageSize }) },
+  )
 
 interface Person {
   ID: number

@@ -4,6 +4,7 @@ import { init, use, type EChartsType } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
 import { files } from '#platform/files'
+import { seriesColors } from './chartConfig'
 
 use([
   BarChart,
@@ -19,7 +20,7 @@ use([
 ])
 
 const theme = {
-  color: ['#47780f', '#12689a', '#c77700', '#6a3fb5', '#b3261e', '#55635a'],
+  color: seriesColors,
   // Saved pictures take it along.
   backgroundColor: '#fff',
   textStyle: { fontFamily: "'Open Sans Variable', 'Open Sans', sans-serif" },
@@ -34,11 +35,12 @@ export async function saveAsPicture(chart: EChartsType, fileName: string, format
   await files.saveAndOpen(`${fileName}.${format}`, picture, picture.type)
 }
 
-/** At twice the size, to be sharp in a document. */
+/** At twice the size, to be sharp in a document, as far as a canvas holds that. */
 async function painted(drawing: Blob) {
   const image = Object.assign(new Image(), { src: `data:${drawing.type},${encodeURIComponent(await drawing.text())}` })
   await image.decode()
-  const canvas = new OffscreenCanvas(image.width * 2, image.height * 2)
+  const scale = Math.min(2, 16_000 / image.width)
+  const canvas = new OffscreenCanvas(image.width * scale, image.height * scale)
   canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
   return canvas.convertToBlob({ type: 'image/png' })
 }

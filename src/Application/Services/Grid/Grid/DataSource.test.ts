@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ExternalLinkRow } from '#contract/Crud'
+import { on } from '#framework/events'
 import { provideService } from '#framework/modules'
 import type { UI } from '../../UIKit/UI'
 import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
@@ -118,4 +119,21 @@ test.each([
     'CRUD\\ExternalLinks',
     { action, body: row, ...(action === 'create' && { draftKey: expect.any(String) }) },
   ])
+})
+
+test('a write tells its facts unless the server has refused it', async () => {
+  const source = sourceWith()
+  source.changes = ['resourcesChanged']
+  const told = vi.fn()
+  const off = on('resourcesChanged', told)
+  const row = { ExternalLinkID: 1 } as ExternalLinkRow
+  Request.mockResolvedValueOnce({ success: false, message: 'No.' })
+  await source.updateRow(row)
+  expect(told).not.toHaveBeenCalled()
+
+  await source.delete(row)
+  Request.mockImplementationOnce((...[name, , , , , , onFailure]) => onFailure(new Error('lost'), name, {}))
+  await source.updateRow(row)
+  expect(told).toHaveBeenCalledTimes(2)
+  off()
 })

@@ -4,8 +4,10 @@ import type { ForcedFilter, RowGroupColumn, RowsPage, RowsRequest, RowWrite } fr
 import type { Endpoints, RowOf, TableName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import { isBlank } from '#contract/rows'
+import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { reportOnly } from '../../MobileUnifyAPI/failures'
+import type { Fact } from '../../MobileUnifyAPI/staleAfter'
 import { createDraft, type Draft } from '../../UIKit/draft'
 import { unanswered } from '../../UIKit/maskedCall'
 import { columnsOf } from './columnsOf'
@@ -36,6 +38,8 @@ type Written<Row> = UnifyResponse<{ data: Row }> | null | undefined
 /** The rows of one server table, for a grid: asked block by block, written one at a time. */
 export class DataSource<Name extends TableName = TableName> {
   forcedFilters: ForcedFilter[] | null = null
+  /** What a row's write changes. Told unless the server refused, since a lost reply may hide a yes. */
+  changes: Fact[] = []
   onAfterGetRows: ((reply: UnifyResponse<RowsPage<RowOf<Name>>>) => void) | null = null
   /** Set by the table that is built on this source. */
   search: { columns: (string | null)[]; text?: string } | null = null
@@ -98,9 +102,11 @@ export class DataSource<Name extends TableName = TableName> {
   }
 
   /** No reply is told like a refusal, which keeps the row as it was typed. */
-  private write(params: RowWrite<RowOf<Name>> & { draftKey?: string }) {
-    const asRefusal: ErrorHandler = (...failed) => reportOnly(...failed) ?? { success: false, message: unanswered() }
-    return this.send(params, asRefusal) as Promise<Written<RowOf<Name>>>
+  private async write(params: RowWrite<RowOf<Name>> & { draftKey?: string }) {
+    const noReply = { success: false, message: unanswered() }
+    const reply = (await this.send(params, (...failed) => reportOnly(...failed) ?? noReply)) as Written<RowOf<Name>>
+    if (reply?.success || reply === noReply) for (const fact of this.changes) broadcast(fact)
+    return reply
   }
 
   private send(params: RowsRequest | RowWrite<RowOf<Name>>, onFailure: ErrorHandler) {

@@ -19,13 +19,12 @@ function drawn(type: string, settings?: TableSettings<Row>) {
   const api = {
     reload: vi.fn(),
     loading: vi.fn(),
-    goToLastPage: vi.fn(),
-    addRow: vi.fn(),
-    editRow: vi.fn(() => true),
+    addRow: vi.fn(() => Promise.resolve()),
     editAgain: vi.fn(),
     fitColumns: vi.fn(),
     saved: vi.fn(),
     setColumns: vi.fn(),
+    setRowSource: vi.fn(),
     quickFilter: vi.fn(),
     setPageSize: vi.fn(),
     rowCount: () => 40,
@@ -95,26 +94,17 @@ test('deletes what is selected after a question; an unsaved row only goes from t
   expect(api.reload).toHaveBeenCalledTimes(2)
 })
 
-test('a new row stands at the end and is edited from its second column', () => {
-  const { gridOptions, api } = drawn('editable', { pagination: true })
+test('a new row is added once and edited from its second column, also when the grid is drawn only later', () => {
+  const { gridOptions, api } = drawn('editable', { newRow: () => ({ Name: 'New' }) })
+  gridOptions.api = undefined
   gridOptions.create()
+  gridOptions.api = api as unknown as GridApi<Row>
+  gridOptions.onGridReady({ api: gridOptions.api })
   gridOptions.create()
-  vi.advanceTimersByTime(100)
-  expect(api.addRow.mock.calls).toEqual([[{ ID: null }, 40]])
-  vi.advanceTimersByTime(900)
-  expect(api.editRow).toHaveBeenCalledWith(40, 'Name')
-  expect(api.loading.mock.calls).toEqual([[true], [false]])
+  expect(api.addRow.mock.calls).toEqual([[{ ID: null, Name: 'New' }, 'Name']])
 
   new KestrovaTable('readonlyfrontend', columns).gridOptions.create()
   expect(ui.ShowAlert).toHaveBeenCalledWith('Cannot add rows to client-side grid. Please contact support.')
-})
-
-test('a new row behind a full first page opens the second', () => {
-  const { gridOptions, api } = drawn('editable', { pagination: true })
-  api.rowCount = () => 25
-  gridOptions.insertNew()
-  vi.advanceTimersByTime(100)
-  expect(api.goToLastPage).toHaveBeenCalledAfter(api.addRow)
 })
 
 test('a saved row shows as the server has it; a refused one goes on being edited', async () => {

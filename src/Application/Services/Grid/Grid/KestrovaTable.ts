@@ -1,4 +1,4 @@
-import { markRaw, shallowRef } from 'vue'
+import { markRaw, shallowReactive, shallowRef } from 'vue'
 import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
 import { after, every } from '#framework/timers'
@@ -15,10 +15,12 @@ export interface GridOptions<Row extends object = object> extends TableSettings<
   store?: RowSource<Row>
   /** The drawn grid, once there is one. */
   api?: GridApi<Row>
-  /** The rows that the screen set last. */
+  /** The rows that the screen set last; nothing before its first load. */
   readonly rowData: Row[] | undefined
   /** How many rows the grid holds; templates see it change. */
   readonly rowCount: number
+  /** What the controls around the grid show, also when they are drawn anew. */
+  readonly controls: { searchText: string; numRowsToDisplay: string }
 
   /** Replaces the columns, whether the table is drawn yet or not. */
   setColumns(columns: AnyColumn<Row>[]): void
@@ -88,12 +90,13 @@ function withOperations<Row extends object>(
 ) {
   const count = shallowRef(0)
   const onServer = settings.rows === 'server'
-  let rows: Row[] | undefined
+  const rows = shallowRef<Row[]>()
+  const controls = shallowReactive({ searchText: '', numRowsToDisplay: 'fit' })
   let cancelSearch = () => {}
   let fittedPageSize: number | undefined
-  let rowsShown: Parameters<GridOptions['setNumRowsToDisplay']>[0] = 'fit'
   let quickText = ''
   let isAdding = false
+  let addsOnceDrawn = false
   const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
   const exportBy = async (kind: 'saveAsCsv' | 'saveAsExcel', names: ExportNames) => {
     const exported = await options.api?.exportRows()
@@ -103,9 +106,10 @@ function withOperations<Row extends object>(
   const options: GridOptions<Row> = {
     ...settings,
     columnDefs,
+    controls,
     ...(source && { datasource: source, store: source }),
     get rowData() {
-      return rows
+      return rows.value
     },
     get rowCount() {
       return count.value
@@ -118,20 +122,20 @@ function withOperations<Row extends object>(
     },
 
     setRows(newRows) {
-      rows = newRows
+      rows.value = newRows
       count.value = newRows.length
       options.api?.setRows(newRows)
     },
 
-    sizeToScreen: () => options.api?.fitColumns(),
-    sizetoscreen: () => options.api?.fitColumns(),
+    sizeToScreen: () => options.api?.squeezeColumns(),
+    sizetoscreen: () => options.api?.squeezeColumns(),
     autoSize: () => options.api?.autoSizeColumns(),
     autosize: () => options.api?.autoSizeColumns(),
 
     setNumRowsToDisplay(choice) {
       const { api } = options
+      controls.numRowsToDisplay = String(choice)
       if (!api) return
-      rowsShown = choice
       fittedPageSize ??= api.pageSize()
       api.setPageSize(choice === 'fit' ? fittedPageSize : choice === 'all' ? 'all' : parseInt(String(choice)))
       api.fitColumns()
@@ -157,28 +161,17 @@ function withOperations<Row extends object>(
 
     create() {
       if (!onServer) return service('UI').ShowAlert('Cannot add rows to client-side grid. Please contact support.')
-      if (!options.api) return
-      if (options.pagination) options.api.goToLastPage()
       options.insertNew()
     },
 
     insertNew() {
       const { api } = options
+      addsOnceDrawn = !api
       // One press too many would take the first new row out of editing, and so away.
       if (!api || isAdding) return
       isAdding = true
-      const index = api.rowCount()
       const [primaryKey, edited] = fields()
-      api.loading(true)
-      after(100, () => {
-        api.addRow((primaryKey ? { [primaryKey]: null } : {}) as Row, index)
-        if (options.pagination && index >= api.pageSize()) api.goToLastPage()
-      })
-      const done = () => {
-        isAdding = false
-        api.loading(false)
-      }
-      after(900, () => whenReady(() => api.editRow(index, edited), done))
+      void api.addRow({ ...(primaryKey && { [primaryKey]: null }), ...options.newRow?.() } as Row, edited).finally(() => (isAdding = false))
     },
 
     async delete() {
@@ -212,7 +205,8 @@ function withOperations<Row extends object>(
       if (source) api.setRowSource(source)
       // A grid that is drawn anew shows what its controls still say.
       if (quickText) api.quickFilter(quickText)
-      if (rowsShown !== 'fit') options.setNumRowsToDisplay(rowsShown)
+      if (controls.numRowsToDisplay !== 'fit') options.setNumRowsToDisplay(controls.numRowsToDisplay)
+      if (addsOnceDrawn) options.insertNew()
     },
 
     async onRowEditingStopped({ data, node }) {
@@ -232,11 +226,9 @@ function withOperations<Row extends object>(
 }
 
 /** From 100 ms on, looks every 100 ms whether `act` could do its work, and gives up after the 11th miss. */
-function whenReady(act: () => unknown, done = () => {}) {
+function whenReady(act: () => unknown) {
   let misses = 0
   const stop = every(100, () => {
-    if (!act() && ++misses < 11) return
-    stop()
-    done()
+    if (act() || ++misses >= 11) stop()
   })
 }

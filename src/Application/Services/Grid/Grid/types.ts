@@ -2,6 +2,7 @@ import type { GridOptions as LibraryOptions } from 'ag-grid-community'
 import type { CSSProperties, VNodeChild } from 'vue'
 import type { Lazy } from '#framework/modules'
 import type { RowsCall } from './DataSource'
+import type { ExportNames } from './export'
 import type { KestrovaTable } from './KestrovaTable'
 
 export type GridType = 'readonly' | 'readonlyfrontend' | 'fileexplorer' | 'cyberfilterbuilder' | 'editable' | 'custom'
@@ -171,6 +172,8 @@ export interface TableSettings<Row extends object = object> {
   /** Whether a row that is shown for the first time has its tick set. */
   isRowTicked?: (row: Row) => boolean
   editType?: 'fullRow'
+  /** What a new row starts with, such as the key of the record that it belongs to. */
+  newRow?: () => Partial<Row>
   /** The arrow keys don't move between cells; buttons and tick boxes take the focus. */
   suppressCellFocus?: boolean
   /** Rows a request, how many such blocks are kept, and how many requests run at a time. */
@@ -234,7 +237,10 @@ export interface GridApi<Row extends object = object> {
   /** Settles when no save is under way. */
   saved(): Promise<void>
   loading(on: boolean): void
+  /** Fills the grid's width; columns that need more for their headings scroll sideways, unless they were squeezed. */
   fitColumns(): void
+  /** Brings all columns into the grid's width, whatever that cuts off. */
+  squeezeColumns(): void
   autoSizeColumns(): void
   refreshHeader(): void
   redrawRows(): void
@@ -249,11 +255,8 @@ export interface GridApi<Row extends object = object> {
   pageSize(): number
   /** "all" follows a later, longer result. */
   setPageSize(size: number | 'all'): void
-  goToLastPage(): void
-  /** Shows an unsaved row behind the server's rows. */
-  addRow(row: Row, index: number): void
-  /** Whether the row could be reached. */
-  editRow(index: number, field: string | undefined): boolean
+  /** Shows an unsaved row behind the server's rows. Settles when it is being edited, or can't be since rows are missing. */
+  addRow(row: Row, editedField: string | undefined): Promise<void>
   /** Takes the row back into editing, since it couldn't be saved. */
   editAgain(node: RowNode<Row>): void
   /** Headers and every row of the present filter and sort, also those that aren't loaded; nothing if the server refuses. */
@@ -261,3 +264,6 @@ export interface GridApi<Row extends object = object> {
 }
 
 export type AnyColumn<Row extends object = object> = ColumnDef<Row> | ColumnGroupDef<Row>
+
+/** The name of the files that a grid's rows are saved in, or what fetches a CSV file that the server writes. */
+export type Download = string | ExportNames | (() => unknown)

@@ -4,10 +4,11 @@ import { columnsOf, withGroupColumn } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
 import type { AnyColumn, GridApi, GridSlots, RowNode, RowPlace, RowSource } from '../types'
 import { libraryColumns } from './columns'
+import { ColumnWidths } from './ColumnWidths'
 import { loadComponents, type Components } from './components'
 import { RowEditing } from './editing'
 import { exportedRows } from './exportedRows'
-import { holdFocus, nameEditors } from './keyboard'
+import { holdFocus, leaveTabToBrowser, nameEditors } from './keyboard'
 import { libraryOptions } from './libraryOptions'
 import { nodesOf } from './nodes'
 import { plainPlace } from './outline'
@@ -32,11 +33,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private readonly marked: Ticks<Row>
   private serverRows?: ServerRows<Row>
   private readonly editing: RowEditing<Row>
+  private readonly widths: ColumnWidths<Row>
   private loadings = 0
   private overlay?: ReturnType<typeof setTimeout>
   private drawnColumns: AnyColumn<Row>[]
   private showsAll = false
-  private isFitted = false
 
   /** Draws the table once its code is there, if it is still wanted then. */
   static async open<Row extends object>(options: GridOptions<Row>, surroundings: Surroundings<Row>, isWanted: () => boolean) {
@@ -58,17 +59,15 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
       libraryOptions(this.drawing, this.screenRows.outline, rowStates, () => this.emptyMessage()),
     )
     this.editing = new RowEditing(this.library, options, () => this.serverRows, surroundings.element)
+    this.widths = new ColumnWidths(this.library, surroundings.element, this.columns, options.defaultColDef)
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
     this.library.addEventListener('filterChanged', this.screenRows.arrange)
-    // A grid that was built while hidden takes its size when it shows.
-    this.library.addEventListener('gridSizeChanged', ({ clientWidth }) => {
-      if (clientWidth && !this.isFitted) this.fitColumns()
-    })
     this.library.addEventListener('modelUpdated', () => this.countRows())
     this.library.addEventListener('modelUpdated', () => this.dropHiddenSelection())
     this.library.addEventListener('paginationChanged', ({ newPage }) => newPage && this.dropSelectionOffPage())
     nameEditors(this.library, surroundings.element)
+    if (options.suppressCellFocus) leaveTabToBrowser(this.library, surroundings.element)
     this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
     if (options.rowData) this.setRows(options.rowData)
     options.api = this
@@ -123,15 +122,15 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     else show()
   }
 
-  fitColumns() {
-    this.isFitted = this.surroundings.element.clientWidth > 0
-    // Columns with weights fit by themselves, and would lose them.
-    const areWeighted = this.library.getAllDisplayedColumns().every((column) => column.getFlex())
-    if (this.isFitted && !areWeighted) this.library.sizeColumnsToFit()
+  fitColumns = () => this.widths.fit()
+  squeezeColumns = () => this.widths.squeeze()
+  autoSizeColumns = () => this.widths.toContents()
+
+  refreshHeader() {
+    this.library.refreshHeader()
+    this.widths.follow()
   }
 
-  autoSizeColumns = () => this.library.autoSizeColumns((this.library.getColumns() ?? []).map((column) => column.getColId()))
-  refreshHeader = () => this.library.refreshHeader()
   redrawRows = () => this.library.redrawRows()
 
   rowCount = () => this.library.getDisplayedRowCount()
@@ -141,7 +140,6 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   goToFirstPage = () => this.library.paginationGoToFirstPage()
   pageSize = () => this.library.paginationGetPageSize()
-  goToLastPage = () => this.library.paginationGoToLastPage()
 
   setPageSize(size: number | 'all') {
     this.showsAll = size === 'all'
@@ -149,8 +147,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.library.setGridOption('paginationPageSize', size === 'all' ? Math.max(1, this.rowCount()) : size)
   }
 
-  addRow = (row: Row) => this.serverRows?.add(row)
-  editRow = (index: number, field?: string) => this.editing.edit(index, field)
+  addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows() {

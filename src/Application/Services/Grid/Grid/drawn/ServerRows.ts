@@ -10,6 +10,8 @@ export class ServerRows<Row extends object> implements IDatasource {
   /** Rows that the server doesn't know yet; they stand behind its own. */
   private added: Row[] = []
   private total = 0
+  /** Whether the server has said how many rows the present order, filter and search have. */
+  isCounted = false
   /** Rows that the grid holds already and asks for again only because others moved. */
   private held = new Map<number, Row>()
   /** The blocks that the server refused, by their first row. */
@@ -35,6 +37,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     const answer: Answer<Row> = (rows, total) => {
       if (round !== this.round) return failCallback()
       this.total = total
+      this.isCounted = true
       this.note(startRow, false)
       const behind = this.added.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
       successCallback([...rows, ...behind], total + this.added.length)
@@ -65,6 +68,10 @@ export class ServerRows<Row extends object> implements IDatasource {
     this.rearrange()
   }
 
+  get lacksRows() {
+    return this.missing.size > 0
+  }
+
   isNew = (row: Row) => this.added.includes(row)
 
   /** The server has it now, as the last of its rows. */
@@ -81,6 +88,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   private startRound() {
     this.round++
+    this.isCounted = false
     this.held.clear()
     this.missing.clear()
     this.onMissing(false)
@@ -89,7 +97,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   private note(startRow: number, isMissing: boolean) {
     if (isMissing) this.missing.add(startRow)
     else this.missing.delete(startRow)
-    this.onMissing(this.missing.size > 0)
+    this.onMissing(this.lacksRows)
   }
 
   /** Has the grid take its rows anew, without asking the server for them. */

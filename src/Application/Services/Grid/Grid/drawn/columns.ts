@@ -4,6 +4,7 @@ import { compareValues } from '#contract/rows'
 import { readDate } from '#framework/dates'
 import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, GridSlots, RowPlace, TableSettings } from '../types'
 import { withGroupColumn } from '../columnsOf'
+import { headingWidth } from './ColumnWidths'
 import { isClass, type Components } from './components'
 import { controlKeys } from './keyboard'
 import { idOf, searchedText, valueOf } from './values'
@@ -53,7 +54,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     colId: column.colId,
     hide: column.hide,
     width: column.width,
-    minWidth: column.minWidth ?? Math.min(column.width ?? 90, 90),
+    minWidth: leastWidth(column),
     flex: column.flex,
     wrapHeaderText: column.wrapHeaderText,
     autoHeaderHeight: column.wrapHeaderText,
@@ -88,6 +89,12 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     tooltip: tooltipField && (({ data }) => data?.[tooltipField]),
     tooltipComponent: column.tooltipComponent && components.get(column.tooltipComponent),
   }
+}
+
+/** Columns with weights are fitted by the library, which must know their headings. Others may be squeezed on request. */
+function leastWidth<Row extends object>(column: ColumnDef<Row>) {
+  if (column.flex) return column.minWidth ?? Math.max(90, headingWidth(column))
+  return Math.min(column.minWidth ?? Infinity, column.width ?? Infinity, 40)
 }
 
 function filterOf<Row extends object>({ filter, filterParams }: ColumnDef<Row>, components: Components): ColDef<Row> {

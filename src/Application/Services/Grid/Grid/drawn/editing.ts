@@ -43,20 +43,28 @@ export class RowEditing<Row extends object> {
     if (this.library.isDestroyed() || !this.refused.has(typed)) return
     if (this.library.getEditingCells().length) return void this.again.push(typed)
     const node = this.nodeOf(typed) ?? this.takePlaceOfCopy(typed) ?? (await this.addAtEnd(typed))
-    if (node) this.edit(node.rowIndex!)
+    if (node) this.edit(node)
   }
 
-  /** False while the row isn't there yet. */
-  edit(rowIndex: number, field?: string) {
-    const node = this.library.getDisplayedRowAtIndex(rowIndex)
-    if (!node?.data) return false
+  /** Adds the row behind the server's, once it is known where they end, and edits it as soon as it is drawn. */
+  async editNew(row: Row, field?: string) {
+    const rows = this.serverRows()
+    if (!rows) return
+    await this.until(() => rows.isCounted || rows.lacksRows)
+    if (this.library.isDestroyed() || !rows.isCounted) return
+    const node = await this.addAtEnd(row)
+    if (node) this.edit(node, field)
+    else if (!this.library.isDestroyed() && rows.isNew(row)) rows.drop(row)
+  }
+
+  private edit(node: IRowNode<Row>, field?: string) {
+    const rowIndex = node.rowIndex!
     const editable = this.library.getAllDisplayedColumns().filter((column) => column.isCellEditable(node))
     const column = editable.find((each) => each.getColId() === field) ?? editable[0]
-    if (!column) return true
+    if (!column) return
     this.library.ensureIndexVisible(rowIndex)
     if (this.options.rowSelection) node.setSelected(true, true)
     this.library.startEditingCell({ rowIndex, colKey: column })
-    return true
   }
 
   private async stopped(data: Row) {
@@ -122,17 +130,18 @@ export class RowEditing<Row extends object> {
     const rows = this.serverRows()
     if (!rows) return
     if (!rows.isNew(typed)) rows.add(typed)
+    if (this.options.pagination) this.library.paginationGoToLastPage()
     this.library.ensureIndexVisible(this.library.getDisplayedRowCount() - 1)
-    await this.until(() => !!this.nodeOf(typed))
+    await this.until(() => !!this.nodeOf(typed) || !rows.isNew(typed) || rows.lacksRows)
     return this.nodeOf(typed)
   }
 
-  private untilDrawn = () => this.until(() => this.library.getRenderedNodes().every(({ data }) => data))
+  private untilDrawn = () => this.until(() => this.library.getRenderedNodes().every(({ data }) => data) || !!this.serverRows()?.lacksRows)
 
-  /** Looks ten times a second, for ten seconds at most. */
+  /** Looks for as long as a call for rows can take. */
   private async until(holds: () => boolean) {
-    for (let look = 0; look < 100 && !this.library.isDestroyed() && !holds(); look++)
-      await new Promise((resolve) => setTimeout(resolve, 100))
+    for (let look = 0; look < 2400 && !this.library.isDestroyed() && !holds(); look++)
+      await new Promise((resolve) => setTimeout(resolve, 50))
   }
 
   private nodeOf = (row: Row): IRowNode<Row> | undefined => nodesOf(this.library).find(({ data }) => data === row)

@@ -1,14 +1,32 @@
-import type { CellKeyDownEvent, FullWidthCellKeyDownEvent, GridApi as Library, SuppressKeyboardEventParams } from 'ag-grid-community'
+import type { CellKeyDownEvent, FullWidthCellKeyDownEvent, GridApi as Library, GridOptions as LibraryOptions, SuppressKeyboardEventParams } from 'ag-grid-community'
 
 const controls = 'button, a[href], input, select'
 
 /** Keys pressed in a cell's own button or tick box belong to it. */
-export function controlKeys({ event, editing, api }: SuppressKeyboardEventParams) {
+export function controlKeys({ event, editing }: SuppressKeyboardEventParams) {
   const target = event.target as HTMLElement
   if (editing || !target.matches(controls)) return false
   const inCell = [...target.closest('.ag-cell')!.querySelectorAll<HTMLElement>(controls)]
   const next = inCell[inCell.indexOf(target) + (event.shiftKey ? -1 : 1)]
-  return event.key === 'Tab' ? !!next || !!api.getGridOption('suppressCellFocus') : [' ', 'Enter'].includes(event.key)
+  return event.key === 'Tab' ? !!next : [' ', 'Enter'].includes(event.key)
+}
+
+/** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */
+export const tabStops = <Row>(): LibraryOptions<Row> => ({
+  tabToNextHeader: ({ backwards, api }) => !backwards && { headerRowIndex: -1, column: api.getAllDisplayedColumns()[0]! },
+  tabToNextCell({ backwards, editing, previousCellPosition, nextCellPosition }) {
+    if (editing) return nextCellPosition ?? false
+    return backwards && { ...previousCellPosition, rowIndex: -1 }
+  },
+})
+
+/** Where cells take no focus, the library would keep it in the headings: Tab goes on to the buttons and tick boxes of the rows. */
+export function leaveTabToBrowser<Row>(library: Library<Row>, grid: HTMLElement) {
+  const pass = (event: KeyboardEvent) => {
+    if (event.key === 'Tab' && (event.target as HTMLElement).closest('.ag-header-row, .ag-row')) event.stopPropagation()
+  }
+  grid.addEventListener('keydown', pass, true)
+  library.addEventListener('gridPreDestroyed', () => grid.removeEventListener('keydown', pass, true))
 }
 
 /** Keeps the focus in its row while the rows are drawn anew, for the second or so which that may take. */

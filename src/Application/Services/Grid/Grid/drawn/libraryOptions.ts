@@ -4,7 +4,7 @@ import { columnsOf } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
 import { libraryColumns, type Drawing } from './columns'
 import { EmptyOverlay } from './EmptyOverlay'
-import { enterCell, prepareRow } from './keyboard'
+import { enterCell, prepareRow, tabStops } from './keyboard'
 import { theme } from './modules'
 import type { Outline } from './outline'
 import { vueCell } from './VueCell'
@@ -37,6 +37,7 @@ export function libraryOptions<Row extends object>(
       processRowPostCreate: ({ eRow }) => prepareRow(eRow, !!settings.onRowClicked),
     }),
     onCellKeyDown: enterCell,
+    ...tabStops<Row>(),
     context,
 
     ...(onServer ? serverSettings(settings) : { rowData: [], alwaysPassFilter: outline && (() => true) }),

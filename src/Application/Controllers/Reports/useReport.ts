@@ -1,0 +1,33 @@
+import { onActivated, onDeactivated, reactive } from 'vue'
+import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
+import type { EndpointName } from '#contract/endpoints'
+import type { ReportFilter } from '#contract/Reports'
+import { dayjs, serverDay } from '#framework/dates'
+import { on } from '#framework/events'
+import { root } from '#framework/root'
+
+/**
+ * A report's load: it runs at each entry of the screen, and what it showed before stays when it fails. The template hands
+ * it to a grid panel or a `load-area`, which masks the results meanwhile.
+ */
+export function useReport<Name extends EndpointName>(endpoint: Name, options: LoadOptions<Name>): Load {
+  const report = useLoad(endpoint, { mask: false, ...options })
+  if (root.RootData) void report.load()
+  else {
+    const off = on('rootDataReady', () => {
+      off()
+      void report.load()
+    })
+  }
+
+  let wasLeft = false
+  onDeactivated(() => (wasLeft = true))
+  onActivated(() => wasLeft && root.RootData && void report.load())
+  return report
+}
+
+/** Everybody over the last twelve months, with the report's own fields. */
+export function createReportFilter<Own extends object = object>(own?: Own) {
+  const start = serverDay(dayjs().subtract(1, 'year').add(1, 'day'))
+  return reactive({ start, end: serverDay(), featureSetID: '', companyID: '', ...own }) as ReportFilter & Own
+}

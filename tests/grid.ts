@@ -1,0 +1,92 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect } from './fixtures'
+
+/** Drives the grid and the tools in a part of the page, or in the panel of this title. Columns go by their field or id. */
+export function gridIn(place: Page | Locator, title?: string) {
+  const page = 'page' in place ? place.page() : place
+  const panel = title ? place.getByRole('region', { name: title, exact: true }) : place
+  const rows = panel.locator('.ag-row:not(.grid-row-waiting)')
+  const tool = (name: string) => panel.getByRole('button', { name, exact: true })
+
+  /** By its place, or by a text in it. */
+  const row = (which: number | string) =>
+    typeof which === 'number' ? panel.locator(`.ag-row[row-index="${which}"]`) : rows.filter({ hasText: which })
+  const cell = (which: number | string, column: string) => row(which).locator(`[col-id="${column}"]`)
+
+  /** Columns out of view are not on the page until the grid is scrolled to them. */
+  async function reveal(column: string) {
+    const heading = panel.locator(`.ag-header-cell[col-id="${column}"]`)
+    await expect(async () => {
+      if (!(await heading.count()))
+        await panel.locator('.ag-grid-viewport').evaluate((view) => {
+          const isAtEnd = view.scrollLeft + view.clientWidth >= view.scrollWidth - 1
+          view.scrollLeft = isAtEnd ? 0 : view.scrollLeft + view.clientWidth / 2
+        })
+      await expect(heading).toBeAttached({ timeout: 200 })
+    }).toPass({ intervals: [0], timeout: 20_000 })
+  }
+
+  /** Enters the values in the row that is being edited, and ends the editing. A list takes the text of its entry. */
+  async function enter(values: Record<string, string>) {
+    for (const [column, value] of Object.entries(values)) {
+      await reveal(column)
+      const field = panel.locator(`.ag-cell-inline-editing[col-id="${column}"]`).locator('input, select').first()
+      await field.focus()
+      if (await field.evaluate((element) => element.tagName === 'SELECT')) await field.selectOption({ label: value })
+      else await field.fill(value)
+    }
+    await page.keyboard.press('Enter')
+  }
+
+  async function choose(menu: string, entry: string) {
+    await tool(menu).click()
+    await page.getByRole('menuitem', { name: entry }).click()
+  }
+
+  return {
+    rows,
+    row,
+    cell,
+    reveal,
+    /** The texts of a column's drawn cells, from the top. */
+    texts: (column: string) =>
+      rows.evaluateAll(
+        (drawn, column) =>
+          drawn
+            .sort((one, other) => Number(one.getAttribute('row-index')) - Number(other.getAttribute('row-index')))
+            .map((each) => each.querySelector<HTMLElement>(`[col-id="${column}"]`)?.innerText),
+        column,
+      ),
+    cutHeadings: () =>
+      panel
+        .locator('.ag-header-cell-text')
+        .evaluateAll((texts) => texts.filter((text) => text.scrollWidth > text.clientWidth).map((text) => text.textContent)),
+    search: (text: string) => panel.getByRole('searchbox', { name: 'Search' }).fill(text),
+    view: (entry: 'Fit to Screen Width' | 'Show all Columns') => choose('Change View', entry),
+    refresh: () => tool('Refresh Page').click(),
+
+    async edit(which: number | string, values: Record<string, string>) {
+      const first = Object.keys(values)[0]!
+      const index = Number(await row(which).getAttribute('row-index'))
+      await reveal(first)
+      await cell(index, first).dblclick()
+      await enter(values)
+    },
+    async create(values: Record<string, string>) {
+      await tool('Create a New Row').click()
+      await expect(panel.locator('.ag-cell-inline-editing :focus')).toBeVisible()
+      await enter(values)
+    },
+    /** Until the server has taken what was entered. */
+    saved: () => expect(panel.locator('.ag-cell-inline-editing, .grid-row-unsaved')).toHaveCount(0),
+    async delete(which: number | string) {
+      await row(which).locator('.ag-cell').first().click()
+      await tool('Delete Selected Row').click()
+      await page.getByRole('button', { name: 'Yes' }).click()
+    },
+    async download(kind: 'Excel' | 'CSV') {
+      const [file] = await Promise.all([page.waitForEvent('download'), choose('Download', `Download as ${kind}`)])
+      return { name: file.suggestedFilename(), path: await file.path() }
+    },
+  }
+}
