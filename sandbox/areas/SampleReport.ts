@@ -1,7 +1,20 @@
 import dayjs from 'dayjs'
 import { ok, type Answers } from '../server/answers'
 
-const kinds = ['Walking', 'Running', 'Cycling', 'Swimming', 'Gym Visit', 'Class Pass', 'Yoga', 'Rowing', 'Hiking', 'Dancing', 'Health Check', 'Volunteering']
+const kinds = [
+  'Walking',
+  'Running',
+  'Cycling',
+  'Swimming',
+  'Gym Visit',
+  'Class Pass',
+  'Yoga',
+  'Rowing',
+  'Hiking',
+  'Dancing',
+  'Health Check',
+  'Volunteering',
+]
 
 export const answers: Answers = {
   'Samples\\GetReport'({ start, end }) {

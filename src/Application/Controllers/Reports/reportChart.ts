@@ -45,16 +45,33 @@ export function reportChart({ Categories, Series }: ReportChartData, settings: R
     }))
     if (lines) return drawn.map((each) => ({ ...each, type: 'line', symbol: 'circle', symbolSize: Categories.length > 60 ? 3 : 7 }))
     const stack = { type: 'bar', stack: `unit ${yAxisIndex}`, yAxisIndex, barMaxWidth: 72, barCategoryGap: '16%', barGap: '6%' } as const
-    return [...drawn.map((each) => ({ ...each, ...stack, label: noLabels ? {} : segmentLabel(unit, each.itemStyle.color) })), { ...stack, ...totalsOf(unit) }]
+    return [
+      ...drawn.map((each) => ({ ...each, ...stack, label: noLabels ? {} : segmentLabel(unit, each.itemStyle.color) })),
+      { ...stack, ...totalsOf(unit) },
+    ]
   }
 
   const option: EChartsOption = {
     grid: { left: 8, right: legendWidth + 8, top: 32, bottom: 8, outerBounds: { left: 0, right: legendWidth, top: 0, bottom: 0 } },
     // Switching a series off would leave the totals wrong.
-    legend: { data: names, orient: 'vertical', right: 0, top: 24, itemWidth: 14, selectedMode: !!lines, textStyle: { width: legendWidth - 40, overflow: 'truncate' } },
+    legend: {
+      data: names,
+      orient: 'vertical',
+      right: 0,
+      top: 24,
+      itemWidth: 14,
+      selectedMode: !!lines,
+      textStyle: { width: legendWidth - 40, overflow: 'truncate' },
+    },
     tooltip: { trigger: lines ? 'axis' : 'item' },
     xAxis: { type: 'category', data: Categories, axisLabel: { hideOverlap: true } },
-    yAxis: units.map((unit, index) => ({ type: 'value', show: index < 2, alignTicks: index > 0, minInterval: 1, axisLabel: { formatter: unit.write } })),
+    yAxis: units.map((unit, index) => ({
+      type: 'value',
+      show: index < 2,
+      alignTicks: index > 0,
+      minInterval: 1,
+      axisLabel: { formatter: unit.write },
+    })),
     series: units.flatMap(seriesOf),
   }
   return {
@@ -95,7 +112,12 @@ const isLight = (color: string) =>
 
 function segmentLabel({ totals, write }: Unit, ground: string): BarSeriesOption['label'] {
   const least = Math.max(...totals) * leastLabelled
-  return { show: true, fontSize: 11, color: isLight(ground) ? '#000' : '#fff', formatter: ({ value }) => (value && Math.abs(value as number) >= least ? write(value) : '') }
+  return {
+    show: true,
+    fontSize: 11,
+    color: isLight(ground) ? '#000' : '#fff',
+    formatter: ({ value }) => (value && Math.abs(value as number) >= least ? write(value) : ''),
+  }
 }
 
 /** A segment without height on top of each column carries its total. */
@@ -103,7 +125,15 @@ const totalsOf = ({ totals, write }: Unit): Pick<BarSeriesOption, 'silent' | 'da
   silent: true,
   stackStrategy: 'positive',
   data: totals.map(() => Number.MIN_VALUE),
-  label: { show: true, position: 'top', distance: 8, color: '#1d2a20', fontSize: 11, fontWeight: 'bold', formatter: ({ dataIndex }) => write(totals[dataIndex] || null) },
+  label: {
+    show: true,
+    position: 'top',
+    distance: 8,
+    color: '#1d2a20',
+    fontSize: 11,
+    fontWeight: 'bold',
+    formatter: ({ dataIndex }) => write(totals[dataIndex] || null),
+  },
 })
 
 function tableOf(categories: string[], units: Unit[], withTotals: boolean): ChartConfig['table'] {

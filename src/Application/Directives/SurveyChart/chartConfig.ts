@@ -15,7 +15,20 @@ export interface ChartConfig {
 }
 
 /** Six dark and six light ones, no two alike in both hue and brightness. */
-export const seriesColors = ['#47780f', '#12689a', '#c77700', '#6a3fb5', '#b3261e', '#55635a', '#7cc4f0', '#f0d43a', '#f29cc0', '#1fb5a0', '#b5de6b', '#c9c2b8']
+export const seriesColors = [
+  '#47780f',
+  '#12689a',
+  '#c77700',
+  '#6a3fb5',
+  '#b3261e',
+  '#55635a',
+  '#7cc4f0',
+  '#f0d43a',
+  '#f29cc0',
+  '#1fb5a0',
+  '#b5de6b',
+  '#c9c2b8',
+]
 
 /** What a tooltip's formatter returns, since a plain text would be read as markup. */
 export const tooltipText = (text: string) => Object.assign(document.createElement('b'), { textContent: text })

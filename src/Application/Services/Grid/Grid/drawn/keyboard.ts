@@ -1,4 +1,10 @@
-import type { CellKeyDownEvent, FullWidthCellKeyDownEvent, GridApi as Library, GridOptions as LibraryOptions, SuppressKeyboardEventParams } from 'ag-grid-community'
+import type {
+  CellKeyDownEvent,
+  FullWidthCellKeyDownEvent,
+  GridApi as Library,
+  GridOptions as LibraryOptions,
+  SuppressKeyboardEventParams,
+} from 'ag-grid-community'
 
 const controls = 'button, a[href], input, select'
 
