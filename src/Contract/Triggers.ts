@@ -34,9 +34,9 @@ export interface Trigger {
 
 /** A trigger in the list of a record's communications. */
 export interface ListedTrigger extends Trigger {
-  /** The window in Unix seconds, which may come as texts. */
+  /** The window in Unix seconds, which may come as texts; it may have no end. */
   StartPointTimestamp: number | string
-  EndPointTimestamp: number | string
+  EndPointTimestamp: number | string | null
   /** The repetition in words. */
   Schedule?: string
   /** How many have been sent. */
@@ -52,6 +52,9 @@ declare module './endpoints' {
   interface Endpoints {
     /** A read names whose triggers it wants by its `action`; a written row by `ObjectName` and `ObjectID`. */
     'CRUD\\Triggers': CrudEndpoint<Trigger>
+    'Challenges\\ChallengeCommunicationList': { params: { challengeIDLong: string }; payload: ListedTrigger[] }
+    'Events\\EventCommunicationList': { params: { eventSeriesIDLong: string }; payload: ListedTrigger[] }
+    'Surveys\\SurveyCommunicationList': { params: { surveyIDLong: string }; payload: ListedTrigger[] }
   }
 }
 
@@ -176,12 +179,15 @@ const checkLabels: Record<string, string> = {
   HasNotSubmitted: 'who have not submitted the survey',
 }
 
+export const isActionable = ({ TriggerTemplate }: Addressing) => TriggerTemplate === 'TriggerAddActivityNotification'
+
 type Addressing = Pick<Trigger, 'TriggerFunction' | 'TriggerTemplate' | 'TriggerObjectName' | 'TriggerObjectPropertyCheck'>
 
 /** How it goes to whom, as in "Email to all invitees who have not joined the challenge". */
-export function triggerHeading({ TriggerFunction, TriggerTemplate, TriggerObjectName, TriggerObjectPropertyCheck }: Addressing) {
-  const isActionable = TriggerFunction === 'Notification' && TriggerTemplate === 'TriggerAddActivityNotification'
-  const channel = isActionable ? 'Mobile notification (actionable) to all' : channelLabels[TriggerFunction]
+export function triggerHeading(trigger: Addressing) {
+  const { TriggerFunction, TriggerObjectName, TriggerObjectPropertyCheck } = trigger
+  const channel =
+    TriggerFunction === 'Notification' && isActionable(trigger) ? 'Mobile notification (actionable) to all' : channelLabels[TriggerFunction]
   // Stored checks have their parameters with and without blanks.
   const check = checkLabels[TriggerObjectPropertyCheck?.replaceAll(' ', '')]
   return [channel, peopleLabels[TriggerObjectName], check].filter(Boolean).join(' ')
