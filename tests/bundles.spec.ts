@@ -18,6 +18,30 @@ test('the phone app carries none of the console, and the console none of the pho
   expect([found(phone, inConsole), found(console, inConsole)]).toEqual([[], console])
 })
 
+/** A build's entry with all that it imports at once. */
+function firstBundle(build: string) {
+  const folder = join('dist', build, 'dist')
+  const names = new Set(readdirSync(folder).filter((name) => new RegExp(`^${build}-[\\w-]{8}\\.js$`).test(name)))
+  let text = ''
+  for (const name of names) {
+    const code = readFileSync(join(folder, name), 'utf8')
+    for (const [, imported] of code.matchAll(/(?:from|import)\s*["'`]\.\/([\w.-]+\.js)/g)) names.add(imported!)
+    text += code
+  }
+  return text
+}
+
+test('the libraries of grids, charts, code editor and dragging are in no first bundle', () => {
+  const traces = ['ag-root-wrapper', '_echarts_instance_', 'cm-scroller', 'sortable-chosen']
+  const whole = textOf('dist/web') + textOf('dist/samples')
+  expect(traces.filter((trace) => !whole.includes(trace))).toEqual([])
+  for (const build of ['mobile', 'web', 'api']) {
+    const first = firstBundle(build)
+    expect(first.length).toBeGreaterThan(100_000)
+    expect(traces.filter((trace) => first.includes(trace))).toEqual([])
+  }
+})
+
 test('up to the sign-in each file comes once, within the budget; later no heavy library comes unasked', async ({ page }) => {
   const asked: string[] = []
   page.on('request', (request) => asked.push(new URL(request.url()).pathname))

@@ -22,7 +22,7 @@ interface Unit {
   write(value: unknown): string
 }
 
-const letterWidth = 7
+const letterWidth = 6.5
 const longestLegend = 170
 /** A segment below this share of the highest column has no room for a label. */
 const leastLabelled = 0.05
@@ -52,7 +52,7 @@ export function reportChart({ Categories, Series }: ReportChartData, settings: R
   }
 
   const option: EChartsOption = {
-    grid: { left: 8, right: legendWidth + 8, top: 32, bottom: 8, outerBounds: { left: 0, right: legendWidth, top: 0, bottom: 0 } },
+    grid: { left: 8, right: legendWidth + 8, top: 32, bottom: 32, outerBounds: { left: 0, right: legendWidth, top: 0, bottom: 0 } },
     // Switching a series off would leave the totals wrong.
     legend: {
       data: names,
@@ -78,7 +78,7 @@ export function reportChart({ Categories, Series }: ReportChartData, settings: R
     option,
     table: tableOf(Categories, units, !lines),
     height: Math.max(360, 48 + names.length * 24),
-    minWidth: lines ? undefined : 72 * units.length + legendWidth + Categories.length * Math.max(28, columnWidth),
+    minWidth: lines ? undefined : 56 * units.length + legendWidth + Categories.length * Math.max(28, columnWidth),
     fileName: [root.RootData?.Branding?.Name, name].filter(Boolean).join(' '),
   }
 }
