@@ -1,5 +1,6 @@
 import type { Biometric } from '#contract/Biometrics'
-import { ok, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok } from '../server/answers'
 import { biometricTypeByID, measurementsOf, measures, type Measurement } from '../data/biometrics'
 import { individual } from '../server/who'
 
@@ -32,7 +33,7 @@ const ratings = [
   { severity: 'high', label: 'At Risk' },
 ]
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowHealthcard', {
   'Biometrics\\GetEmployeeBiometrics': (_, call) => {
     const all = measurementsOf(individual(call)!)
     const BiometricsGrouped: Record<string, Record<string, Biometric>> = {}
@@ -52,7 +53,7 @@ export const answers: Answers = {
     }
     return ok({ BiometricsGrouped })
   },
-}
+})
 
 const stepOf = ({ Value }: Measurement, bounds: [number, number]) =>
   bounds.filter((bound) => (bounds[0] < bounds[1] ? Value >= bound : Value < bound)).length

@@ -1,4 +1,5 @@
 import type { Standings } from '#contract/Challenges'
+import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
@@ -26,7 +27,7 @@ const withTeam = (id: number) => challenges.current.find(({ teams }) => teams.so
 const withMember = (id: number) => challenges.current.find(({ members }) => members.some((each) => each.ChallengeTeamMemberID === id))
 
 export const answers: Answers = {
-  'Challenges\\ChallengeList': (_, call) => ok(listOf('challenge', individual(call)!)),
+  'Challenges\\ChallengeList': (_, call) => mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
   'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) =>
     visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>

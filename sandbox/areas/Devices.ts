@@ -1,5 +1,6 @@
 import type { GoogleTokens } from '#contract/Devices'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { activityImageUrl } from '../server/content'
 import { catalogueFor, connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
@@ -10,7 +11,7 @@ import { individual } from '../server/who'
 
 addPages({ ...servicePages, ...googlePages })
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowDevices', {
   'Devices\\TandrelServiceList': (_, call) => ok(catalogueFor(individual(call)!, call.onPhone)),
   'Devices\\ResyncValidicDevicesFromAPI': () => ok(),
 
@@ -36,4 +37,4 @@ export const answers: Answers = {
     connect(member, 'Google Fit', { GoogleEmail: googleemail })
     return ok()
   },
-}
+})

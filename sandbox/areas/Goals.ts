@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import type { GoalLevel, GoalTemplate } from '#contract/Goals'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { membershipOf, phasesOf, viewOf } from '../challenges/view'
 import { addChallenge, challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
 import { daysFrom, goalOf, goalTemplates, type GoalTemplateRecord } from '../data/goalTemplates'
@@ -17,7 +18,7 @@ const levelsOf = (GoalTemplateID: number) =>
 const isInProgress = (GoalTemplateID: number | undefined, member: Individual) =>
   challenges.current.some((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && !viewOf(each, member).Completed)
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowChallenges', {
   'Goals\\GoalList': (_, call) => {
     const { active, upcoming, completed } = phasesOf('goal', individual(call)!)
     return ok({ Goals: active, GoalsUpcoming: upcoming, GoalsCompleted: completed, ServerDate: moment(0) })
@@ -55,7 +56,7 @@ export const answers: Answers = {
       return refuse('You have as many goals as your program allows.')
     return ok({ Goal: viewOf(start(level, member, startDate), member) })
   },
-}
+})
 
 function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate {
   const { GoalTemplateID, Name, Description, PhotoURL } = template

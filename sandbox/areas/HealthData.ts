@@ -1,7 +1,8 @@
 import type { HealthDayRow, HealthSample, SamsungEntry, SamsungStepEntry } from '#contract/HealthData'
 import type { Individual } from '#contract/Menu'
 import { settings } from '#settings'
-import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse, type Call } from '../server/answers'
 import { connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
 import { takeReadings, type Reading } from '../activities/healthReadings'
@@ -38,7 +39,7 @@ function save(store: Store, call: Call, params: object, read: () => Reading[]) {
 
 const list = <Entry>(text: string) => JSON.parse(text || '[]') as Entry[]
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowDevices', {
   'Devices\\ConnectAppleHealth': connectStore('Apple Health'),
   'Devices\\ConnectSamsungHealth': connectStore('Samsung Health'),
 
@@ -64,4 +65,4 @@ export const answers: Answers = {
         meters: each.distance,
       })),
     ]),
-}
+})

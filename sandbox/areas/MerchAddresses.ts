@@ -1,5 +1,6 @@
 import type { Place } from '#contract/Places'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { customerOf, nextID } from '../data/orders'
 import { cities } from '../data/towns'
 import { individual } from '../server/who'
@@ -27,7 +28,7 @@ function placeOf(placeID: string): Place | undefined {
   }
 }
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowBenefit', {
   'MerchMall\\GetEmployeeAddresses': (_, call) => ok(customerOf(individual(call)!).addresses),
 
   'MerchMall\\AddressAutocomplete': ({ input }) => {
@@ -53,4 +54,4 @@ export const answers: Answers = {
     if (!isKnown) addresses.push({ EmployeeAddressID: nextID(), Description, FirstName, LastName, Street, Street2, City, State, ZipCode })
     return ok()
   },
-}
+})

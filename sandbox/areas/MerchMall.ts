@@ -1,7 +1,8 @@
 import type { Individual } from '#contract/Menu'
 import { noAddress, type MerchBaseData, type MerchItem, type MerchSort } from '#contract/MerchMall'
 import { sameID } from '#contract/Plan'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { constants } from '../data/constants'
 import { hasEscrow } from '../data/escrow'
@@ -48,7 +49,7 @@ function obstacle(member: Individual, total: number) {
   return total > availableBalance ? 'You do not have sufficient balance to place this order.' : undefined
 }
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowBenefit', {
   'MerchMall\\RenderItems': (_, call) => ok(baseDataOf(individual(call)!)),
 
   'MerchMall\\GetMerchItems': ({ searchTerm, categoryIDs, belowBalance, sort, page, limit }, call) => {
@@ -135,4 +136,4 @@ export const answers: Answers = {
     if (!order.APIStatusFull) fulfil(order, moment(0))
     return ok()
   },
-}
+})

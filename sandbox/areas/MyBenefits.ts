@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { Individual } from '#contract/Menu'
 import type { PlanPeriod } from '#contract/MyBenefits'
 import { sameID } from '#contract/Plan'
+import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { challengePlanByID } from '../challenges/plans'
 import { recordsOf } from '../data/activityRecords'
@@ -33,6 +34,7 @@ export const answers: Answers = {
   },
 
   'MyBenefits\\EarningsDetails': ({ forDate, cardView }, call) => {
+    if (!mayUse(call, 'AllowBenefit')) return refuse(notOffered)
     const member = individual(call)!
     const EligibilitiyHistory = periodsOf(member)
     const { Start } = periodAround(dayIn(forDate))
@@ -47,6 +49,7 @@ export const answers: Answers = {
   },
 
   'MyBenefits\\BenefitsPaymentPrefs': (_, call) => {
+    if (!mayUse(call, 'AllowBenefit')) return refuse(notOffered)
     const member = individual(call)!
     const { objectives = [], payments } = accountOf(member)
     return ok({

@@ -1,5 +1,6 @@
 import type { HealthTags } from '#contract/MyHealth'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { healthTags } from '../data/healthTags'
 import { planOf } from '../data/plans'
 import { sampleSurveys } from '../data/surveys'
@@ -10,7 +11,7 @@ import { individual } from '../server/who'
 /** By ActivityTypeID; any other is recorded. */
 const verbs: Record<number, string> = { 2: 'go', 3: 'go', 6: 'practice', 8: 'have your', 13: 'visit the', 31: 'complete your' }
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowHealthcard', {
   'MyHealth\\GetHealthTags': (_, call) => {
     const latest = submissionsOf(individual(call)!, sampleSurveys.assessment).at(-1)
     const HealthTags: HealthTags['HealthTags'] = {}
@@ -30,4 +31,4 @@ export const answers: Answers = {
       entry.ActivityType = { RecordAction: verbs[entry.ActivityTypeID] ?? 'record' }
     return ok(details)
   },
-}
+})

@@ -1,6 +1,7 @@
 import type { Individual } from '#contract/Menu'
 import { IsValidRoutingNumber, paymentNotes, type FulfillmentPref, type PayoutShare } from '#contract/RewardSettings'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { constants } from '../data/constants'
 import { hasEscrow } from '../data/escrow'
 import { accountOf, changeSplit } from '../data/payouts'
@@ -16,10 +17,9 @@ const { EFT } = constants.DisbursementType
 
 const noEscrow = 'Your employer does not pay rewards into bank accounts.'
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowBenefit', {
   'RewardSettings\\GetSettings': (_, call) => {
     const member = individual(call)!
-    if (!member.AllowBenefit) return refuse('Your program has no rewards.')
     const { split, bank, needsSetup, paidOtherwise = [] } = accountOf(member)
     const empPayPrefs = disbursementTypes
       .filter((way) => way.DisbursementTypeID in split)
@@ -79,7 +79,7 @@ export const answers: Answers = {
     accountOf(member).bank = undefined
     return saved(member)
   },
-}
+})
 
 /** One for each kind that the organisation offers, with the first of its ways. */
 const choicesOf = ({ EmployerID }: Individual) =>

@@ -1,12 +1,13 @@
 import type { Individual } from '#contract/Menu'
 import type { SurveyKind, SurveyLists } from '#contract/Surveys'
+import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { countBadge } from '../shares/badges'
 import { surveyByID, surveyByLongID, surveys, surveyTypes } from '../data/surveys'
 import { addSubmission, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
 import { moment } from '../tools/dates'
 import { shareOfMenu } from '../shares/menuShares'
-import { maySee, pagesOf, questionsOf, surveyFor } from '../surveys/access'
+import { maySee, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
 import { answersRefusal, scoreOf } from '../surveys/answers'
 import { resultsOf } from '../surveys/results'
 import { addTodos } from '../shares/todos'
@@ -54,7 +55,7 @@ addTodos('Surveys', (member) =>
 )
 
 export const answers: Answers = {
-  'Surveys\\SurveyList': ({ type }, call) => ok(listsOf(individual(call)!, type)),
+  'Surveys\\SurveyList': ({ type }, call) => (mayUse(call, productOf(type)) ? ok(listsOf(individual(call)!, type)) : refuse(notOffered)),
 
   'Surveys\\SurveySingle': ({ surveyIDLong }, call) => {
     const found = find(surveyIDLong, call)
@@ -86,6 +87,7 @@ export const answers: Answers = {
   'Surveys\\GetSurveyResults': (params, call) => {
     const [member, submission] = [individual(call)!, submissionByLongID(params.surveySubmissionID)]
     if (submission?.EmployeeID !== member.EmployeeID) return refuse('These results could not be found.')
+    if (!mayUse(call, productOf(surveyByID(submission.SurveyID)!.Type))) return refuse(notOffered)
     return ok(resultsOf(member, submission, (params as { tz?: string }).tz ?? 'UTC'))
   },
 }

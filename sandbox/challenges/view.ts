@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import type { Challenge, ChallengeType } from '#contract/Challenges'
 import type { Individual } from '#contract/Menu'
+import { has } from '../accounts/products'
 import { ok, refuse, type Answered, type Call } from '../server/answers'
 import type { ActivityRecord } from '../data/activityRecords'
 import { challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
-import { people, personByID } from '../data/people'
+import { membersOf, personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { opaqueID } from '../tools/ids'
@@ -27,11 +28,12 @@ const isInvited = (challenge: ChallengeRecord, { EmployeeID, EmployerID }: Indiv
   challenge.InviteDate <= moment(0) &&
   !awaitsApproval(challenge)
 
+/** Requirements share the calls of challenges and goals, but not their switch. */
+const isOffered = (type: ChallengeType, member: Individual) => type === 'requirement' || has(member, 'AllowChallenges')
+
 export const sees = (challenge: ChallengeRecord, member: Individual) =>
-  isInvited(challenge, member) ||
-  !!membershipOf(challenge, member) ||
-  challenge.CreatorID === member.EmployeeID ||
-  manages(challenge, member)
+  manages(challenge, member) ||
+  (isOffered(challenge.Type, member) && (isInvited(challenge, member) || !!membershipOf(challenge, member) || challenge.CreatorID === member.EmployeeID))
 
 /** Whether the member could still get in. */
 export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
@@ -58,7 +60,7 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
     ...(challenge.Type !== 'challenge' && Completed && { MeetingGoal: ConversionAchieved }),
     Ongoing: !challenge.EndDate,
     InviteOnly: !!InviteeIDs,
-    InviteeCount: (InviteeIDs ?? people.current.filter((each) => each.EmployerID === EmployerID)).length,
+    InviteeCount: (InviteeIDs ?? membersOf(EmployerID)).length,
     Competitors: members.length,
     ChallengeCreator: CreatorID === member.EmployeeID,
     Creator: creator && { Name: creator.FullName, Email: creator.Email },
@@ -78,7 +80,7 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
 /** What the list of a kind holds for a member: the challenges they see, the goals and requirements they have. */
 export const listOf = (type: ChallengeType, member: Individual) =>
   challenges.current
-    .filter((each) => each.Type === type && (type === 'challenge' ? sees(each, member) : membershipOf(each, member)))
+    .filter((each) => each.Type === type && isOffered(type, member) && (type === 'challenge' ? sees(each, member) : membershipOf(each, member)))
     .map((each) => viewOf(each, member))
 
 /** Goals and requirements, as their lists sort them. */
@@ -94,7 +96,7 @@ export function phasesOf(type: ChallengeType, member: Individual) {
 
 /** The challenges in which an activity scores. */
 export const challengesFor = (activity: ActivityRecord) =>
-  challenges.current.filter((each) => each.Type === 'challenge' && membershipOf(each, activity) && countsFor(each)(activity))
+  challenges.current.filter((each) => each.Type === 'challenge' && isOffered(each.Type, personByID(activity.EmployeeID)!) && membershipOf(each, activity) && countsFor(each)(activity))
 
 /** Somebody at work on a challenge that they may see. */
 export interface Visit {

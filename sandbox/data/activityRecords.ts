@@ -117,7 +117,10 @@ function longHistory(): ActivityRecord[] {
       Unpaid: true,
     }
   })
-  const times = Array.from({ length: 1667 }, (_, index) => day(index - 1667)).flatMap((date) => [
+  // Every reset makes these days anew, and whole days in UTC are far quicker to count than by the calendar.
+  const today = Date.parse(day(0))
+  const days = Array.from({ length: 1667 }, (_, index) => new Date(today + (index - 1667) * 86_400_000).toISOString().slice(0, 10))
+  const times = days.flatMap((date) => [
     `${date} 07:30:00`,
     `${date} 12:15:00`,
     `${date} 18:05:00`,

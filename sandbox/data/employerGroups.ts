@@ -1,5 +1,5 @@
 import type { EmployerGroup } from '#contract/Menu'
-import { remembered } from '../server/state'
+import { records } from '../tables/records'
 
 export interface EmployerGroupRecord extends EmployerGroup {
   EmployerID: number
@@ -9,7 +9,7 @@ export interface EmployerGroupRecord extends EmployerGroup {
 const managers = { GroupName: 'Managers', ParentNoun: 'manager', ApprovalVerbPast: 'approved' }
 
 /** An entry of a plan names one as its `ApprovalGroupID`. */
-export const employerGroups = remembered((): EmployerGroupRecord[] => [
+export const employerGroups = records('EmployerGroupID', (): EmployerGroupRecord[] => [
   { EmployerGroupID: 1, EmployerID: 1, ...managers },
   { EmployerGroupID: 2, EmployerID: 1, GroupName: 'Shifts', ParentNoun: 'shift lead', ApprovalVerbPast: 'signed off' },
   { EmployerGroupID: 3, EmployerID: 4, ...managers },
@@ -20,6 +20,6 @@ export const activeEmployerGroupsOf = (EmployerID: number) =>
 
 /** The words in which members read of an approval. */
 export function approvalWordsOf(EmployerGroupID: number | null | undefined) {
-  const group = employerGroups.current.find((each) => each.EmployerGroupID === Number(EmployerGroupID))
+  const group = employerGroups.find(EmployerGroupID)
   return group && { ParentNoun: group.ParentNoun, ApprovalVerbPast: group.ApprovalVerbPast }
 }

@@ -66,7 +66,7 @@ export function fulfil(order: MerchOrder, fulfillment_date: string) {
 
 const customers = remembered(() => {
   const member = personByEmail('shopper@example.com')!
-  const { FirstName, LastName } = member!
+  const { FirstName, LastName } = member
   const home = {
     EmployeeAddressID: nextID(),
     Description: '48 Alder St, Portland, OR 97201',

@@ -103,6 +103,8 @@ export function accountOf(member: Individual): PayoutAccount {
   return account
 }
 
+export const owesPayoutChoice = (member: Individual) => !!member.AllowBenefit && !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings
+
 const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 
 /** What each way has been given of all that was earned, by DisbursementTypeID. */

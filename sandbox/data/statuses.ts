@@ -1,7 +1,6 @@
 import type { OrganizationStatus } from '#contract/Menu'
-import { remembered } from '../server/state'
+import { records } from '../tables/records'
 import { day } from '../tools/dates'
-import { idAfter } from '../tools/ids'
 import { largeOrganization, organizationWithoutEscrow } from './organizations'
 
 /** From its first day on, an organisation has this status. */
@@ -10,7 +9,7 @@ export interface StatusEntry extends OrganizationStatus {
   EmployerID: number
 }
 
-export const statusEntries = remembered((): StatusEntry[] =>
+export const statusEntries = records('OrganizationStatusID', (): StatusEntry[] =>
   [
     ...[1, 2, 3, 4, 5, organizationWithoutEscrow, largeOrganization].map((EmployerID) => ({
       EmployerID,
@@ -22,10 +21,7 @@ export const statusEntries = remembered((): StatusEntry[] =>
   ].map((entry, index) => ({ OrganizationStatusID: index + 1, ClearHistory: false, ...entry })),
 )
 
-export function addStatus(EmployerID: number, status: OrganizationStatus) {
-  const OrganizationStatusID = idAfter(statusEntries.current, 'OrganizationStatusID')
-  statusEntries.current.push({ OrganizationStatusID, EmployerID, ClearHistory: false, ...status })
-}
+export const addStatus = (EmployerID: number, status: OrganizationStatus) => statusEntries.add({ EmployerID, ClearHistory: false, ...status })
 
 /** Of two entries for one day the later one holds. An organisation whose first day is still to come is inactive. */
 export function statusOf(EmployerID: number): { CurrentStatus: OrganizationStatus; PendingStatus: StatusEntry | null } {

@@ -1,9 +1,10 @@
 import type { Individual } from '#contract/Menu'
+import { owesPayoutChoice } from '../data/payouts'
 import { membersOf } from '../data/people'
 
 /** What waits for a member at each state: an area adds the counts of its own records. */
 const counts: Record<string, (member: Individual) => number> = {
-  'app.rewards': ({ HasFulfillmentChoices, HasDirectDepositSettings }) => (HasFulfillmentChoices && !HasDirectDepositSettings ? 1 : 0),
+  'app.rewards': (member) => (owesPayoutChoice(member) ? 1 : 0),
   'app.manage_users': ({ EmployerID }) => membersOf(EmployerID).filter((each) => !each.IsRegistered).length,
 }
 

@@ -2,6 +2,7 @@ import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
+import { owesPayoutChoice } from '../data/payouts'
 import { moment } from '../tools/dates'
 
 /** What a member should report once a year, by activity type. */
@@ -35,10 +36,9 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
-  const { HasFulfillmentChoices, HasDirectDepositSettings } = member
   const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
   return [
-    ...(HasFulfillmentChoices && !HasDirectDepositSettings ? [payout] : []),
+    ...(owesPayoutChoice(member) ? [payout] : []),
     ...yearly
       .filter(([typeID]) => offered.includes(typeID))
       .flatMap(([typeID, task]) => {

@@ -1,5 +1,6 @@
 import type { Individual } from '#contract/Menu'
-import type { Survey, SurveyInfo } from '#contract/Surveys'
+import type { Survey, SurveyInfo, SurveyKind } from '#contract/Surveys'
+import { has } from '../accounts/products'
 import { constants } from '../data/constants'
 import { privacyStatements, surveyTypes, type StoredQuestion, type StoredSurvey } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
@@ -8,9 +9,11 @@ import { may } from '../server/who'
 
 const manages = (member: Individual, { EmployerID }: StoredSurvey) => may(member, 'survey-management') && member.EmployerID === EmployerID
 
-function isJoinable(member: Individual, { EmployerID, StartDate, InviteOnly, InviteeIDs }: StoredSurvey) {
+export const productOf = (type: SurveyKind) => (type === 'myhealth' ? 'AllowHealthcard' : 'AllowSurveys')
+
+function isJoinable(member: Individual, { Type, EmployerID, StartDate, InviteOnly, InviteeIDs }: StoredSurvey) {
   const isInvited = (!EmployerID || EmployerID === member.EmployerID) && (!InviteOnly || !!InviteeIDs?.includes(member.EmployeeID))
-  return isInvited && StartDate <= moment(0)
+  return has(member, productOf(Type)) && isInvited && StartDate <= moment(0)
 }
 
 export const maySee = (member: Individual, survey: StoredSurvey) => isJoinable(member, survey) || manages(member, survey)
