@@ -5,7 +5,7 @@ import { checkins } from '../activities/checkins'
 import { activityTypeByID, attestationQuestions, entriesOf } from '../data/activities'
 import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
-import { people, personByID } from '../data/people'
+import { personByID } from '../data/people'
 import { refusal } from '../activities/reportRules'
 import { individual, may, mayActAs, realIndividual } from '../server/who'
 
@@ -52,11 +52,10 @@ export const answers: Answers = {
     const reported = allRecords().filter(
       (each) => each.ActivityTypeID === activityTypeID && (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
     )
-    const visible = people.current.filter((person) => mayActAs(real, person))
     return ok(
       reported.flatMap(({ EmployeeID, ActivityDate, DateAdded }) => {
-        const person = visible.find((each) => each.EmployeeID === EmployeeID)
-        return person ? { FullName: person.FullName ?? '', ActivityDate, DateAdded } : []
+        const person = personByID(EmployeeID)
+        return person && mayActAs(real, person) ? { FullName: person.FullName ?? '', ActivityDate, DateAdded } : []
       }),
     )
   },

@@ -27,7 +27,8 @@ const withTeam = (id: number) => challenges.current.find(({ teams }) => teams.so
 const withMember = (id: number) => challenges.current.find(({ members }) => members.some((each) => each.ChallengeTeamMemberID === id))
 
 export const answers: Answers = {
-  'Challenges\\ChallengeList': (_, call) => mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
+  'Challenges\\ChallengeList': (_, call) =>
+    mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
   'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) =>
     visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>

@@ -33,7 +33,8 @@ const isOffered = (type: ChallengeType, member: Individual) => type === 'require
 
 export const sees = (challenge: ChallengeRecord, member: Individual) =>
   manages(challenge, member) ||
-  (isOffered(challenge.Type, member) && (isInvited(challenge, member) || !!membershipOf(challenge, member) || challenge.CreatorID === member.EmployeeID))
+  (isOffered(challenge.Type, member) &&
+    (isInvited(challenge, member) || !!membershipOf(challenge, member) || challenge.CreatorID === member.EmployeeID))
 
 /** Whether the member could still get in. */
 export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
@@ -80,7 +81,9 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
 /** What the list of a kind holds for a member: the challenges they see, the goals and requirements they have. */
 export const listOf = (type: ChallengeType, member: Individual) =>
   challenges.current
-    .filter((each) => each.Type === type && isOffered(type, member) && (type === 'challenge' ? sees(each, member) : membershipOf(each, member)))
+    .filter(
+      (each) => each.Type === type && isOffered(type, member) && (type === 'challenge' ? sees(each, member) : membershipOf(each, member)),
+    )
     .map((each) => viewOf(each, member))
 
 /** Goals and requirements, as their lists sort them. */
@@ -96,7 +99,13 @@ export function phasesOf(type: ChallengeType, member: Individual) {
 
 /** The challenges in which an activity scores. */
 export const challengesFor = (activity: ActivityRecord) =>
-  challenges.current.filter((each) => each.Type === 'challenge' && isOffered(each.Type, personByID(activity.EmployeeID)!) && membershipOf(each, activity) && countsFor(each)(activity))
+  challenges.current.filter(
+    (each) =>
+      each.Type === 'challenge' &&
+      isOffered(each.Type, personByID(activity.EmployeeID)!) &&
+      membershipOf(each, activity) &&
+      countsFor(each)(activity),
+  )
 
 /** Somebody at work on a challenge that they may see. */
 export interface Visit {

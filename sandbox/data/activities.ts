@@ -63,7 +63,8 @@ export const entriesOf = (member: Individual) =>
   (planOf(member)?.IPATs ?? []).map((entry) => {
     const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
     const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
-    return { ...entry, Type, ImageUrl, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
+    const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
+    return { ...entry, Type, ImageUrl, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
   })
 
 /** By PlanActivityTypeID. */

@@ -120,11 +120,7 @@ function longHistory(): ActivityRecord[] {
   // Every reset makes these days anew, and whole days in UTC are far quicker to count than by the calendar.
   const today = Date.parse(day(0))
   const days = Array.from({ length: 1667 }, (_, index) => new Date(today + (index - 1667) * 86_400_000).toISOString().slice(0, 10))
-  const times = days.flatMap((date) => [
-    `${date} 07:30:00`,
-    `${date} 12:15:00`,
-    `${date} 18:05:00`,
-  ])
+  const times = days.flatMap((date) => [`${date} 07:30:00`, `${date} 12:15:00`, `${date} 18:05:00`])
   return times.slice(-5000).map((when, index) => ({
     ...kinds[(index * 4) % kinds.length]!,
     EmployeeActivityID: index + 1,

@@ -103,7 +103,8 @@ export function accountOf(member: Individual): PayoutAccount {
   return account
 }
 
-export const owesPayoutChoice = (member: Individual) => !!member.AllowBenefit && !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings
+export const owesPayoutChoice = (member: Individual) =>
+  !!member.AllowBenefit && !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings
 
 const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 

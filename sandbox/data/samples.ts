@@ -13,14 +13,15 @@ interface SampleOrganization extends Partial<Omit<OrganizationRecord, 'EmployerI
   statuses?: OrganizationStatus[]
 }
 
-/** The area that each sample belongs to, by its id. */
-const areas = new Map<number, string>()
+/** The sample that each id was given to. */
+const holders = new Map<number, string>()
 
 function idFor(area: string, name: string) {
   const id = sampleID(name)
-  const owner = areas.get(id) ?? area
-  if (owner !== area) throw new Error(`${area} needs another name for its sample "${name}": ${owner} has its id.`)
-  areas.set(id, area)
+  const sample = `"${name}" of ${area}`
+  const holder = holders.get(id) ?? sample
+  if (holder !== sample) throw new Error(`${area} needs another name for its sample "${name}": ${holder} has its id.`)
+  holders.set(id, sample)
   return id
 }
 

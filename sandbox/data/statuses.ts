@@ -21,7 +21,8 @@ export const statusEntries = records('OrganizationStatusID', (): StatusEntry[] =
   ].map((entry, index) => ({ OrganizationStatusID: index + 1, ClearHistory: false, ...entry })),
 )
 
-export const addStatus = (EmployerID: number, status: OrganizationStatus) => statusEntries.add({ EmployerID, ClearHistory: false, ...status })
+export const addStatus = (EmployerID: number, status: OrganizationStatus) =>
+  statusEntries.add({ EmployerID, ClearHistory: false, ...status })
 
 /** Of two entries for one day the later one holds. An organisation whose first day is still to come is inactive. */
 export function statusOf(EmployerID: number): { CurrentStatus: OrganizationStatus; PendingStatus: StatusEntry | null } {

@@ -19,12 +19,14 @@ export function datesOf(member: Individual): CalendarDates {
   const periods = (type: Challenge['Type']) =>
     joined(type).map((each) => ({ ...opening(`app.${type}`, each), start: dayOf(each.StartDate), end: dayOf(each.EndDate!) }))
   return {
-    Payments: member.AllowBenefit ? [
-      ...accountOf(member).payments.map((each) => payment(each.DisplayName, each.PaymentDate)),
-      ...balancesOf(member).flatMap(({ Balance, Type, NextDisbursementDate }) =>
-        Balance > 0 && NextDisbursementDate ? [payment(Type, NextDisbursementDate)] : [],
-      ),
-    ] : [],
+    Payments: member.AllowBenefit
+      ? [
+          ...accountOf(member).payments.map((each) => payment(each.DisplayName, each.PaymentDate)),
+          ...balancesOf(member).flatMap(({ Balance, Type, NextDisbursementDate }) =>
+            Balance > 0 && NextDisbursementDate ? [payment(Type, NextDisbursementDate)] : [],
+          ),
+        ]
+      : [],
     Deadlines: member.FeatureSet?.AllowRequirements
       ? joined('requirement').map((each) => ({ ...opening('app.requirement', each), start: dayOf(each.EndDate!) }))
       : [],
