@@ -5,7 +5,7 @@ import { signIn } from './sign-in'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const items = (page: Page) => page.getByRole('list', { name: 'Items' }).getByRole('link')
-const balanceOf = async (page: Page) => Number((await page.getByText(/^Current Balance: \$/).innerText()).split('$')[1])
+const balanceOf = async (page: Page) => Number((await page.getByText(/^\s*Current Balance: \$/).innerText()).split('$')[1])
 
 async function closeAlert(page: Page, text: string) {
   await expect(page.getByRole('alertdialog')).toContainText(text)
