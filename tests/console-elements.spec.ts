@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
@@ -94,6 +94,39 @@ test('a resource that is limited to one group is gone for a member of another', 
   await expect(page.getByRole('heading', { name: 'Standing desks' })).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Gym & pool passes' })).toBeHidden()
   await expect(button(page, 'Add Resource')).toBeHidden()
+})
+
+test('a resource is limited to one member without the mouse, and her closed group tells of it', async ({ page, port }) => {
+  const complaints: string[] = []
+  page.on('console', (message) => /error #\d+/.test(message.text()) && complaints.push(message.text()))
+  const tabTo = async (control: Locator) => {
+    await expect(control).toBeAttached()
+    for (let left = 80; left && !(await control.evaluate((each) => each === document.activeElement)); left--)
+      await page.keyboard.press('Tab')
+    await expect(control).toBeFocused()
+  }
+  const retail = page.getByRole('row').filter({ has: button(page, 'Retail') })
+
+  await openConsole(page, port, 'admin@example.com', editor)
+  await button(page, 'Edit Gym & pool passes').press('Enter')
+  await tabTo(button(page, 'Retail'))
+  await page.keyboard.press('Enter')
+  await tabTo(tick(page, 'Maya Lindqvist'))
+  await page.keyboard.press('Space')
+  await expect(retail).toContainText('1 member selected')
+  await tabTo(button(page, 'Save'))
+  await page.keyboard.press('Enter')
+
+  await button(page, 'Edit Gym & pool passes').press('Enter')
+  await expect(button(page, 'Retail')).toHaveAttribute('aria-expanded', 'false')
+  await expect(retail).toContainText('1 member selected')
+  await page.getByRole('columnheader', { name: 'Group' }).click()
+  await button(page, 'Retail').click()
+  await expect(tick(page, 'Maya Lindqvist')).toBeChecked()
+  await expect(retail).toContainText('1 member selected')
+  await tick(page, 'Maya Lindqvist').uncheck()
+  await expect(retail).not.toContainText('selected')
+  expect(complaints).toEqual([])
 })
 
 test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save those in closed groups', async ({ page, port }) => {
