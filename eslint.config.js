@@ -63,6 +63,15 @@ export default ts.config(
     files: names.map((name) => `src/${name}/**`),
     rules: { 'no-restricted-imports': forbid(layers.slice(0, level).flat()) },
   })),
+  {
+    files: ['src/**'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...['canParse', 'parse'].map((property) => ({ object: 'URL', property, message: 'Older iPhones lack it: use parsedAddress.' })),
+      ],
+    },
+  },
   { files: ['src/Framework/**'], rules: { 'no-restricted-globals': 'off' } },
   { files: ['src/Framework/navigation.ts'], rules: { 'no-restricted-imports': 'off' } },
   {

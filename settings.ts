@@ -22,7 +22,9 @@ export interface Settings {
   /** Shows a PDF in a phone's browser. */
   documentViewerOrigin: string
   googleSignInOrigin: string
+  /** The server's client at Google, and the iPhone app's. */
   googleSignInClientId: string
+  googleSignInIOSClientId: string
   /** Google's OAuth2 user-info endpoint, version 1. */
   googleUserInfo: string
   /** The outside aggregator of health data, and the host of its connect pages. */
@@ -50,6 +52,14 @@ export interface Settings {
   defaultUpdateHost: string
 }
 
+/** What only the native projects need. */
+export interface ShellSettings {
+  /** The brand's `AppScheme`, by which the web's sign-in opens the app. */
+  appScheme: string
+  /** The apps of the server's catalogue: a phone tells only of those named here whether they are installed. iOS takes 50. */
+  otherApps: { schemes: string[]; packages: string[] }
+}
+
 const ownOrigin = typeof location === 'undefined' ? `http://localhost:${process.env.PORT ?? 8100}` : location.origin
 const { host, port } = new URL(ownOrigin)
 
@@ -68,6 +78,7 @@ export const settings: Settings = {
   documentViewerOrigin: 'https://viewer.kestrova.test',
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',
+  googleSignInIOSClientId: '',
   googleUserInfo: `${ownOrigin}/sandbox/google/userinfo`,
   aggregator: { domain: 'aggregator.localhost', connectHost: 'connect.aggregator.localhost' },
   shortDomain: 'kstr.test',
@@ -88,4 +99,12 @@ export const settings: Settings = {
     { label: 'Test channel', host: 'updates.kestrova.test/test' },
   ],
   defaultUpdateHost: host,
+}
+
+export const shellSettings: ShellSettings = {
+  appScheme: 'kestrova',
+  otherApps: {
+    schemes: ['fitbit'],
+    packages: ['com.fitbit.FitbitMobile', 'com.google.android.apps.fitness', 'com.sec.android.app.shealth'],
+  },
 }

@@ -4,6 +4,7 @@ import { resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { targetOf } from './scripts/oldest-systems.ts'
 import { classFiles } from './scripts/plugins/class-files.ts'
 import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
 import { importTable } from './scripts/plugins/import-table.ts'
@@ -51,7 +52,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     build: {
       outDir: `dist/${build}`,
       emptyOutDir: true,
-      target: 'es2022',
+      target: targetOf(build),
       chunkSizeWarningLimit: 1500,
       assetsDir: 'dist',
       rolldownOptions: { output: { entryFileNames: 'dist/loader.js' }, checks: { pluginTimings: false } },

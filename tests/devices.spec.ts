@@ -8,6 +8,8 @@ const synced = (page: Page) => page.getByRole('region', { name: 'Your Fitness Tr
 const inBrowser = (page: Page, name: string) => page.frameLocator('.in-app-browser iframe').getByRole('button', { name })
 
 test('a log-in stays open until it arrives at its end, Back skips the round trip, and syncing can be stopped', async ({ page }) => {
+  // As on the oldest iPhones.
+  await page.addInitScript(() => Reflect.deleteProperty(URL, 'canParse'))
   await signIn(page, 'member@example.com')
   await page.goto('/my-account')
   await page.getByRole('link', { name: 'All Apps & Devices' }).click()

@@ -39,6 +39,9 @@ function save(store: Store, call: Call, params: object, read: () => Reading[]) {
 
 const list = <Entry>(text: string) => JSON.parse(text || '[]') as Entry[]
 
+/** Rides are called "biking" there and match no type: they are recorded from `cycle`. */
+const capitalized = (kind = '') => kind.replace(/^./, (first) => first.toUpperCase())
+
 export const answers = whileOffered('AllowDevices', {
   'Devices\\ConnectAppleHealth': connectStore('Apple Health'),
   'Devices\\ConnectSamsungHealth': connectStore('Samsung Health'),
@@ -50,7 +53,7 @@ export const answers = whileOffered('AllowDevices', {
         ...list<HealthDayRow>(data.steps).map(({ startDate, steps }) => ({ kind: 'Steps', start: Date.parse(startDate), steps })),
         ...list<HealthSample>(data.sleep).map((night) => ({ kind: 'Sleep', ...span(night) })),
         ...list<HealthSample>(data.cycle).map((ride) => ({ kind: 'Cycling', ...span(ride), meters: ride.quantity })),
-        ...list<HealthSample>(data.workouts).map((workout) => ({ kind: workout.activityType, ...span(workout), meters: workout.distance })),
+        ...list<HealthSample>(data.workouts).map((workout) => ({ kind: capitalized(workout.activityType), ...span(workout), meters: workout.distance })),
       ]
     }),
 

@@ -55,7 +55,7 @@ export function appleHealth(answers: SimulatedAnswers): SimulatedPlugin {
     querySamples: (query: HealthQuery) => ask((days) => byType[query.sampleType]!(within(days, query))),
     querySum: (query: HealthQuery) =>
       ask((days) => within(days, query).reduce((sum, day) => sum + (query.sampleType === appleTypes.steps ? day.steps : day.meters), 0)),
-    queryWorkouts: () => ask((days) => samples(days, 'run', (distance) => ({ activityType: 'Running', distance }))),
+    queryWorkouts: () => ask((days) => samples(days, 'run', (distance) => ({ activityType: 'running', distance }))),
   }
 }
 

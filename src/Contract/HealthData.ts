@@ -22,7 +22,7 @@ export interface HealthSample {
   quantity?: number
   sourceName?: string
   sourceBundleId?: string
-  /** Of a workout; the distance in meters. */
+  /** Of a workout: as "running" or "biking", and the distance in meters. */
   activityType?: string
   distance?: number
 }

@@ -1,4 +1,4 @@
-/** The native services that the shell offers through its plain plugin call. */
+/** The native services that a shell may lack. */
 export type PluginName = 'GoogleSignIn' | 'HealthKit' | 'HealthPlugin'
 
 /** A native service as the simulated phone plays it: its actions by name. */

@@ -1,6 +1,6 @@
-/** The browser lacks what the console is drawn and operated with. */
+/** The browser lacks what the console is drawn and operated with: it is older than those of `scripts/oldest-systems.ts`. */
 export const isOutdated = () =>
-  !CSS.supports('selector(:has(a))') || !CSS.supports('color', 'color-mix(in srgb, red, blue)') || !('inert' in HTMLElement.prototype)
+  !CSS.supports('selector(:has(a))') || !CSS.supports('color', 'color-mix(in srgb, red, blue)') || !('showPopover' in HTMLElement.prototype)
 
 /** The browser may keep a page that was left, for its Back button; by then nobody or somebody else may be signed in. */
 export const renewKeptPages = () => window.addEventListener('pageshow', ({ persisted }) => persisted && window.location.reload())

@@ -1,7 +1,7 @@
 declare global {
   interface Window {
     /** The native shell's bridge, on the page before any of its scripts. */
-    Capacitor?: { isNativePlatform?(): boolean }
+    Capacitor?: { isNativePlatform?(): boolean; isPluginAvailable?(name: string): boolean }
   }
 }
 

@@ -1,11 +1,19 @@
-import { settings } from '#settings'
+import { facility } from './facility'
 import { askPlugin } from './plugins'
 
 /** Google's own sign-in, whose code the server trades for tokens. */
-export const googleSignIn = {
-  signOut: () => askPlugin('GoogleSignIn', 'signOut'),
+export interface GoogleSignIn {
+  signOut(): Promise<void>
   /** Of the certificate that signed the app, by which Google knows it. */
-  certificateFingerprint: () => askPlugin<string>('GoogleSignIn', 'getSigningCertificateFingerprint'),
+  certificateFingerprint(): Promise<string>
   /** Fails also when the member cancels. */
-  signIn: () => askPlugin<{ serverAuthCode: string }>('GoogleSignIn', 'signIn', { clientId: settings.googleSignInClientId }),
+  signIn(): Promise<{ serverAuthCode: string }>
 }
+
+const simulated: GoogleSignIn = {
+  signOut: () => askPlugin('GoogleSignIn', 'signOut'),
+  certificateFingerprint: () => askPlugin('GoogleSignIn', 'getSigningCertificateFingerprint'),
+  signIn: () => askPlugin('GoogleSignIn', 'signIn'),
+}
+
+export const googleSignIn = facility(simulated, () => import('./native/google-sign-in'))

@@ -10,15 +10,20 @@ export const webAddress = (address: string | null | undefined) => withScheme(add
 /** The scheme of another app: a bare name, and none that the browser itself runs or reads. */
 export const isAppScheme = (scheme: string) => /^[a-z][a-z\d+.-]*$/i.test(scheme) && !/^(javascript|vbscript|data|blob|file)$/i.test(scheme)
 
-function withScheme(address: string | null | undefined, schemes: string[]) {
-  const text = address?.trim()
+/** Nothing for what is no address. `URL.canParse` is missing on the oldest iPhones that run the app. */
+export function parsedAddress(address: string, base?: string) {
   try {
-    // The browser's own parser, since it drops tabs and line breaks inside a scheme.
-    return text && schemes.includes(new URL(text, anyOrigin).protocol) ? text : undefined
+    return new URL(address, base)
   } catch {
     return undefined
   }
 }
 
+function withScheme(address: string | null | undefined, schemes: string[]) {
+  const text = address?.trim()
+  // The browser's own parser, since it drops tabs and line breaks inside a scheme.
+  return text && schemes.includes(parsedAddress(text, anyOrigin)?.protocol ?? '') ? text : undefined
+}
+
 /** A whole address of another site: http or https, and no path of our own. */
-export const httpAddress = (address: string | null | undefined) => (URL.canParse(address ?? '') ? webAddress(address) : undefined)
+export const httpAddress = (address: string | null | undefined) => (parsedAddress(address ?? '') ? webAddress(address) : undefined)

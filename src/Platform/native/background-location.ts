@@ -1,13 +1,17 @@
 import type { BackgroundGeolocationPlugin, ConfigureOptions } from 'cordova-background-geolocation-plugin'
-import type { BackgroundListeners, BackgroundLocation, BackgroundSettings } from '#contract/deviceLocation'
+import type { BackgroundListeners, BackgroundLocation, BackgroundSettings, Coordinates } from '#contract/deviceLocation'
 import appSettings from './app-settings'
 import dialogs from './dialogs'
+import position from './position'
 
 const plugin = () => (window as unknown as { BackgroundGeolocation: BackgroundGeolocationPlugin }).BackgroundGeolocation
 
 /** The plugin has neither a heartbeat nor an end of its own: these last as long as the app's page. */
 let heartbeat: ReturnType<typeof setInterval> | undefined
 let end: ReturnType<typeof setTimeout> | undefined
+
+/** Nothing while the service is stopped. */
+let current: BackgroundSettings | undefined
 
 function restTimers() {
   clearInterval(heartbeat)
@@ -56,20 +60,37 @@ function listen({ alert }: BackgroundSettings, listeners: BackgroundListeners) {
   })
 }
 
+/** As the service posts its own. One that is lost has a successor within a minute. */
+function post({ url, members }: BackgroundSettings, coords: Coordinates) {
+  const body = JSON.stringify([{ ...members, ...coords, time: Date.now() }])
+  fetch(url, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body }).catch(() => {})
+}
+
 const backgroundLocation: BackgroundLocation = {
   async ready(settings, listeners) {
     listen(settings, listeners)
     restTimers()
+    current = settings
     heartbeat = setInterval(listeners.heartbeat, settings.heartbeatSeconds * 1000)
     end = setTimeout(backgroundLocation.stop, settings.stopAfterMinutes * 60_000)
     await plugin().configure(optionsOf(settings))
-    return { running: (await plugin().checkStatus()).isRunning }
+    const { isRunning } = await plugin().checkStatus()
+    // On Android a service that has outlived the app sends it no events until it is started anew.
+    if (isRunning && current) await plugin().start()
+    return { running: isRunning }
   },
   start: () => plugin().start(),
   async stop() {
     restTimers()
+    current = undefined
     await Promise.all([plugin().stop(), plugin().deleteAllLocations()])
   },
-  currentPosition: () => plugin().getCurrentLocation(undefined, undefined, { timeout: 30_000, maximumAge: 0, enableHighAccuracy: true }),
+  // The plugin's own single position needs satellites, which nobody has indoors, and is not posted.
+  async currentPosition() {
+    const asked = current
+    const coords = await position.current({ timeout: 30_000, maximumAge: 0, enableHighAccuracy: true })
+    if (asked && asked === current) post(asked, coords)
+    return coords
+  },
 }
 export default backgroundLocation

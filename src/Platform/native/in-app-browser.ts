@@ -3,6 +3,7 @@ import type { InAppBrowser } from '../in-app-browser'
 interface PluginEvent {
   url: string
   data?: unknown
+  code?: number
   message?: string
 }
 
@@ -29,6 +30,9 @@ const options = [
   'clearsessioncache=yes',
 ]
 
+/** On iOS a load that another one takes over, as when a page forwards, ends with one of these. */
+const interruptions = [-999, 102]
+
 let current: PluginWindow | undefined
 
 const browser: InAppBrowser = {
@@ -45,7 +49,9 @@ const browser: InAppBrowser = {
       onPage?.(url)
     })
     opened.addEventListener('message', ({ data }) => onMessage?.(data, page))
-    opened.addEventListener('loaderror', ({ message }) => onError(new Error(message ?? 'A page could not be loaded.')))
+    opened.addEventListener('loaderror', ({ code = 0, message }) => {
+      if (!interruptions.includes(code)) onError(new Error(message ?? 'A page could not be loaded.'))
+    })
     current = opened
   },
   close: () => current?.close(),

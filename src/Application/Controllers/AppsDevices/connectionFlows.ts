@@ -92,9 +92,12 @@ export function useConnectionFlows(deviceid: string | undefined) {
 
   /** Whether the disconnection came to its end. */
   async function visitUnseen(address: string) {
-    const ended = new Promise<void>((resolve, onError) =>
-      inAppBrowser.open(address, { onPage: (page) => endsDisconnection(page, address) && resolve(), onError }, { hidden: true }),
-    )
+    const ended = new Promise<void>((resolve, onError) => {
+      // In the shell this page's address is one that no other browser can load.
+      const onStart = (page: string) => page.startsWith(pageAddress) && resolve()
+      const onPage = (page: string) => endsDisconnection(page, address) && resolve()
+      inAppBrowser.open(address, { onStart, onPage, onError }, { hidden: true })
+    })
     try {
       await within(disconnectWait, ended)
       return true

@@ -1,5 +1,5 @@
 import type { TandrelService } from '#contract/Devices'
-import { httpAddress } from '#app/Utility/addresses'
+import { httpAddress, parsedAddress } from '#app/Utility/addresses'
 import { settings } from '#settings'
 
 export type Result = 'success' | 'fail'
@@ -35,7 +35,7 @@ export function unsyncAddress({ name, unsync_url }: TandrelService, EmployeeID: 
 
 /** A page's host, and the words of its address without those of other addresses that it carries. */
 function read(page: string) {
-  const url = new URL(URL.canParse(page) ? page : 'about:blank')
+  const url = parsedAddress(page) ?? new URL('about:blank')
   const own = (parameters: string) =>
     [...new URLSearchParams(parameters)].map(
       ([name, value]) => `${name}=${name === 'redirect_uri' || /:\/\/|%3A%2F%2F/i.test(value) ? '' : value}`,

@@ -122,6 +122,15 @@ describe.each([
   })
 })
 
+test('connecting Samsung Health does not wait for the device to be registered', async () => {
+  vi.spyOn(utility, 'IsAndroid').mockReturnValue(true)
+  phone.healthAllowed = true
+  root.employeeMobileDeviceID = undefined
+  void service('SHealth').Pull(callback, true, true, true, false)
+  await seconds(2)
+  expect(callback.mock.calls).toEqual([[true]])
+})
+
 describe('Apple Health', () => {
   beforeEach(() => void vi.spyOn(utility, 'IsAndroid').mockReturnValue(false))
 

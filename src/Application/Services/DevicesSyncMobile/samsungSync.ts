@@ -46,7 +46,8 @@ export function createSamsungSync() {
     inBackground = false,
   ) {
     const pass = { callback, skipTimeChecks, lasts: uploader.note() }
-    if (!inBackground) await untilRegistered()
+    // The first time only asks for permissions, and the member is waiting.
+    if (!inBackground && !firstTime) await untilRegistered()
     if (!pass.lasts() || !(firstTime || member().IsSamsungHealthConnected)) return
     if (promptForConnection && !(await connect())) return
     if (!pass.lasts()) return

@@ -28,7 +28,7 @@ test.each([
   GeoPal.Start(found, failed, true)
   await vi.advanceTimersByTimeAsync(200_000)
   expect([found.mock.calls, failed.mock.calls, asked.mock.calls.length]).toEqual([successes, failures, requests])
-  expect(asked.mock.calls.slice(0, 2).map(([{ timeout }]) => timeout)).toEqual([0, 20_000])
+  expect(asked.mock.calls.slice(0, 2).map(([{ timeout }]) => timeout)).toEqual([20_000, 20_000])
 })
 
 test("a search that waits leaves the screen's own alone, and follows it", async () => {

@@ -57,7 +57,9 @@ export const GeoPal = {
 function CheckPosition(own: Search) {
   if (own.attempts) mask(own, `Finding your location... retrying ${own.attempts}`)
   const { highAccuracy } = own
-  position.current({ maximumAge: 0, timeout: 20_000 * own.attempts++, enableHighAccuracy: highAccuracy }).then(
+  // A request with no time at all is refused, which would cost the search its high accuracy.
+  const timeout = 20_000 * Math.max(1, own.attempts++)
+  position.current({ maximumAge: 0, timeout, enableHighAccuracy: highAccuracy }).then(
     (coords) => search && onLocationSuccess(search, coords, highAccuracy ? 'fused' : 'gps'),
     (error: { code?: number; message?: string }) => search && onLocationBad(search, error),
   )
