@@ -18,7 +18,10 @@ function exec(success: Answer | null, fail: Answer | null, service: string, acti
 
 function createChannel() {
   const listeners: Answer[] = []
-  return { subscribe: (listener: Answer) => listeners.push(listener), fire: (event: unknown) => listeners.forEach((listener) => listener(event)) }
+  return {
+    subscribe: (listener: Answer) => listeners.push(listener),
+    fire: (event: unknown) => listeners.forEach((listener) => listener(event)),
+  }
 }
 
 const modules: Record<string, unknown> = {

@@ -53,7 +53,11 @@ export const answers = whileOffered('AllowDevices', {
         ...list<HealthDayRow>(data.steps).map(({ startDate, steps }) => ({ kind: 'Steps', start: Date.parse(startDate), steps })),
         ...list<HealthSample>(data.sleep).map((night) => ({ kind: 'Sleep', ...span(night) })),
         ...list<HealthSample>(data.cycle).map((ride) => ({ kind: 'Cycling', ...span(ride), meters: ride.quantity })),
-        ...list<HealthSample>(data.workouts).map((workout) => ({ kind: capitalized(workout.activityType), ...span(workout), meters: workout.distance })),
+        ...list<HealthSample>(data.workouts).map((workout) => ({
+          kind: capitalized(workout.activityType),
+          ...span(workout),
+          meters: workout.distance,
+        })),
       ]
     }),
 

@@ -11,7 +11,8 @@ test('a Google sign-in gives the code for the server, and the shell tells which 
   Object.assign(settings, { googleSignInClientId: 'server', googleSignInIOSClientId: 'iphone' })
   let given: unknown
   native['SocialLogin.initialize'] = ({ google }, success) => success((given = google))
-  native['SocialLogin.login'] = ({ provider }, success) => success({ provider, result: { responseType: 'offline', serverAuthCode: '4/code' } })
+  native['SocialLogin.login'] = ({ provider }, success) =>
+    success({ provider, result: { responseType: 'offline', serverAuthCode: '4/code' } })
   expect(await googleSignIn.signIn()).toEqual({ serverAuthCode: '4/code' })
   expect(given).toEqual({ mode: 'offline', webClientId: 'server', iOSServerClientId: 'server', iOSClientId: 'iphone' })
   expect([hasPlugin('GoogleSignIn'), hasPlugin('HealthKit'), hasPlugin('HealthPlugin')]).toEqual([true, true, false])
@@ -19,7 +20,7 @@ test('a Google sign-in gives the code for the server, and the shell tells which 
 
 test('a running service is started anew, and the minute’s position is posted until the stay ends', async () => {
   const coords = { latitude: 45, longitude: -122, accuracy: 30 }
-  const fetch = vi.fn(async (_url: string, _request: { body: string }) => new Response())
+  const fetch = vi.fn<(url: string, request: { body: string }) => Promise<Response>>(async () => new Response())
   vi.stubGlobal('fetch', fetch)
   native['BackgroundGeolocation.checkStatus'] = (_, success) => success({ isRunning: true })
   native['Geolocation.getCurrentPosition'] = (_, success) => success({ coords: { ...coords, speed: 0 } })

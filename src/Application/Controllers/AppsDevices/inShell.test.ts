@@ -34,7 +34,9 @@ test('Apple Health’s pass uploads a day’s steps, a workout’s meters and mo
   play('sumQuantityType', (query) =>
     query.sampleType === appleTypes.steps && query.startDate === day.unix() && query.endDate === today.unix() ? 8421 : 0,
   )
-  play('querySampleType', ({ sampleType, limit = 1000 }) => (sampleType === appleTypes.sleep ? Array(limit || 1500).fill({ startDate }) : []))
+  play('querySampleType', ({ sampleType, limit = 1000 }) =>
+    sampleType === appleTypes.sleep ? Array(limit || 1500).fill({ startDate }) : [],
+  )
   play('findWorkouts', ({ includeDistance }) => [{ startDate, activityType: 'running', distance: includeDistance ? '5200' : undefined }])
 
   const callback = vi.fn()
@@ -60,6 +62,8 @@ test.each([
       tell({ type: 'loaderror', code: -1002 })
     })
   const device = { name: 'Stridewell', unsync_url: `https://${settings.aggregator.domain}/unsync?user=1` } as TandrelService
-  await effectScope().run(() => useConnectionFlows('3'))!.RemoveConnection(device)
+  await effectScope()
+    .run(() => useConnectionFlows('3'))!
+    .RemoveConnection(device)
   expect([back.mock.calls.length, ShowAlert.mock.calls.length]).toEqual(returns ? [1, 0] : [0, 1])
 })

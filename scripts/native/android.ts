@@ -1,0 +1,55 @@
+import { readFileSync } from 'node:fs'
+import { oldestPhones } from '../oldest-systems.ts'
+import { keepBlock, replace, write, type Shell } from './files.ts'
+
+const main = 'android/app/src/main'
+const manifest = `${main}/AndroidManifest.xml`
+const template = (name: string) => readFileSync(new URL(`android/${name}`, import.meta.url), 'utf8')
+
+/** Beside those that the plugins declare themselves. From Android 13 on, files need none. */
+const permissions = `<uses-permission android:name="android.permission.ACCESS_BACKGROUND_LOCATION" />
+<uses-permission android:name="android.permission.ACCESS_WIFI_STATE" />
+<uses-permission android:name="android.permission.CAMERA" />
+<uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
+<uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
+<uses-feature android:name="android.hardware.camera" android:required="false" />`
+
+const linksTo = (data: string, verified: boolean) => `<intent-filter android:autoVerify="${verified}">
+    <action android:name="android.intent.action.VIEW" />
+    <category android:name="android.intent.category.DEFAULT" />
+    <category android:name="android.intent.category.BROWSABLE" />
+    <data ${data} />
+</intent-filter>`
+
+export function completeAndroid({ appId, appName, appScheme, webAppHost, otherApps }: Shell) {
+  const packages = otherApps.packages.map((name) => `    <package android:name="${name}" />`)
+  const links = [linksTo(`android:scheme="https" android:host="${webAppHost}"`, true), linksTo(`android:scheme="${appScheme}"`, false)]
+  const pushIcon =
+    '<meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/noticon" />'
+  keepBlock(manifest, 'Permissions', /<\/manifest>/, [permissions, '<queries>', ...packages, '</queries>'].join('\n'))
+  keepBlock(manifest, 'Links', /^ *<\/activity>/m, links.join('\n'))
+  keepBlock(manifest, 'Pushes', /^ *<\/application>/m, pushIcon)
+  // Android 10 lets a download into "Documents" only so.
+  replace(
+    manifest,
+    /<application( android:requestLegacyExternalStorage="true")?/,
+    '<application android:requestLegacyExternalStorage="true"',
+  )
+  replace('android/variables.gradle', /minSdkVersion = \d+/, `minSdkVersion = ${oldestPhones.androidSdk}`)
+
+  write(
+    `${main}/res/values/background_location.xml`,
+    `<?xml version="1.0" encoding="utf-8"?>
+<resources>
+    <string name="plugin_bgloc_account_name">${appName}</string>
+    <string name="plugin_bgloc_account_type">${appId}.account</string>
+    <string name="plugin_bgloc_content_authority">${appId}</string>
+</resources>
+`,
+  )
+  write(`${main}/res/drawable/noticon.xml`, template('noticon.xml'))
+  write(
+    `${main}/java/${appId.replaceAll('.', '/')}/MainActivity.java`,
+    template('MainActivity.java').replace(/^package .*/, `package ${appId};`),
+  )
+}
