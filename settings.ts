@@ -14,6 +14,8 @@ export interface Settings {
   signingKey: string
   /** Where the web app's own pictures live. */
   webAppOrigin: string
+  /** Where the api pages send somebody to sign in. */
+  consoleOrigin: string
   /** Who draws the maps: the provider's script, or the app over the tiles and places of `googleMapsOrigin`, as the sandbox serves them. */
   maps: 'google' | 'tiles'
   googleMapsOrigin: string
@@ -61,7 +63,7 @@ export interface ShellSettings {
 }
 
 const ownOrigin = typeof location === 'undefined' ? `http://localhost:${process.env.PORT ?? 8100}` : location.origin
-const { host, port } = new URL(ownOrigin)
+const { host, hostname, port } = new URL(ownOrigin)
 
 /** The values for the sandbox, which plays every one of these hosts itself. */
 export const settings: Settings = {
@@ -72,6 +74,8 @@ export const settings: Settings = {
   serviceDomain: 'kestrova.test',
   signingKey: 'sandbox key for Kestrova 01',
   webAppOrigin: ownOrigin,
+  // The console's port is the one before the api pages'.
+  consoleOrigin: `http://${hostname}:${Number(port) - 1}`,
   maps: 'tiles',
   googleMapsOrigin: ownOrigin,
   defaultMapCenter: { lat: 45.5202, lng: -122.6742 },

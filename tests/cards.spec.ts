@@ -146,9 +146,11 @@ test.describe('in the console', () => {
     await signIn(page, 'admin@example.com')
     await page.goto('/dashboard')
     await page.getByRole('button', { name: 'Review: Ben Carver' }).click()
-    await expect(page.locator('iframe[sandbox=""]')).toHaveAttribute('src', /\?key=.+&download=0$/)
+    await expect(page.getByRole('img', { name: 'Document 1' })).toHaveAttribute('src', /\?key=.+&download=0$/)
+    // What is no picture stands in a frame that runs nothing.
+    await page.route(/download=0$/, (route) => route.fulfill({ contentType: 'text/html', body: 'Still Water Yoga' }))
     await page.getByRole('tab', { name: '3' }).click()
-    await expect(page.frameLocator('#document2').getByText('Still Water Yoga')).toBeVisible()
+    await expect(page.frameLocator('#document2[sandbox=""]').getByText('Still Water Yoga')).toBeVisible()
     await page.getByRole('button', { name: 'Deny' }).click()
     await page.getByPlaceholder('Rejection message').fill('Not a <b>class</b>.')
     await fault({ service: 'Approvals\\ReviewApproval', kind: 'status' })
@@ -189,6 +191,7 @@ test.describe('in the console', () => {
     await signIn(page, 'staff@example.com')
     await context.addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
     await page.goto('/timeline/workloaddata')
+    await page.getByRole('tab', { name: 'Doc Submissions' }).click()
     await expect(page.getByRole('columnheader', { name: 'Open Workload' })).toBeVisible()
     for (const [picker, name] of [
       ['Organization', 'Brightwater Foods'],
@@ -200,7 +203,7 @@ test.describe('in the console', () => {
       await page.getByRole('option', { name }).click()
       await asked
     }
-    await page.getByRole('tab', { name: 'Doc Submissions' }).click()
+    await expect(page.getByRole('tab', { name: 'Doc Submissions' })).toHaveAttribute('aria-selected', 'true')
     const opened = context.waitForEvent('request', (request) => /\/workstation\/docs\/\d+$/.test(request.url()))
     await page.getByRole('gridcell').getByRole('button', { name: 'Open Workload' }).click()
     await opened

@@ -132,7 +132,7 @@ test('ticks outlast other filters and a failed save, and a late list is dropped'
   const rows = page.getByRole('list', { name: 'Topics' }).getByRole('listitem')
   await page.goto(address)
   await filter.fill('recipes')
-  await expect(rows).toHaveText(['Nutrition'])
+  await expect(rows.getByRole('checkbox')).toHaveText(['Nutrition', 'Recipes'])
   await tick(page, 'Nutrition').click()
 
   const late = page.waitForRequest(/GetLearnTopics$/)

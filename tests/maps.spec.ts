@@ -201,6 +201,27 @@ test('corporate rates: a city is looked up until it is found, and the newest sea
   await expect(page.getByRole('main').getByRole('heading')).toHaveText(['Corner Boxing'])
 })
 
+test('the corporate rates get their map back after a script that failed', async ({ page }) => {
+  await page.route(/tileMaps/, (route) => route.abort())
+  await page.goto('/corporate-rates')
+  await page.getByRole('button', { name: 'Map', exact: true }).click()
+  await page.unroute(/tileMaps/)
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(page.getByRole('application').getByRole('button', { name: /Ironwood Fitness/ })).toBeVisible()
+})
+
+test('Back from a category finds the search and the map as they were', async ({ page }) => {
+  await page.goto('/discounts')
+  await page.getByRole('textbox', { name: 'Search' }).fill('fit')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'View Map' }).click()
+  await page.getByRole('navigation', { name: 'Categories' }).getByRole('link').first().click()
+  await expect(page.getByRole('textbox', { name: 'Search' })).toHaveValue('')
+  await page.goBack()
+  await expect(page.getByRole('textbox', { name: 'Search' })).toHaveValue('fit')
+  await expect(page.locator('#discountsMap')).toBeVisible()
+})
+
 for (const missing of ['key', 'script']) {
   test(`without the ${missing} of the maps both searches give their lists`, async ({ page }) => {
     if (missing === 'script') await page.route(/tileMaps/, (route) => route.abort())

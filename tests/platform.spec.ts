@@ -35,6 +35,13 @@ test('a screen whose code gets no answer leads to the error screen after four tr
   await expect(page).toHaveURL(/\/help/)
 })
 
+test('the style sheet of the main page is fetched again when it fails', async ({ page }) => {
+  await page.route(/mobile-.+\.css$/, (route) => route.abort(), { times: 1 })
+  await page.goto('/')
+  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await expect(page.locator('body')).toHaveCSS('margin', '0px')
+})
+
 test('a lost connection is told on every screen until it is back', async ({ page, phone }) => {
   await page.goto('/')
   await expect(page.getByLabel('Email or ID')).toBeVisible()

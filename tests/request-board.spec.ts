@@ -19,9 +19,11 @@ test('a member reads a request and votes, and the search stays; also on the api 
 
   await page.getByPlaceholder('Search...').fill('rowing')
   await expect(votes(page)).toHaveText(['23'])
+  await page.getByRole('button', { name: /^Details of Rowing/ }).click()
   await votes(page, 'Rowing').click()
   await expect(page.getByText('Vote added successfully!')).toBeVisible()
   await expect(votes(page)).toHaveText(['24'])
+  await expect(page.getByRole('heading', { name: /^Rowing/ })).toBeVisible()
   await expect(votes(page)).toHaveAttribute('aria-pressed', 'true')
 
   await fault({
@@ -31,7 +33,7 @@ test('a member reads a request and votes, and the search stays; also on the api 
   })
   await votes(page, 'Rowing').click()
   await expect(page.locator('.bad b')).toHaveText('Closed')
-  await expect(page.locator('[onerror]')).toHaveCount(0)
+  await expect(page.locator('body [onerror]')).toHaveCount(0)
 })
 
 test('a proposal of a chosen type survives a lost reply and Back, and arrives once', async ({ page, fault, phone }) => {

@@ -57,6 +57,37 @@ test('from the dashboard through a survey to its results, and then it is complet
   await expect(page).toHaveURL(/surveys$/)
 })
 
+test('an assessment that pays shows in My Rewards at once, and in its list also when Back came before the reply', async ({ page }) => {
+  await page.setViewportSize(phoneSize)
+  await signIn(page, 'health@example.com')
+  const open = async (name: string) => {
+    await press(page, 'Menu')
+    await page.getByRole('navigation').getByRole('link', { name }).click()
+  }
+  const earned = page.getByRole('tabpanel', { name: 'Earnings' }).getByRole('progressbar').first()
+  await page.goto('/rewards')
+  const before = Number(await earned.getAttribute('aria-valuenow'))
+  await open('My Health')
+  await page.getByRole('tab', { name: 'Assessments' }).click()
+  await page.getByRole('link', { name: /Monthly Sleep Check/ }).click()
+  await press(page, 'Start')
+  await expect(page.getByRole('group', { name: /How many hours/ })).toBeFocused()
+  await press(page, "I Don't Know", 'Yes', 'Next')
+  await page.getByRole('button', { name: /^Submit/ }).click()
+  const held = page.waitForRequest(/SubmitSurvey$/)
+  const back = Promise.withResolvers<void>()
+  await page.route(/SubmitSurvey$/, (route) => back.promise.then(() => route.continue()))
+  await answerBox(page, 'Yes')
+  await held
+  await page.goBack()
+  await expect(page).toHaveURL(/my-health$/)
+  back.resolve()
+  await page.getByRole('tab', { name: 'Assessments' }).click()
+  await expect(page.getByRole('region', { name: /Completed/ })).toContainText('Monthly Sleep Check')
+  await open('My Rewards')
+  await expect(earned).toHaveAttribute('aria-valuenow', String(before + 25))
+})
+
 test.describe('east of Greenwich', () => {
   test.use({ timezoneId: 'Europe/Berlin', viewport: deskSize })
 

@@ -61,6 +61,8 @@ test('a captain gets the Teams tab after the start, and moves and removes member
   await team(page, 'Newcomers').getByRole('button', { name: 'Edit Team' }).click()
   await page.getByLabel('Team Name').fill(name)
   await page.getByRole('radio', { name: /any of these Tags/ }).click()
+  await page.getByRole('combobox', { name: 'Tags' }).click()
+  await expect(page.getByRole('option', { name: 'Night Shift' })).toBeVisible()
   await page.getByRole('combobox', { name: 'Tags' }).fill('night')
   await page.getByRole('option', { name: 'Night Shift' }).click()
   await page.getByLabel('Team Name').click()
@@ -193,4 +195,11 @@ test('a board in a page of another origin, opened before the start, shows the st
   await expect(frame.getByRole('row').filter({ hasText: 'Maya Lindqvist' })).toBeVisible()
   await expect(frame.getByRole('columnheader', { name: 'days' })).toBeVisible()
   await expect(frame.getByText('Reach the Goal')).toBeVisible()
+})
+
+test('without a session the board leads to the console’s sign-in', async ({ page, port }) => {
+  await page.goto(`http://localhost:${port + 2}/challenge-leaderboard/${idOf('Ten-Day Streak')}`)
+  await expect(page.getByRole('heading', { name: 'Sign in to see this' })).toBeVisible()
+  const [tab] = await Promise.all([page.context().waitForEvent('page'), page.getByRole('link', { name: 'Sign In' }).click()])
+  await expect(tab).toHaveURL(`http://localhost:${port + 1}/login`)
 })

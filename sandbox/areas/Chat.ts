@@ -4,9 +4,12 @@ import { chatOf, membershipOf, visit, type Visit } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { messages, type MessageRecord } from '../data/chats'
 import { personByID } from '../data/people'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { isStaff, may } from '../server/who'
+
+/** Messages are dated by the reader's clock. */
+type Reading = Visit & Pick<Call, 'tz'>
 
 const postsPerPage = 10
 const gone = 'This message is no longer there.'
@@ -43,11 +46,11 @@ export const answers: Answers = {
     }),
 }
 
-const inChat = <Payload>(chatIDLong: string, call: Call, answer: (visit: Visit) => Answered<Payload>) =>
+const inChat = <Payload>(chatIDLong: string, call: Call, answer: (visit: Reading) => Answered<Payload>) =>
   visit(
     challenges.current.find((each) => chatIDLong && chatOf(each) === chatIDLong),
     call,
-    answer,
+    (at) => answer({ ...at, tz: call.tz }),
   )
 
 const mayWrite = ({ challenge, member, isManager }: Visit) => isManager || !!membershipOf(challenge, member)
@@ -62,26 +65,26 @@ const postsOf = (at: Visit) =>
     .filter((each) => !each.ParentMessageID && (!each.IsDeleted || repliesTo(each).length))
     .reverse()
 
-const pageOf = (at: Visit, page: number) =>
+const pageOf = (at: Reading, page: number) =>
   postsOf(at)
     .slice((page - 1) * postsPerPage, page * postsPerPage)
-    .map((post) => ({ ...sent(post), Messages: repliesTo(post).map(sent) }))
+    .map((post) => ({ ...sent(post, at), Messages: repliesTo(post).map((reply) => sent(reply, at)) }))
 
-function sent(message: MessageRecord): ChatMessage {
+function sent(message: MessageRecord, { tz }: Reading): ChatMessage {
   const { ParentMessageID, EmployeeID, DateAdded, Message, IsDeleted } = message
   const { FullName, ProfileImage } = personByID(EmployeeID) ?? {}
   return {
     ChatMessageIDLong: longID(message),
     ParentMessageID,
     EmployeeID,
-    DateAdded,
+    DateAdded: inZone(DateAdded, tz),
     Message,
     IsDeleted,
     Individual: { EmployeeID, FullName, ProfileImage },
   }
 }
 
-function chat(at: Visit, page = 1) {
+function chat(at: Reading, page = 1) {
   const totalPages = Math.ceil(postsOf(at).length / postsPerPage)
   return ok({
     Chat: {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Call } from '../server/answers'
+import { recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { answers } from './RewardSettings'
@@ -32,4 +33,13 @@ test('a new split leaves what was earned where it is', async () => {
   expect(await save('bank@example.com', { 3: 100 })).toBe(true)
   expect(before).toHaveLength(3)
   expect(balances()).toEqual(before)
+})
+
+test('what is deleted after a new split is taken from the ways that got it', async () => {
+  const member = personByEmail('shopper@example.com')!
+  const waiting = () => balancesOf(member).map((each) => each.Balance)
+  await save('shopper@example.com', { 3: 100 })
+  const [inMall] = waiting()
+  recordsOf(member).find((each) => each.BenefitAmount >= 1)!.BenefitAmount -= 1
+  expect(waiting()).toEqual([expect.closeTo(inMall! - 1), 0])
 })

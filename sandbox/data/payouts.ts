@@ -110,14 +110,22 @@ const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !pa
 
 /** What each way has been given of all that was earned, by DisbursementTypeID. */
 function allottedTo(member: Individual) {
-  const { split, allotted = {} } = accountOf(member)
-  const open = sum(recordsOf(member), (each) => each.BenefitAmount) - sum(Object.values(allotted), (amount) => amount)
-  let percentSoFar = 0
+  const account = accountOf(member)
+  const earned = sum(recordsOf(member), (each) => each.BenefitAmount)
+  const given = sum(Object.values(account.allotted ?? {}), (amount) => amount)
+  // What was deleted is taken from the ways that got it, not from those of the present split.
+  if (earned < given) account.allotted = shareOut(earned, account.allotted!, given)
+  const open = shareOut(Math.max(0, earned - given), account.split, 100)
+  return Object.fromEntries(disbursementTypes.map(({ DisbursementTypeID: id }) => [id, roundToCents((account.allotted?.[id] ?? 0) + open[id]!)]))
+}
+
+function shareOut(amount: number, parts: Record<number, number>, whole: number) {
+  let partsSoFar = 0
   const entries = disbursementTypes.map(({ DisbursementTypeID: id }) => {
     // Rounding the running total loses no cent between the shares.
-    const before = roundToCents((open * percentSoFar) / 100)
-    percentSoFar += split[id] ?? 0
-    return [id, roundToCents((allotted[id] ?? 0) + roundToCents((open * percentSoFar) / 100) - before)] as const
+    const before = roundToCents((amount * partsSoFar) / whole)
+    partsSoFar += parts[id] ?? 0
+    return [id, roundToCents(roundToCents((amount * partsSoFar) / whole) - before)] as const
   })
   return Object.fromEntries(entries)
 }

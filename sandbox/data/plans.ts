@@ -13,7 +13,7 @@ const once = (timespan: string) => rule('MaxRecordings', 1, timespan)
 
 const physical = (id: number) => ({
   AllowDocUploadActivity: true,
-  DocName: 'proof of your annual physical',
+  DocName: 'physical exam report',
   IPATDocRequirements: sampleRequirements(8, id),
 })
 const shoes = (id: number) => ({

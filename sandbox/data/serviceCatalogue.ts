@@ -19,6 +19,7 @@ function instructions(name: string, way: Way, onWeb = false) {
   if (way === 'self' || way === 'Validic')
     return items(`${start}.`, `Log in with your ${name} account and allow Kestrova to read your activities.`)
   if (onWeb) return items('Get the &&&AppDL&&& on your phone and sign in.', `Open <b>Apps &amp; Devices</b> there and choose ${name}.`)
+  if (way === 'none') return items(`${name} can't be connected from this kind of phone.`)
   return items(`Open ${name} and go to <b>Settings › Connections</b>.`, `Turn on sharing with ${way}.`)
 }
 

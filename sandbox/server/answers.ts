@@ -9,6 +9,8 @@ export interface Call {
   host: string
   /** Made by the phone app. */
   onPhone: boolean
+  /** The caller's time zone. */
+  tz?: string
   /** Files of an upload, by member name. */
   files: Record<string, { name: string; type: string; data: Buffer }>
 }

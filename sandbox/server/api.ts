@@ -86,7 +86,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
   if (!session.employeeID && !isOpen(svc) && !isByLink(members))
     return { success: false, message: 'Please sign in.', ...state(session, known) }
-  const reply = await answerOnce(members, { session, cookies, ...from }, handler)
+  const reply = await answerOnce(members, { session, cookies, tz: members.tz, ...from }, handler)
   return { ...state(session, known), ...reply }
 }
 

@@ -12,3 +12,6 @@ export const day = (fromToday: number) => now().add(fromToday, 'day').format('YY
 
 /** A moment relative to now, as in "2026-03-01 17:30:00". */
 export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => now().add(amount, unit).format('YYYY-MM-DD HH:mm:ss')
+
+/** One of our moments as the clocks of a time zone show it. Sweden writes its dates as the server does. */
+export const inZone = (moment: string, timeZone: string | undefined) => dayjs(moment).toDate().toLocaleString('sv-SE', { timeZone })

@@ -29,24 +29,26 @@ async function timeToField(page: Page, address: string) {
   return Number(time)
 }
 
-/** Opens pages that find the key which a device makes at its very first start, and nothing else. */
-async function withDeviceKey(open: () => Promise<Page>) {
+/** What a device has stored from an earlier start: its own key, and then a handle behind which nobody is signed in. */
+type Stored = ('local-key' | 'cookies')[]
+
+async function withStored(open: () => Promise<Page>, names: Stored) {
   const first = await open()
   await first.goto('/')
   await signInField(first).waitFor()
-  const key = await first.evaluate(() => localStorage.getItem('local-key')!)
+  const stored = await first.evaluate((names) => Object.fromEntries(names.map((name) => [name, localStorage.getItem(name)!])), names)
   await first.context().close()
   return async () => {
     const page = await open()
-    await page.addInitScript((stored) => localStorage.setItem('local-key', stored), key)
+    await page.addInitScript((stored) => Object.assign(localStorage, stored), stored)
     return page
   }
 }
 
 /** The middle ratio of starts side by side, so that other work on the machine weighs on both pages. */
-export async function startAgainstEmptyPage(openFresh: () => Promise<Page>, { hasKey }: { hasKey: boolean }) {
+export async function startAgainstEmptyPage(openFresh: () => Promise<Page>, stored: Stored) {
   const empty = await buildEmptyPage()
-  const open = hasKey ? await withDeviceKey(openFresh) : openFresh
+  const open = await withStored(openFresh, stored)
   const ratios: number[] = []
   for (let start = 0; start < 9; start++) ratios.push((await timeToField(await open(), '/')) / (await timeToField(await open(), empty)))
   return ratios.sort((one, other) => one - other)[4]!

@@ -50,7 +50,7 @@ function prepareCalls() {
   // Reads the device's key, or makes it at the very first start.
   globalThis.Kestrova ??= new KestrovaApp()
   // The browser loads its time zones at the first question. The key goes first: it is made beside the page's own work.
-  setTimeout(() => Intl.DateTimeFormat())
+  if (!('Temporal' in globalThis)) setTimeout(() => Intl.DateTimeFormat())
 }
 
 /** Staff may have chosen another host for this phone. */

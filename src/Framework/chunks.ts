@@ -24,8 +24,9 @@ let onlyFetches = false
 export async function importChunk<T>(load: (url?: string) => Promise<T>, given: string[] | number = []): Promise<T | undefined> {
   if (onlyFetches) return void (await fetchLightFiles(given))
   const urls = (typeof given === 'number' ? (await once(tables, tableUrl, fetchTable)).imports[given]! : given).map(urlOf)
-  await Promise.all(urls.filter((url) => !isNamedByPage(url)).map((url) => once(arrived, url, fetchFile)))
-  await Promise.all(urls.filter((url) => url.endsWith('.css')).map((url) => once(applied, url, applyStyles)))
+  const missing = urls.filter((url) => !isNamedByPage(url))
+  await Promise.all(missing.map((url) => once(arrived, url, fetchFile)))
+  await Promise.all(missing.filter((url) => url.endsWith('.css')).map((url) => once(applied, url, applyStyles)))
   return load(urls[0])
 }
 
@@ -61,8 +62,8 @@ function once<T>(done: Map<string, Promise<T>>, url: string, work: (url: string)
 
 const urlOf = (file: string) => `/${file}`
 
-/** The main page has the browser fetch the first bundle by itself. */
-const isNamedByPage = (url: string) => !!document.querySelector(`link[rel$="preload"][href="${url}"]`)
+/** The main page has the browser fetch the first bundle, and apply its styles, by itself. */
+const isNamedByPage = (url: string) => !!document.querySelector(`link[data-early][href="${url}"]`)
 
 const fetchTable = async (url: string) => (await get({ url })).json() as Promise<ImportTable>
 

@@ -115,6 +115,17 @@ test('a kept screen waits and then gets the latest news; a rebuilt one ends', as
   expect(log).not.toContain('built kept')
 })
 
+test('the phone keeps a screen for each of the last ten addresses', async () => {
+  const visit = async (id: number) => {
+    log = []
+    await navigation.go('app.events', { id })
+    await arrived()
+    return log.includes('built kept') ? 'built' : 'kept'
+  }
+  for (let id = 1; id <= 12; id++) await visit(id)
+  expect([await visit(2), await visit(11), await visit(1)]).toEqual(['kept', 'kept', 'built'])
+})
+
 test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {
   const visits = [
     () => navigation.go('app.events', { id: 1 }),

@@ -19,6 +19,8 @@ import type { Params, State, StateRecord, ViewRecord } from './states'
 /** One drawn screen: lives from its first entry until it is left, or is kept while others show. */
 interface Screen {
   key: string
+  /** Under which it is kept. */
+  slot: string
   state: string
   params: Params
   /** Holds other screens and has no place of its own in the history. */
@@ -95,12 +97,13 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
     const own = state === leaf ? params : addressed(state, params)
     const before = shown.get(place)
     const staysAround = before?.state === name && (state !== leaf || shownLeaf.startsWith(`${name}.`))
-    const candidate = staysAround ? before : kept.get(name)
+    const slot = slotOf(state, own)
+    const candidate = staysAround ? before : kept.get(slot)
     const usable =
       candidate && (staysAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
     const screen = usable && (!reload || record.abstract) ? candidate : createScreen(state, own, animated)
-    kept.delete(name)
-    if (screen.kept) kept.set(name, screen)
+    kept.delete(slot)
+    if (screen.kept) kept.set(slot, screen)
     shown.set(place, screen)
   }
   // Also in a frame that waits: else its last page would wake with it, whichever page is entered next.
@@ -108,12 +111,18 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
   shownLeaf = leaf.name
 
   const hidden = [...kept.values()].filter((screen) => ![...shown.values()].includes(screen))
-  for (const { state } of hidden.slice(0, -mostKept)) kept.delete(state)
+  for (const { slot } of hidden.slice(0, -mostKept)) kept.delete(slot)
   refreshAlive()
 }
 
 const addressed = ({ pathNames, queryNames }: State, params: Params) =>
   Object.fromEntries([...pathNames, ...queryNames].map((name) => [name, params[name]]))
+
+/** The console keeps one screen of a state; the phone one for each address, so that Back finds each as it was left. */
+function slotOf(state: State, params: Params) {
+  if (Environment.purpose !== 'mobile' || state.record.abstract) return state.name
+  return JSON.stringify([state.name, ...Object.values(addressed(state, params))])
+}
 
 const same = (one: Params, other: Params) =>
   [...new Set([...Object.keys(one), ...Object.keys(other)])].every(
@@ -125,7 +134,7 @@ export function forgetScreens() {
   for (const screen of kept.values()) {
     if (screen.frame) continue
     screen.kept = false
-    kept.delete(screen.state)
+    kept.delete(screen.slot)
   }
   refreshAlive()
 }
@@ -134,7 +143,8 @@ function refreshAlive() {
   alive.value = [...new Set([...kept.values(), ...shown.values()])].map((screen) => screen.key)
 }
 
-function createScreen({ name: state, record }: State, params: Params, animated: boolean): Screen {
+function createScreen(of: State, params: Params, animated: boolean): Screen {
+  const { name: state, record } = of
   const key = `${state}:${++count}`
   const frame = !!record.abstract
   const { template, controller } = code.get(viewOf(record)![1])!
@@ -175,7 +185,7 @@ function createScreen({ name: state, record }: State, params: Params, animated: 
         h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, drawn())
     },
   })
-  return { key, state, params, frame, kept: frame || keeps, component: markRaw(component) }
+  return { key, slot: slotOf(of, params), state, params, frame, kept: frame || keeps, component: markRaw(component) }
 }
 
 /** Draws the screen of the state below the one whose template it stands in. */

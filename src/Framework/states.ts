@@ -21,6 +21,8 @@ export interface StateRecord extends Partial<ViewRecord> {
   cache?: boolean
   /** True: the screen is kept while others show (console and api pages). */
   sticky?: boolean
+  /** True: the screen in view stays when staff act as somebody else, and loads what is theirs by itself. */
+  followsMember?: boolean
   /** View name, or view name and "@" and the state whose template holds it. */
   views?: Record<string, ViewRecord>
   params?: Record<string, unknown>

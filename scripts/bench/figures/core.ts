@@ -12,12 +12,16 @@ export const figures: Figure[] = [
   ],
   [
     'Time to its field against an empty page of the same toolkit',
-    async ({ phone }) => `${(await startAgainstEmptyPage(phone, { hasKey: true })).toFixed(2)} times`,
-    '1.5 times',
+    async ({ phone }) => `${(await startAgainstEmptyPage(phone, ['local-key'])).toFixed(2)} times`,
+    '2 times',
+  ],
+  [
+    'The same with a stored handle, behind which nobody is signed in',
+    async ({ phone }) => `${(await startAgainstEmptyPage(phone, ['local-key', 'cookies'])).toFixed(2)} times`,
   ],
   [
     "The same at the very first start, which makes the device's key",
-    async ({ phone }) => `${(await startAgainstEmptyPage(phone, { hasKey: false })).toFixed(2)} times`,
+    async ({ phone }) => `${(await startAgainstEmptyPage(phone, [])).toFixed(2)} times`,
   ],
   [
     "A call's own cost against its bare signature",

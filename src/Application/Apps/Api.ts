@@ -6,7 +6,7 @@ import { administrationScreens } from '#app/Screens/administration'
 import { memberScreens } from '#app/Screens/members'
 import { registerScreens } from '#app/Screens/register'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
-import { tellFailedCalls } from './Web/failedCalls'
+import { askForSignIn, tellFailedCalls } from './Web/failedCalls'
 import { chooseFrame } from './Web/frames'
 
 export class Api extends AbstractApp {
@@ -19,6 +19,7 @@ export class Api extends AbstractApp {
       .config(interceptFiles)
       .config(this.appConfig)
       .config(tellFailedCalls)
+      .config(askForSignIn)
       .config(chooseFrame)
   }
 

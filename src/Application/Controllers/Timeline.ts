@@ -26,7 +26,7 @@ export class Timeline extends AbstractController {
       this.module(this.config.moduleName, this.config.requires)
         .controller('DeviceDataTimelineCtrl', () => import('./Timeline/DeviceDataTimelineCtrl'))
         .controller('WorkloadDataTimelineCtrl', () => import('./Timeline/WorkloadDataTimelineCtrl'))
-      this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline', controller: 'TimelineCtrl', params })
+      this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline', controller: 'TimelineCtrl', followsMember: true, params })
     }
   }
 }

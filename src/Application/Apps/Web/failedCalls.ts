@@ -1,6 +1,14 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+
+declare module '#framework/root' {
+  interface Root {
+    /** The server knows nobody behind an api page. */
+    needsSignIn?: boolean
+  }
+}
 
 /** A failed call is told in a message; several together in one. */
 export function tellFailedCalls() {
@@ -25,4 +33,9 @@ export function leadToLogin() {
     // The call doesn't end, so that nobody tells of a failure while the page goes.
     return new Promise<never>(() => {})
   }
+}
+
+/** The api pages have no sign-in of their own: they say that one is needed. */
+export function askForSignIn() {
+  consequences.lostSession = () => void (root.needsSignIn = true)
 }

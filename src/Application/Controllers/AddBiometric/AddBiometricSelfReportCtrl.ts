@@ -72,8 +72,14 @@ export default function AddBiometricSelfReportCtrl() {
     })
     if (!lasts()) return
     // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
-    if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && screen.back())
+    if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && leave())
     service('UI').ShowAlert(reply?.message || 'There was a problem recording your biometric.')
     sending = false
   }
+}
+
+/** Back is not to lead into a form that has been sent. */
+function leave() {
+  if (navigation.trail()[1] === 'app.addbiometric') navigation.back()
+  else void navigation.go('app.addbiometric', {}, { reload: true, replace: true })
 }

@@ -52,6 +52,6 @@ export default function AddBiometricUploadCtrl() {
     // The dashboard, to which the member is referred, must know of the form.
     service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
     ShowAlert(reply?.success ? submitted : notUploaded)
-    if (reply?.success && isInView()) void navigation.go('app.addactivity', {}, { reload: true })
+    if (reply?.success && isInView()) void navigation.go('app.addactivity', {}, { reload: true, replace: true })
   }
 }

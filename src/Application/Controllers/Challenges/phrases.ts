@@ -1,15 +1,15 @@
 import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
 import { calendarDate } from '#app/Utility/calendarDate'
 import type { ChallengePlan } from '#contract/Challenges'
-import { dateOf, serverDate, type ConfigType } from '#framework/dates'
+import { dateOf, serverDay, type ConfigType } from '#framework/dates'
 
 type Period = Pick<ChallengePlan, 'StartDate' | 'EndDate'>
 
 const { secondsOfDay } = dateUtilities
 const asDay = (date?: ConfigType) => dateOf(date).format('MMM D, YYYY')
 const asMoment = (date: string) => dateOf(date).format('MMM D, YYYY h:mm a')
-const dayBefore = (date: string) => dateOf(date).subtract(1, 'day')
-const lastsOneDay = (start: string, end: string) => dayBefore(end).isSame(start)
+const dayBefore = (date: string) => serverDay(dateOf(date).subtract(1, 'day')) + date.slice(10)
+const lastsOneDay = (start: string, end: string) => dateOf(dayBefore(end)).isSame(start)
 const lastsWholeDays = (start: string, end: string) => !secondsOfDay(start) && !secondsOfDay(end)
 
 /** When something ran, for a list. */
@@ -17,7 +17,7 @@ export function periodPhrase({ StartDate, EndDate }: Period) {
   const start = calendarDate(StartDate)
   if (!EndDate) return `started ${start}`
   if (lastsOneDay(StartDate, EndDate)) return `${start} for one day`
-  return `${start} to ${calendarDate(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? serverDate(dayBefore(EndDate)) : EndDate)}`
+  return `${start} to ${calendarDate(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? dayBefore(EndDate) : EndDate)}`
 }
 
 /** When the rules of a period hold. */

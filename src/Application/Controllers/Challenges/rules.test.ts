@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import type { ChallengeParticipant } from '#contract/Challenges'
 import { calendarOptions } from './calendar'
 import { periodLine, periodPhrase, PlanDateRange } from './phrases'
@@ -72,6 +72,13 @@ test.each([
 ])('the time from %s to %s in the rules, a menu and a list', (StartDate, EndDate, ...texts) => {
   const period = { StartDate, EndDate }
   expect([periodLine(period, true), PlanDateRange(period), periodPhrase(period)]).toEqual(texts)
+})
+
+test('a period ends with its last day also where the clocks skip that midnight', () => {
+  vi.stubEnv('TZ', 'America/Santiago')
+  const lines = ['2024-09-01', '2024-09-07'].map((day) => periodLine({ StartDate: `${day} 00:00:00`, EndDate: '2024-09-08 00:00:00' }, true))
+  vi.unstubAllEnvs()
+  expect(lines).toEqual(['Sep 1, 2024 through Sep 7, 2024', 'Sep 7, 2024 for one day'])
 })
 
 test('a moment lies in a period only between its bounds', () => {

@@ -2,7 +2,7 @@ import { onActivated, onDeactivated, onScopeDispose, shallowReactive } from 'vue
 import type { CorporateRateFacility } from '#contract/CorporateRates'
 import type { LatLng } from '#contract/Places'
 import { GeoPal } from '#app/Services/Geo/GeoPal'
-import type { MapSight } from '#app/Services/Maps/maps'
+import { mapsKey, type MapSight } from '#app/Services/Maps/maps'
 import { radiusOf } from '#app/Services/Maps/sight'
 import { onContext } from '#app/Services/Menu/onContext'
 import { sideMenu } from '#app/Services/MobileUX/sideMenu'
@@ -62,7 +62,8 @@ export default function CorporateRatesCtrl() {
       screen.showsList = !screen.showsList
       if (screen.showsList) screen.chosenID = undefined
     },
-    withoutMap: (): void => void Object.assign(screen, { hasNoMap: true, showsList: true }),
+    /** Only a map without a key is gone for good; any other offers to try again. */
+    withoutMap: (): void => void Object.assign(screen, { hasNoMap: !mapsKey(), showsList: true }),
   })
 
   leaveDragsToMap()

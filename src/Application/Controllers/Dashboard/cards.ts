@@ -20,6 +20,8 @@ export type ReadyEvent = ReadyEventOf<CardName>
 
 declare module '#framework/events' {
   interface Events extends Record<ReadyEvent, []> {
+    /** A card has begun to load. */
+    cardAsks: [card: CardName]
     /** The console's cards stand in their columns. */
     'dashboard-cols-sorted': []
   }

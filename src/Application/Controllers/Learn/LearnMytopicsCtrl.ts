@@ -24,7 +24,7 @@ export default function LearnMytopicsCtrl() {
     mask: false,
     onFailure: false,
     show(payload) {
-      screen.learnTopics = choice.layOver(payload?.LearnTopics ?? [])
+      screen.learnTopics = choice.layOver(payload?.LearnTopics ?? [], searchTerm ?? '')
       screen.commPref.selection ||= payload?.CommPref === undefined ? 'off' : payload.CommPref
     },
   })

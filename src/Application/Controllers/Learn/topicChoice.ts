@@ -13,7 +13,7 @@ export interface TopicRow {
 export function topicChoice() {
   const known = new Map<number, Topic>()
 
-  function rowOf(sent: LearnTag): TopicRow {
+  function rowOf(sent: LearnTag, filter: string): TopicRow {
     const topic = known.get(sent.LearnTagID) ?? { ...sent, ChildLearnTags: [] }
     known.set(topic.LearnTagID, topic)
     if (!topic.isDirty) topic.isSubscribed = sent.isSubscribed
@@ -23,11 +23,11 @@ export function topicChoice() {
       else if (!topic.isDirty) held.isSubscribed = child.isSubscribed
       return held ?? child
     })
-    return { topic, shown, isOpen: shown.some(({ isSubscribed }) => isSubscribed) }
+    return { topic, shown, isOpen: shown.some(({ isSubscribed, Tag }) => isSubscribed || (filter && Tag.toLowerCase().includes(filter))) }
   }
 
   return {
-    layOver: (list: LearnTag[]) => list.map(rowOf),
+    layOver: (list: LearnTag[], filter = '') => list.map((sent) => rowOf(sent, filter.trim().toLowerCase())),
     changed: () => [...known.values()].filter(({ isDirty }) => isDirty),
   }
 }

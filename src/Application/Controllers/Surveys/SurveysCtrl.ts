@@ -24,5 +24,6 @@ export default function SurveysCtrl(type: SurveyKind) {
   const getSurveysList = () => void (navigation.current.name === routes[type].list && list.load())
   onContext(getSurveysList)
   on('viewEnter', getSurveysList)
+  on('surveysChanged', getSurveysList)
   return screen
 }

@@ -72,24 +72,27 @@ export default function ActivityTimelineCtrl() {
   })
   let drawn: DrawnList | undefined
   let member: number | undefined
+  let contextLasts = () => false
   let lastStart = 0
   let latestLoad = 0
   const isWanted = useInView()
 
   onContext(startTimeline)
-  watch(() => timeline.activeTabSet && screen.finishedEmpActivities, openAddressed, { once: true })
+  watch(() => timeline.activeTabSet && screen.finishedEmpActivities, (isReady) => isReady && openAddressed())
   return screen
 
   /** The context is loaded again now and then; the history of the same member need not be each time. */
   function startTimeline() {
     const { EmployeeID } = root.RootData!.Individual!
-    const isOther = EmployeeID !== member
+    // A new context has ended the calls of the one before, also where the member is the same.
+    const isOther = EmployeeID !== member || !contextLasts()
     const isDue = isOther || Date.now() - lastStart > loadsAgainAfter
     if (isOther) {
       screen.finishedEmpActivities = false
       show([])
     }
     member = EmployeeID
+    contextLasts = noteContext()
     lastStart = Date.now()
     if (isDue) void getActivityHistory()
   }
@@ -145,7 +148,7 @@ export default function ActivityTimelineCtrl() {
     screen.activityOptions.date = ''
   }
 
-  /** Opens what the address names, once in a visit. */
+  /** Opens what the address names, once for each member shown. */
   async function openAddressed() {
     for (const named of [navigation.current.fragment, accordion]) {
       const index = screen.EmpActivities.findIndex((each) => each.EmployeeActivityID === Number(named))

@@ -14,13 +14,13 @@ export const createWishlistGrid = () =>
   new KestrovaTable<WishlistItem>(
     'readonlyfrontend',
     [
-      { headerName: 'Votes', field: 'TotalVoteValue', width: 75, minWidth: 84, sortable: true, sort: 'desc' },
-      { headerName: 'Title', field: 'Title', width: Environment.purpose === 'mobile' ? 200 : 400, onCellClicked: toggleDetail },
+      { headerName: 'Votes', field: 'TotalVoteValue', width: 75, minWidth: 80, sortable: true, sort: 'desc' },
+      { headerName: 'Title', field: 'Title', width: Environment.purpose === 'mobile' ? 200 : 400, minWidth: 64, onCellClicked: toggleDetail },
       {
         headerName: 'Status',
         field: 'Status',
         width: 100,
-        minWidth: 92,
+        minWidth: 84,
         valueFormatter: ({ data }) => titleCase(data.Status ?? ''),
         cellStyle: ({ data }) => ({ color: colorOf(data) }),
         onCellClicked: toggleDetail,
@@ -41,7 +41,8 @@ export const createWishlistGrid = () =>
       suppressCellFocus: true,
       defaultColDef: { suppressMovable: true, suppressMenu: true },
       rowHeight: 50,
-      detailRowHeight: 100,
+      detailRowHeight: 140,
+      masterID: ({ WishlistItemID }) => WishlistItemID,
       isRowMaster: ({ DescriptionHTML }) => !isEmpty(DescriptionHTML),
       noRowsMessage: 'No requests found.',
     },

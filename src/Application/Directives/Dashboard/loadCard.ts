@@ -100,6 +100,7 @@ export function loadCard<Card extends CardName>(
     const isLatest = () => run === latest
     hasFailed = false
     onLoad?.()
+    broadcast('cardAsks', name)
     // The first time the card is not drawn yet.
     await nextTick()
     // A kept dashboard may have left the page by the time the mask is to go.

@@ -1,9 +1,11 @@
 import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
 import type { SurveyAnswers, SurveyInfo } from '#contract/Surveys'
+import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { asText } from '#app/Services/UIKit/asText'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
+import { settings } from '#settings'
 import { setUpHotkeys } from './hotkeys'
 import { startRun, type SurveyRun } from './run'
 
@@ -13,6 +15,8 @@ export interface SurveyAttributes {
   /** Answers to start from. Unless it is empty, the host finds every later answer in it. */
   prefilledQuestions?: SurveyAnswers
   hidePrivacy?: boolean
+  /** The first question takes the focus, as from a button that has made way for it. */
+  autofocus?: boolean
 }
 
 interface Host {
@@ -27,7 +31,7 @@ const noReply =
   'We did not hear back from the server. Your answers may have arrived, and they are still here: please check your connection and send them again.'
 
 /** Takes a member through one survey, for the full element and the compact one. */
-export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions }: SurveyAttributes, host: Host) {
+export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions, autofocus }: SurveyAttributes, host: Host) {
   const info: Load = useLoad('Surveys\\GetSurveyInfo', { params: () => ({ surveyIDLong }), show: setUpForm })
   const runner = shallowReactive({
     /** Nothing until the survey has loaded. */
@@ -66,6 +70,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     const above = area.getBoundingClientRect().top + 24 - element.getBoundingClientRect().top
     if (above > 0) area.scrollTop -= above
     if (wasTurned) element.querySelector<HTMLElement>('[tabindex="-1"]')?.focus({ preventScroll: true })
+    else if (autofocus) focusQuietly(element.querySelector('.question'))
   }
 
   async function submitSurveyWrapper() {
@@ -80,12 +85,20 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     if (runner.isSent) return
     runner.isSent = true
     const { form, survey, startTime } = runner.run!
+    // Any other survey may earn something.
+    const changes: Fact[] = surveyIDLong === settings.dismissalSurveyIDLong ? ['surveysChanged'] : ['surveysChanged', 'activitiesChanged']
     const reply = await maskedCall(
       'Surveys\\SubmitSurvey',
       { surveyIDLong, answers: JSON.parse(JSON.stringify(form.answersToSend())) as SurveyAnswers, startTime, score: form.score },
-      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: noReply, changes: ['surveysChanged'] },
+      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: noReply, changes },
     )
     if (reply?.success) host.onCompleted(reply.payload!.SubmissionID)
     else runner.isSent = false
   }
+}
+
+/** Not its field, whose keyboard would cover the question on a phone. */
+function focusQuietly(question: HTMLElement | null) {
+  question?.setAttribute('tabindex', '-1')
+  question?.focus({ preventScroll: true })
 }

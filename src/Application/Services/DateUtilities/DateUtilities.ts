@@ -23,9 +23,9 @@ export const dateUtilities = {
     return end.from(start, true).replace(/^an? /, '1 ')
   },
 
-  /** Tells whether a plan begins or ends at midnight. */
-  secondsOfDay(date: ConfigType) {
-    const time = dateOf(date)
-    return time.hour() * 3600 + time.minute() * 60 + time.second()
+  /** Tells whether a plan begins or ends at midnight. By the server's text, since where clocks change at midnight a day may have none. */
+  secondsOfDay(date: string) {
+    const [hours = 0, minutes = 0, seconds = 0] = date.slice(11, 19).split(':').map(Number)
+    return hours * 3600 + minutes * 60 + seconds
   },
 }

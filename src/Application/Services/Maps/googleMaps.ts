@@ -1,27 +1,27 @@
 /// <reference types="google.maps" />
 import type { Place } from '#contract/Places'
 import { getGoogleMapsURL } from '#app/Utility/places'
-import { pinImage, type Maps, type Pin } from './maps'
+import { fitting, pinImage, type Maps, type Pin } from './maps'
 
 export async function loadGoogleMaps(key: string): Promise<Maps> {
   const script = Object.assign(document.createElement('script'), { src: getGoogleMapsURL(key) })
-  await new Promise((resolve, reject) => {
-    script.onload = resolve
-    script.onerror = () => {
+  await new Promise<void>((resolve, reject) => {
+    const fail = () => {
       script.remove()
       reject(new Error('The script of the maps did not load.'))
     }
+    // A hotspot's own page also loads.
+    script.onload = () => (globalThis.google?.maps ? resolve() : fail())
+    script.onerror = fail
     document.head.append(script)
   })
-  return { draw, suggestPlaces }
+  return { draw, searchPlaces }
 }
 
-const draw: Maps['draw'] = (
-  element,
-  center,
-  { zoom, minZoom, maxZoom, style, streetView = false, pinSize: [width, height], pinsDrop },
-  events,
-) => {
+const draw: Maps['draw'] = (element, center, options, events) => {
+  const { zoom, minZoom, maxZoom, style, streetView = false, pinSize, pinsDrop } = options
+  const [width, height] = pinSize
+  const { maxZoom: nearest, room } = fitting(options)
   const { Animation, ControlPosition, InfoWindow, LatLngBounds, Marker, Point, Size } = google.maps
   const map = new google.maps.Map(element, {
     center,
@@ -41,6 +41,8 @@ const draw: Maps['draw'] = (
   map.addListener('zoom_changed', () => (byMember ||= !isFitting))
   element.addEventListener('keydown', ({ key }) => (byMember ||= key.startsWith('Arrow')), true)
   map.addListener('idle', () => {
+    // This map knows no limit for a fit, and comes as near to a lone pin as it can.
+    if (isFitting && map.getZoom()! > nearest) return map.setZoom(nearest)
     const northEast = map.getBounds()?.getNorthEast().toJSON()
     if (northEast) events.settled({ center: map.getCenter()!.toJSON(), northEast }, byMember)
     byMember = isFitting = false
@@ -75,7 +77,7 @@ const draw: Maps['draw'] = (
     moveTo: (to) => map.panTo(to),
     fit(points) {
       isFitting = true
-      map.fitBounds(points.reduce((bounds, point) => bounds.extend(point), new LatLngBounds()))
+      map.fitBounds(points.reduce((bounds, point) => bounds.extend(point), new LatLngBounds()), room)
     },
     setPins,
     openInfo({ id }, content) {
@@ -92,11 +94,20 @@ const draw: Maps['draw'] = (
   }
 }
 
-const suggestPlaces: Maps['suggestPlaces'] = async (input) => {
-  const { suggestions } = await google.maps.places.AutocompleteSuggestion.fetchAutocompleteSuggestions({ input })
-  return suggestions.flatMap(({ placePrediction: found }) =>
-    found ? { label: found.text.text, place: () => details(found.toPlace()) } : [],
-  )
+/** The provider bills all the questions of one token as one, up to the place that is chosen. */
+const searchPlaces: Maps['searchPlaces'] = () => {
+  const { AutocompleteSessionToken, AutocompleteSuggestion } = google.maps.places
+  let sessionToken = new AutocompleteSessionToken()
+
+  function choose(found: google.maps.places.PlacePrediction) {
+    sessionToken = new AutocompleteSessionToken()
+    return details(found.toPlace())
+  }
+
+  return async (input) => {
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({ input, sessionToken })
+    return suggestions.flatMap(({ placePrediction: found }) => (found ? { label: found.text.text, place: () => choose(found) } : []))
+  }
 }
 
 async function details(place: google.maps.places.Place): Promise<Place> {

@@ -56,10 +56,14 @@ export interface PlaceSuggestion {
 /** What the screens need of a provider of maps. */
 export interface Maps {
   draw(element: HTMLElement, center: LatLng, options: MapOptions, events: MapEvents): DrawnMap
-  suggestPlaces(text: string): Promise<PlaceSuggestion[]>
+  /** Begins one search, which is asked again as its text grows. */
+  searchPlaces(): (text: string) => Promise<PlaceSuggestion[]>
 }
 
 export const pinImage = ({ chosen }: Pin) => (chosen ? 'img/marker_blue.png' : 'img/marker_red.png')
+
+/** How near a map that shows all its pins may come, and the pixels that it leaves around them. */
+export const fitting = ({ pinSize }: MapOptions) => ({ maxZoom: 15, room: { top: pinSize[1] + 8, right: 56, bottom: 16, left: 32 } })
 
 export const mapsKey = () => root.RootData?.Config?.Google_JS_Key
 

@@ -2,7 +2,7 @@ import * as L from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import type { LatLng, Place } from '#contract/Places'
 import { settings } from '#settings'
-import type { Maps } from './maps'
+import { fitting, type Maps } from './maps'
 import { createPinLayer } from './tilePins'
 
 const plain = ({ lat, lng }: LatLng) => ({ lat, lng })
@@ -16,11 +16,12 @@ const draw: Maps['draw'] = (element, center, options, events) => {
   L.tileLayer(`${settings.googleMapsOrigin}/maps/tile?z={z}&x={x}&y={y}`).addTo(map)
   const info = L.popup({ offset: [0, 10 - pinSize[1]], closeOnClick: false })
   const pins = createPinLayer(map, options, events.pinTap)
+  const { maxZoom: nearest, room } = fitting(options)
   const roomForPins: L.FitBoundsOptions = {
     animate: false,
-    maxZoom: 15,
-    paddingTopLeft: [32, pinSize[1] + 8],
-    paddingBottomRight: [56, 16],
+    maxZoom: nearest,
+    paddingTopLeft: [room.left, room.top],
+    paddingBottomRight: [room.right, room.bottom],
   }
 
   let isOwnMove = false
@@ -58,4 +59,4 @@ async function suggestPlaces(text: string) {
 }
 
 /** Maps over the tiles and places of the sandbox, which need no network. */
-export const tileMaps: Maps = { draw, suggestPlaces }
+export const tileMaps: Maps = { draw, searchPlaces: () => suggestPlaces }

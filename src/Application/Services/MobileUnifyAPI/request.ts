@@ -15,7 +15,9 @@ let zoneAskedAt = -minute
 /** To ask the browser takes half as long as to sign, so a traveller's new zone may go unnoticed for a minute. */
 function timeZone() {
   if (performance.now() - zoneAskedAt >= minute) {
-    zone = Intl.DateTimeFormat().resolvedOptions().timeZone
+    // `Intl` first loads the formats of a language, which holds up the start.
+    const { Temporal } = globalThis as { Temporal?: { Now: { timeZoneId(): string } } }
+    zone = Temporal?.Now.timeZoneId() ?? Intl.DateTimeFormat().resolvedOptions().timeZone
     zoneAskedAt = performance.now()
   }
   return zone

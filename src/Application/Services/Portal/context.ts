@@ -4,6 +4,7 @@ import { broadcast, on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { states } from '#framework/states'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { escapeHTML } from '#app/Utility/texts'
 
@@ -21,7 +22,7 @@ let entering: Promise<boolean> | undefined
 
 /**
  * Goes over to the context that the cookies name: whatever was asked for the one before is late from now on, and every
- * screen is built anew. False when the new context doesn't come.
+ * screen is built anew that doesn't follow by itself. False when the new context doesn't come.
  */
 export function enterContext() {
   entering ??= enter().finally(() => (entering = undefined))
@@ -35,7 +36,7 @@ async function enter() {
   await service('Menu').get(menuKey())
   if (root.RootData === before) return false
   navigation.clearCache()
-  await navigation.reload()
+  if (!states.get(navigation.current.name)?.record.followsMember) await navigation.reload()
   broadcast('showAdminToolsUpdated')
   return true
 }

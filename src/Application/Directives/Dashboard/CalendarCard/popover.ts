@@ -1,5 +1,5 @@
 import type { CalendarOptions, EventApi } from 'fullcalendar'
-import { onDeactivated, shallowRef } from 'vue'
+import { onDeactivated, shallowRef, watch } from 'vue'
 import type { CalendarEvent } from '#contract/Dashboard'
 import { dateOf } from '#framework/dates'
 import { navigation } from '#framework/navigation'
@@ -19,6 +19,13 @@ export function useEventPopover() {
   const shown = shallowRef<{ event: EventApi; element: HTMLElement }>()
   const close = () => (shown.value = undefined)
   onDeactivated(close)
+  // It would stay behind over other cards. The scrolling that brings its event into view is over with the next frame.
+  watch(shown, (isOpen, _, onCleanup) => {
+    if (!isOpen) return
+    const closed = new AbortController()
+    requestAnimationFrame(() => addEventListener('scroll', close, { capture: true, signal: closed.signal }))
+    onCleanup(() => closed.abort())
+  })
 
   function view() {
     const { link = '', linkParams } = (shown.value?.event.extendedProps ?? {}) as Partial<CalendarEvent>

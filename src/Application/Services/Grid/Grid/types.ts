@@ -189,6 +189,8 @@ export interface TableSettings<Row extends object = object> {
   getServerSideGroupKey?: (row: Row) => string
   /** Rows that open to a detail, which the template's slot `detail` draws. */
   isRowMaster?: (row: Row) => boolean
+  /** With it a detail stays open when the rows are set anew. */
+  masterID?: (row: Row) => string | number
   detailRowHeight?: number
   getRowStyle?: (params: Omit<CellParams<Row>, 'value'>) => CSSProperties | undefined
   loadingOverlayComponentParams?: { message?: string }

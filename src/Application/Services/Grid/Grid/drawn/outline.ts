@@ -92,7 +92,7 @@ export class Outline<Row extends object> {
   }
 
   private groups(rows: Row[], [column, ...inner]: ColumnDef<Row>[], parent?: Node<Row>): Node<Row>[] {
-    if (!column) return rows.map((row, index) => this.node(`${parent?.key ?? ''}/${index}`, { data: row, record: row, parent }))
+    if (!column) return rows.map((row, index) => this.leaf(row, index, parent))
     const members = new Map<unknown, Row[]>()
     for (const row of rows) {
       const name = valueOf(column, row, plainPlace)
@@ -104,6 +104,13 @@ export class Outline<Row extends object> {
       node.children = this.groups(leaves, inner, node)
       return this.asGroup(node)
     })
+  }
+
+  private leaf(row: Row, index: number, parent?: Node<Row>) {
+    const id = this.settings.masterID?.(row)
+    const node = this.node(`${parent?.key ?? ''}/${id ?? index}`, { data: row, record: row, parent })
+    if (id !== undefined) node.expanded = node.group && !!this.expanded.get(node.key)
+    return node
   }
 
   private totalsOf(rows: Row[]) {
@@ -154,7 +161,7 @@ export class Outline<Row extends object> {
       setExpanded(open) {
         if (node.expanded === open) return
         node.expanded = open
-        if (node.children.length) expanded.set(key, open)
+        expanded.set(key, open)
         toggled(key)
       },
       ...given,
