@@ -227,6 +227,7 @@ test('biometrics are entered by hand in a unit of one’s choice, and survive a 
   await button(page, 'Add Biometric').click()
   await closeAlert(page, 'Your biometric was reported!')
   await expect(page).toHaveURL('/add-biometric')
+  expect(await page.evaluate(() => String(history.state.back))).not.toMatch(/self-report/)
   expect(calls.at(-1)!.sent).toMatchObject({
     whenOccur: serverDay(),
     biometrics: [

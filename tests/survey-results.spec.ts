@@ -18,6 +18,10 @@ test('results stand by category, with charts and a table of the ticks', async ({
   await expect(page.getByText('Body Mass Index: Healthy')).toBeVisible()
   await button(page, 'Your Habits').click()
   await expect(page.getByRole('table', { name: 'Do you use tobacco?' }).locator('td:last-child')).toHaveText(['Yes', 'No', 'No'])
+  const ticks = page.locator('.table').first()
+  await expect
+    .poll(() => ticks.evaluate((area) => area.scrollLeft > 0 && area.scrollWidth - area.clientWidth - area.scrollLeft < 1))
+    .toBe(true)
   await expect(page.getByRole('row', { name: /Cycling/ }).getByRole('img', { name: 'Chosen' })).toHaveCount(2)
   await expect(button(page, 'Download')).toHaveCount(0)
   expect(await seriousFaults(page)).toEqual([])

@@ -173,6 +173,8 @@ test.describe('in the console', () => {
     await page.getByRole('combobox', { name: 'Individual' }).click()
     await page.getByRole('combobox', { name: 'Individual' }).fill('maya')
     await page.getByRole('option', { name: 'Maya Lindqvist' }).click()
+    // Until her own rows show, a visit to the gym is that of the organisation's first member.
+    await expect(row(page, 'Walking, 3.2 miles')).toBeVisible()
     const visit = rows(page).filter({ hasText: 'Riverside Gym' }).first()
     await expect(visit).toBeAttached()
     await expect(page.locator(`[id="${before}"]`)).toHaveCount(0)

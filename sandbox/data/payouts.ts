@@ -116,7 +116,9 @@ function allottedTo(member: Individual) {
   // What was deleted is taken from the ways that got it, not from those of the present split.
   if (earned < given) account.allotted = shareOut(earned, account.allotted!, given)
   const open = shareOut(Math.max(0, earned - given), account.split, 100)
-  return Object.fromEntries(disbursementTypes.map(({ DisbursementTypeID: id }) => [id, roundToCents((account.allotted?.[id] ?? 0) + open[id]!)]))
+  return Object.fromEntries(
+    disbursementTypes.map(({ DisbursementTypeID: id }) => [id, roundToCents((account.allotted?.[id] ?? 0) + open[id]!)]),
+  )
 }
 
 function shareOut(amount: number, parts: Record<number, number>, whole: number) {

@@ -40,7 +40,11 @@ async function monitoringAgent(configuration: object) {
 /** The loader asks for the app's bundle; the browser may begin with it before the loader has arrived. */
 function earlyFiles(app: Rollup.OutputChunk | undefined): HtmlTagDescriptor[] {
   if (!app) return []
-  const link = (attrs: Record<string, string>): HtmlTagDescriptor => ({ tag: 'link', attrs: { ...attrs, 'data-early': true }, injectTo: 'head' })
+  const link = (attrs: Record<string, string>): HtmlTagDescriptor => ({
+    tag: 'link',
+    attrs: { ...attrs, 'data-early': true },
+    injectTo: 'head',
+  })
   return [
     ...[app.fileName, ...app.imports.filter((file) => !file.endsWith('loader.js'))].map((file) =>
       link({ rel: 'modulepreload', href: `/${file}` }),

@@ -41,7 +41,8 @@ export class AbstractDirective extends ModuleComponent {}
 
 export class AbstractService extends ModuleComponent {}
 
-export interface ScreenRecord extends ViewRecord, Pick<StateRecord, 'cache' | 'sticky' | 'followsMember' | 'params' | 'secret' | 'allowed' | 'pageTitle'> {
+export interface ScreenRecord
+  extends ViewRecord, Pick<StateRecord, 'cache' | 'sticky' | 'followsMember' | 'params' | 'secret' | 'allowed' | 'pageTitle'> {
   /** Where the phone's address differs from the table's. */
   phoneUrl?: string
 }

@@ -76,7 +76,9 @@ test.each([
 
 test('a period ends with its last day also where the clocks skip that midnight', () => {
   vi.stubEnv('TZ', 'America/Santiago')
-  const lines = ['2024-09-01', '2024-09-07'].map((day) => periodLine({ StartDate: `${day} 00:00:00`, EndDate: '2024-09-08 00:00:00' }, true))
+  const lines = ['2024-09-01', '2024-09-07'].map((day) =>
+    periodLine({ StartDate: `${day} 00:00:00`, EndDate: '2024-09-08 00:00:00' }, true),
+  )
   vi.unstubAllEnvs()
   expect(lines).toEqual(['Sep 1, 2024 through Sep 7, 2024', 'Sep 7, 2024 for one day'])
 })

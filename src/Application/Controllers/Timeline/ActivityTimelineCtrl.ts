@@ -78,7 +78,10 @@ export default function ActivityTimelineCtrl() {
   const isWanted = useInView()
 
   onContext(startTimeline)
-  watch(() => timeline.activeTabSet && screen.finishedEmpActivities, (isReady) => isReady && openAddressed())
+  watch(
+    () => timeline.activeTabSet && screen.finishedEmpActivities,
+    (isReady) => isReady && openAddressed(),
+  )
   return screen
 
   /** The context is loaded again now and then; the history of the same member need not be each time. */

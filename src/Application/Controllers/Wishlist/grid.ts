@@ -15,12 +15,18 @@ export const createWishlistGrid = () =>
     'readonlyfrontend',
     [
       { headerName: 'Votes', field: 'TotalVoteValue', width: 75, minWidth: 80, sortable: true, sort: 'desc' },
-      { headerName: 'Title', field: 'Title', width: Environment.purpose === 'mobile' ? 200 : 400, minWidth: 64, onCellClicked: toggleDetail },
+      {
+        headerName: 'Title',
+        field: 'Title',
+        width: Environment.purpose === 'mobile' ? 200 : 400,
+        minWidth: 64,
+        onCellClicked: toggleDetail,
+      },
       {
         headerName: 'Status',
         field: 'Status',
         width: 100,
-        minWidth: 84,
+        minWidth: 92,
         valueFormatter: ({ data }) => titleCase(data.Status ?? ''),
         cellStyle: ({ data }) => ({ color: colorOf(data) }),
         onCellClicked: toggleDetail,

@@ -16,7 +16,7 @@ export interface LeaderboardProps {
 type Column = ColumnDef<LeaderboardRow>
 
 /** Of the figures: on a phone they leave the names their share. */
-const minWidth = 76
+const minWidth = 68
 
 const inLocale =
   (maximumFractionDigits: number) =>
@@ -27,8 +27,8 @@ const individualColumns = (points: Column, IsTeam?: boolean): Column[] => [
   IsTeam
     ? { field: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: ({ data }) => h('b', data.Place) }
     : { colId: 'Place', headerName: '', flex: 1, minWidth: 32, cellRenderer: 'leaderboardRenderer' },
-  { field: 'FullName', headerName: 'Name', flex: 5 },
-  { ...points, flex: 3, minWidth: 96, sort: 'desc' },
+  { field: 'FullName', headerName: 'Name', flex: 5, minWidth: 84 },
+  { ...points, flex: 3, minWidth: 76, sort: 'desc' },
   { field: 'DailyAverage', headerName: 'Daily Average', wrapHeaderText: true, flex: 3, minWidth, valueFormatter: inLocale(3) },
 ]
 
@@ -42,6 +42,7 @@ const teamColumns = (points: Column): Column[] => [
     headerName: 'Team Standings',
     wrapHeaderText: true,
     flex: 2,
+    minWidth: 120,
     showRowGroup: 'TeamKey',
     valueGetter: nameOfTeam,
     cellRenderer: 'leaderboardRenderer',

@@ -77,7 +77,10 @@ const draw: Maps['draw'] = (element, center, options, events) => {
     moveTo: (to) => map.panTo(to),
     fit(points) {
       isFitting = true
-      map.fitBounds(points.reduce((bounds, point) => bounds.extend(point), new LatLngBounds()), room)
+      map.fitBounds(
+        points.reduce((bounds, point) => bounds.extend(point), new LatLngBounds()),
+        room,
+      )
     },
     setPins,
     openInfo({ id }, content) {
