@@ -1,3 +1,5 @@
+import { parsedAddress } from '#app/Utility/addresses'
+
 /** Where a sign-in leads: to the wanted path if it is one of this site, else to the member's landing screen. */
 export function pathAfterSignIn(wanted: string | undefined, firsttime: boolean) {
   const { pathname, search, hash } = onThisSite(wanted) ?? onThisSite('/route')!
@@ -6,11 +8,7 @@ export function pathAfterSignIn(wanted: string | undefined, firsttime: boolean) 
 
 function onThisSite(path: string | undefined) {
   const { origin } = window.location
-  try {
-    const address = path?.startsWith('/') ? new URL(path, origin) : undefined
-    // "/.//host" is ours, but its path is "//host": on its own, that names another site.
-    return address?.origin === origin && !address.pathname.startsWith('//') ? address : undefined
-  } catch {
-    return undefined
-  }
+  const address = path?.startsWith('/') ? parsedAddress(path, origin) : undefined
+  // "/.//host" is ours, but its path is "//host": on its own, that names another site.
+  return address?.origin === origin && !address.pathname.startsWith('//') ? address : undefined
 }
