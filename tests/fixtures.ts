@@ -1,9 +1,11 @@
-import { test as base } from '@playwright/test'
+import { expect, test as base } from '@playwright/test'
 import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
 import type { Fault } from '../sandbox/server/faults'
 import { Sandbox } from './sandbox'
 
 interface Fixtures {
+  /** What the app has reported as uncaught, in any tab. A test fails on these, unless it takes them out. */
+  uncaught: string[]
   /** Orders a fault of the sandbox server, as `sandbox/server/faults.ts` describes it. */
   fault: (fault: Fault) => Promise<void>
   /** The simulated phone: what it answers from the next page on, and what its native layer sends. */
@@ -37,6 +39,21 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
     await use(`http://localhost:${port}`)
   },
+  uncaught: [
+    async ({ context }, use) => {
+      const errors: string[] = []
+      await context.exposeFunction('noteUncaught', (error: string) => errors.push(error))
+      await context.addInitScript(() =>
+        window.addEventListener('uncaught', (event) => {
+          const error: unknown = (event as CustomEvent).detail
+          void (window as unknown as { noteUncaught(error: string): Promise<void> }).noteUncaught((error as Error)?.stack ?? String(error))
+        }),
+      )
+      await use(errors)
+      expect(errors, 'errors that nobody caught').toEqual([])
+    },
+    { auto: true },
+  ],
   fault: async ({ port }, use) => {
     await use(
       async (fault) => void (await fetch(`http://localhost:${port}/sandbox/faults`, { method: 'POST', body: JSON.stringify(fault) })),
@@ -52,4 +69,4 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   },
 })
 
-export { expect } from '@playwright/test'
+export { expect }

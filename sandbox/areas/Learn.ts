@@ -1,6 +1,7 @@
 import type { LearnContent, LearnTag } from '#contract/Learn'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
+import { editsOnRepeat } from '../server/drafts'
 import { contentViews, learnContent, type StoredContent } from '../data/learnContent'
 import { learnTopics, myTopicsSlug, newsletterOf, topicBySlug, topicsBelow, type StoredTopic } from '../data/learnTopics'
 import { opaqueID } from '../tools/ids'
@@ -41,6 +42,8 @@ const tileOf = ({ LearnContentID, Type, Headline, ImageURL, Thumbnail, Starred, 
 })
 
 addPages({ '/sandbox/library-views': () => ({ type: 'application/json', data: JSON.stringify(contentViews.current, null, 2) }) })
+
+editsOnRepeat('Learn\\SaveLearnItemViewTime', (_, first) => ({ learnContentViewIDLong: first.LearnContentViewIDLong }))
 
 export const answers: Answers = {
   'Learn\\GetLibraryTopics'({ currentTag, breadcrumbs = [] }, call) {

@@ -1,15 +1,22 @@
 import type { RowsRequest, RowWrite } from '#contract/Crud'
 import type { RowOf, TableName } from '#contract/endpoints'
 import { refuse, type Answers, type Call } from '../server/answers'
+import { editsOnRepeat } from '../server/drafts'
 import { actingEmployerID } from '../server/who'
 import { noAccess, type Table } from './declaration'
 import { read } from './read'
-import { write } from './write'
+import { keyOf, write } from './write'
 
 export { noAccess, type Table }
 
 /** The answer to a table's endpoint: its rows for a grid, and what a grid writes. */
-export const table = <Name extends TableName>(name: Name, of: Table<RowOf<Name>>) => ({ [name]: answerOf(of) }) as Answers
+export function table<Name extends TableName>(name: Name, of: Table<RowOf<Name>>) {
+  editsOnRepeat(name, (params, first) => {
+    const [{ body }, { data }] = [params as RowWrite<RowOf<Name>>, first as { data: RowOf<Name> }]
+    return { action: 'edit', body: { ...body, [keyOf(of)]: data[keyOf(of)] } } as never
+  })
+  return { [name]: answerOf(of) } as Answers
+}
 
 /** For an endpoint that serves several tables, and chooses one by what it is sent. */
 export const answerOf =

@@ -24,8 +24,10 @@ export function write<Row extends object>(of: Table<Row>, { action, body }: RowW
 
 const kindsOf = <Row extends object>({ columns }: Table<Row>) => Object.entries(columns) as [keyof Row & string, ColumnKind][]
 
+export const keyOf = <Row extends object>(of: Table<Row>) => kindsOf(of).find(([, kind]) => kind === 'key')![0]
+
 function find<Row extends object>(of: Table<Row>, body: Row, call: Call) {
-  const [key] = kindsOf(of).find(([, kind]) => kind === 'key')!
+  const key = keyOf(of)
   const rows = rowsOf(of, call, { ...body, offset: 0, limit: 0, rowGroups: [], groupKeys: [] })
   return rows.find((row) => String(row[key]) === String(body[key]))
 }

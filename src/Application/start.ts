@@ -9,12 +9,14 @@ import { on } from '#framework/events'
 import { startApp, type Beside } from '#framework/start'
 import { inShell } from '#platform/facility'
 import { reportUncaught } from '#platform/monitoring'
+import { guardDoubleTaps } from './doubleTaps'
 import { installGlobals } from './globals'
 import { iconSet } from './iconSet'
 
 /** Starts the app once its classes are registered. */
 export function start(beside: Beside = []) {
   installGlobals()
+  guardDoubleTaps()
   // A notice of the browser, as of a late resizing, carries no error.
   window.addEventListener('error', ({ error }) => error && reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))

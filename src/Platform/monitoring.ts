@@ -23,8 +23,9 @@ export function reportError(error: unknown, attributes?: Attributes) {
   if (!agent || import.meta.env.DEV) console.error(error, ...(attributes?.extra ? [attributes.extra] : []))
 }
 
-/** For what nobody caught: it goes to the monitoring service alone, and while developing to the console too. */
+/** For what nobody caught: it goes to the monitoring service, and while developing to the console too. Browser tests fail on the event. */
 export function reportUncaught(error: unknown) {
   window.MonitoringAgent?.noticeError(error)
+  window.dispatchEvent(new CustomEvent('uncaught', { detail: error }))
   if (import.meta.env.DEV) console.error(error)
 }

@@ -3,6 +3,7 @@ import type { EmpActivity, IPAT } from '#contract/AddActivity'
 import { askCheckin, endsAreTold } from '#app/Services/Geo/checkinCalls'
 import { checkinID, checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -127,7 +128,7 @@ export default function AddActivityDoneCtrl() {
   }
 
   async function loadChallenges() {
-    const reply = await service('UnifyAPI').Request('AddActivity\\ChallengesForActivity', {
+    const reply = await requestAside('AddActivity\\ChallengesForActivity', {
       activityID: screen.activity!.EmployeeActivityID,
     })
     if (reply?.success && reply.payload?.length) screen.cats = reply.payload.map(({ Name }) => Name)

@@ -4,6 +4,7 @@ import type { AddGeoActivityParams, NearbyLocation } from '#contract/Location'
 import { checkinState } from '#app/Services/Geo/checkinState'
 import { GeoPal, type Provider } from '#app/Services/Geo/GeoPal'
 import { onContext } from '#app/Services/Menu/onContext'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
@@ -20,6 +21,7 @@ const refreshAfter = 180_000
 export default function AddActivityGeoCtrl() {
   const params = stateParams()
   const ui = service('UI')
+  const draft = createDraft()
   let prov: Provider = 'fused'
   const activities = useAvailableActivities(
     ({ ipats = [] }) => void start(service('AddActivityCommon').FilterIPATsForState(ipats, { params })),
@@ -155,7 +157,7 @@ export default function AddActivityGeoCtrl() {
     const checkin = checkinState()
     if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
     if (await openRunningCheckin()) return undefined
-    const reply = await maskedCall('AddActivity\\AddGeoActivity', at, { mask: false, quiet: true, onFailure: notSent })
+    const reply = await maskedCall('AddActivity\\AddGeoActivity', at, { draft, mask: false, quiet: true })
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     return rememberCheckin(checkin, reply.payload!, {
@@ -169,7 +171,6 @@ export default function AddActivityGeoCtrl() {
   }
 }
 
-const notSent = 'We could not check you in. Please check your connection and try again.'
 /** The server gives a check-in again to whoever checks in at its facility again. */
 const notKept = 'We could not keep your check-in on this device. Please try again.'
 

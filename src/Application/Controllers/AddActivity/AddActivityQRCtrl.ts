@@ -1,6 +1,8 @@
 import { onScopeDispose, reactive } from 'vue'
 import { checkinState } from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
@@ -24,6 +26,7 @@ export default function AddActivityQRCtrl() {
     startQRScan,
     CheckCode,
   })
+  const draft = createDraft()
   let left = false
   onScopeDispose(() => {
     left = true
@@ -62,7 +65,7 @@ export default function AddActivityQRCtrl() {
     const checkin = checkinState()
     if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
     if (await openRunningCheckin()) return null
-    const reply = await service('UnifyAPI').Request('AddActivity\\AddQRActivity', { code, activityTypeID: screen.ipats[0]?.ActivityTypeID })
+    const reply = await maskedCall('AddActivity\\AddQRActivity', { code, activityTypeID: screen.ipats[0]?.ActivityTypeID }, { draft, mask: false, quiet: true })
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     return rememberCheckin(checkin, reply.payload!).then(

@@ -10,7 +10,8 @@ import type {
 import { convertUnits } from '#contract/units'
 import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
 import { service } from '#framework/modules'
@@ -29,8 +30,7 @@ interface Params {
   kestrovaadmin: boolean
 }
 
-const unconfirmed =
-  'We could not confirm your report. It may have been recorded all the same, so please check the timeline before you send it again.'
+const whereToLook = 'Please check the timeline, or send your report again.'
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
 export default function AddActivitySelfReportCtrl() {
@@ -63,6 +63,7 @@ export default function AddActivitySelfReportCtrl() {
     addActivity,
   })
   let tried = false
+  const draft = createDraft()
   let sending = false
   let left = false
   onScopeDispose(() => (left = true))
@@ -109,7 +110,7 @@ export default function AddActivitySelfReportCtrl() {
     if (sending || !validate() || isRefused || !screen.ipats.length) return
     sending = true
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
-    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { message, onFailure: unconfirmed })
+    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: unanswered(whereToLook) })
     // A lost reply may hide a yes.
     if (!reply || reply.success) dropOldReplies()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.

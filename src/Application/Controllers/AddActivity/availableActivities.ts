@@ -1,6 +1,6 @@
-import { onScopeDispose, reactive } from 'vue'
 import type { AvailableActivities, IPAT } from '#contract/AddActivity'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
+import { useLoad } from '#app/Services/UIKit/useLoad'
 import { uniqueBy } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 
@@ -20,22 +20,5 @@ export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID 
 export const minimumStay = (ipats: IPAT[]) => Math.max(0, ...ipats.map(({ MinimumSeconds }) => MinimumSeconds ?? 0))
 
 /** For a screen that begins with what the member may report now: asks for it, and says where that failed. */
-export function useAvailableActivities(show: (available: AvailableActivities) => void) {
-  const activities = reactive({ failed: false, load, retry })
-  let left = false
-  onScopeDispose(() => (left = true))
-  return activities
-
-  async function load() {
-    const reply = await service('UI').masked(requestAvailableActivities)
-    if (left) return
-    activities.failed = !reply?.success
-    if (!reply?.success) return service('UI').ShowAlert(reply?.message)
-    show(reply.payload ?? {})
-  }
-
-  function retry() {
-    forgetAvailableActivities()
-    return load()
-  }
-}
+export const useAvailableActivities = (show: (available: AvailableActivities) => void) =>
+  useLoad('AddActivity\\AvailableActivityTypes', { errorScreen: true, cacheSeconds: 600, show: (available) => show(available ?? {}) })

@@ -2,6 +2,7 @@ import { reactive, watch } from 'vue'
 import type { BiometricType } from '#contract/Biometrics'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { serverDay } from '#framework/dates'
@@ -16,7 +17,7 @@ import { entryOf, reported, screeningDateError, type BiometricEntry } from './en
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
-  const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, onFailure: false, show })
+  const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, show })
   const screen = reactive({
     group,
     biometrics: [] as BiometricEntry[],
@@ -33,6 +34,7 @@ export default function AddBiometricSelfReportCtrl() {
     addBiometrics,
     back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
   })
+  const draft = createDraft()
   let sending = false
 
   onContext(load)
@@ -67,13 +69,12 @@ export default function AddBiometricSelfReportCtrl() {
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
     const reply = await maskedCall('AddActivity\\AddReportBiometric', report, {
       message: 'Reporting your Biometrics...',
-      quiet: true,
-      onFailure: false,
+      refusal: 'There was a problem recording your biometric.',
+      draft,
     })
     if (!lasts()) return
     // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
     if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && leave())
-    service('UI').ShowAlert(reply?.message || 'There was a problem recording your biometric.')
     sending = false
   }
 }

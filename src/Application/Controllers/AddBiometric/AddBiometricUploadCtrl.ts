@@ -1,6 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -27,6 +28,7 @@ export default function AddBiometricUploadCtrl() {
     removeUploadDoc: (): void => void (screen.uploadDoc = undefined),
     addBiometricForm,
   })
+  const draft = createDraft()
   let sending = false
 
   watch(
@@ -45,13 +47,14 @@ export default function AddBiometricUploadCtrl() {
 
     sending = true
     const lasts = noteContext()
-    const options = { message: 'Uploading form...', quiet: true, onFailure: false } as const
+    const options = { draft, message: 'Uploading form...', quiet: true, onFailure: false } as const
     const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
     sending = !!reply?.success
     if (!lasts()) return
     // The dashboard, to which the member is referred, must know of the form.
     service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
-    ShowAlert(reply?.success ? submitted : notUploaded)
-    if (reply?.success && isInView()) void navigation.go('app.addactivity', {}, { reload: true, replace: true })
+    if (!reply) return ShowAlert(unanswered())
+    ShowAlert(reply.success ? submitted : reply.AlreadyDone ? reply.message : notUploaded)
+    if (reply.success && isInView()) void navigation.go('app.addactivity', {}, { reload: true, replace: true })
   }
 }

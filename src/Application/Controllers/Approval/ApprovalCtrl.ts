@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import type { Submission } from '#contract/Approvals'
 import { onContext } from '#app/Services/Menu/onContext'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { broadcast } from '#framework/events'
 import { root } from '#framework/root'
@@ -14,7 +14,7 @@ declare module '#framework/events' {
   }
 }
 
-const unanswered = 'We could not tell whether your decision was saved. Please try again if the submission still waits.'
+const whereToLook = 'Please try again if the submission still waits.'
 
 /** One submission, for its approver to decide. */
 export default function ApprovalCtrl() {
@@ -45,13 +45,11 @@ export default function ApprovalCtrl() {
 
     async reviewActivity(isRejection: boolean) {
       const params = { approvalID, isRejection, rejectReason: isRejection ? screen.rejectReason : undefined }
-      const reply = await maskedCall('Approvals\\ReviewApproval', params, { onFailure: unanswered })
+      const reply = await maskedCall('Approvals\\ReviewApproval', params, { onFailure: unanswered(whereToLook) })
       // Also after a refusal: it may have been decided or withdrawn meanwhile.
       broadcast('approvalsChanged')
-      const now = reply?.success
-        ? reply
-        : await maskedCall('Approvals\\GetApproval', { approvalID }, { mask: false, quiet: true, onFailure: false })
-      screen.submission = now?.payload ?? screen.submission
+      if (reply?.success) screen.submission = reply.payload ?? screen.submission
+      else await loader.refresh()
     },
   })
   watch(

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
-
-const onFailure = 'Your request could not be sent. Please check your connection and try again.'
 
 /** Asks for an app or a device that the catalogue lacks. */
 export default function RequestNewDeviceCtrl() {
+  const draft = createDraft()
   const screen = reactive({ newservice: { name: '' }, submitted: false, submiterror: false, submitNewServiceRequest })
   return screen
 
@@ -12,8 +12,8 @@ export default function RequestNewDeviceCtrl() {
     const reply = await maskedCall(
       'Devices\\TandrelRequestNewServiceHalvex',
       { servicerequest: screen.newservice.name },
-      { quiet: true, onFailure },
+      { draft, quiet: true },
     )
-    if (reply) Object.assign(screen, { submitted: true, submiterror: !reply.success })
+    if (reply) Object.assign(screen, { submitted: true, submiterror: !reply.success && !reply.AlreadyDone })
   }
 }

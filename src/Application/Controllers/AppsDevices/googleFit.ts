@@ -1,4 +1,5 @@
 import type { GoogleTokens } from '#contract/Devices'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -21,8 +22,8 @@ export async function GoogleFitLogin(lasts: () => boolean): Promise<Outcome | un
   const code = await signIn()
   if (!code || !lasts()) return undefined
 
-  const api = service('UnifyAPI')
-  const traded = await api.Request('AddActivity\\GetGoogleAuth', { code, grant_type: 'authorization_code' })
+  const inFlow = { mask: false, quiet: true } as const
+  const traded = await maskedCall('AddActivity\\GetGoogleAuth', { code, grant_type: 'authorization_code' }, inFlow)
   if (!traded) return undefined
   const tokens = traded.success ? traded.payload?.response : undefined
   if (!tokens) return failure(`Error 4 msg: ${traded.message ?? ''}`)
@@ -34,12 +35,12 @@ export async function GoogleFitLogin(lasts: () => boolean): Promise<Outcome | un
   if (!profile.id) return failure('Error 3')
 
   const googleid = String(profile.id)
-  const saved = await api.Request('AddActivity\\SaveGoogleAuth', {
+  const saved = await maskedCall('AddActivity\\SaveGoogleAuth', {
     accessToken: JSON.stringify(tokens),
     refreshToken: tokens.refresh_token,
     googleid,
     googleemail: profile.email,
-  })
+  }, inFlow)
   if (!saved) return undefined
   if (!saved.success) return { result: 'fail', errormsg: saved.message }
   root.RootData!.Individual!.GoogleID = googleid

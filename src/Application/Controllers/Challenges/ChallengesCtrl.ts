@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
+import { notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { Challenge } from '#contract/Challenges'
 import { on } from '#framework/events'
@@ -13,7 +14,7 @@ import { anyoneCreates, isSignedInManager } from './rights'
 export default function ChallengesCtrl() {
   const { completed = false } = stateParams<{ completed: boolean }>()
   const list: Load = useLoad('Challenges\\ChallengeList', { errorScreen: true, cacheSeconds: 600, show })
-  const pulled: Load = useLoad('Challenges\\ChallengeList', { cacheSeconds: 600, mask: false, show })
+  const pulled: Load = useLoad('Challenges\\ChallengeList', { cacheSeconds: 600, mask: false, onFailure: notLoaded, show })
 
   const screen = reactive({
     /** Nothing until the first reply. */

@@ -1,6 +1,7 @@
 import { computed, onActivated, onScopeDispose, reactive } from 'vue'
 import { GetShortFormattedAmount } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { onContext } from '#app/Services/Menu/onContext'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { captainsChange, type Challenge } from '#contract/Challenges'
 import { on } from '#framework/events'
@@ -25,9 +26,13 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   let isOutdated = false
   let hasEnded = false
 
-  const single = { cacheSeconds: 600, params: () => ({ challengeIDLong: challengeIDLong || (0 as const) }), show: showLoaded }
-  const record: Load = useLoad('Challenges\\ChallengeSingle', { ...single, errorScreen: true })
-  const unnoticed: Load = useLoad('Challenges\\ChallengeSingle', { ...single, mask: false, quiet: true, onFailure: false })
+  const newTeam = createDraft()
+  const record: Load = useLoad('Challenges\\ChallengeSingle', {
+    errorScreen: true,
+    cacheSeconds: 600,
+    params: () => ({ challengeIDLong: challengeIDLong || (0 as const) }),
+    show: showLoaded,
+  })
   const roster: Load = useLoad('Challenges\\ChallengeParticipants', {
     mask: false,
     quiet: true,
@@ -48,7 +53,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   const screen = reactive({
     challengeIDLong,
     challenge: undefined as ShownChallenge | undefined,
-    challengeFail: computed((): boolean => record.failed),
+    challengeFail: computed((): boolean => record.refused || (record.failed && !screen.challenge)),
     /** Counts what may have changed the standings. */
     changes: 0,
     roster,
@@ -57,7 +62,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
 
     JoinChallenge: completed(teamChanges.JoinChallenge),
     LeaveChallenge: completed(teamChanges.LeaveChallenge),
-    CreateNewTeam: completed(teamChanges.CreateNewTeam),
+    CreateNewTeam: completed((id: string, name: string, join: boolean) => teamChanges.CreateNewTeam(id, name, join, newTeam)),
     RenameTeam: completed(teamChanges.RenameTeam),
     DeleteTeam: completed(teamChanges.DeleteTeam),
     Unjoin: completed(teamChanges.Unjoin),
@@ -78,9 +83,8 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
 
   /** Asks the server itself, without a mask and without a word if it fails. */
   function refresh() {
-    service('UnifyAPI').ClearCachedData('Challenges\\ChallengeSingle', single.params())
     screen.changes++
-    void unnoticed.load()
+    void record.refresh()
   }
 
   /** What the screen knew and what was typed stay until they are replaced, so that nothing flickers. */
@@ -120,7 +124,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
     if (!hasEnded && reply.payload) take(reply.payload.Challenge, {}, afterChange)
     screen.changes++
     // The menu may have more or less to offer now. Its arrival loads the record in full.
-    void service('Menu').get('kestrova')
+    void service('Menu').get('kestrova', { aside: true })
     return true
   }
 }

@@ -1,5 +1,6 @@
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { asText } from '#app/Services/UIKit/asText'
+import type { Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
@@ -26,8 +27,6 @@ async function change<Name extends EndpointName>(endpoint: Name, params: ParamsO
   return reply
 }
 
-const keepsName = { onFailure: 'The team could not be saved. Please check your connection and try again.' }
-
 /** The calls that change who takes part, and in which team. */
 export const teamChanges = {
   JoinChallenge: (challengeIDLong: string, teamID?: number) =>
@@ -35,14 +34,14 @@ export const teamChanges = {
 
   LeaveChallenge: (challengeIDLong: string) => change('Challenges\\ChallengeLeave', { challengeIDLong }),
 
-  async CreateNewTeam(challengeIDLong: string, name: string, join: boolean): Promise<ChangeReply> {
+  async CreateNewTeam(challengeIDLong: string, name: string, join: boolean, draft: Draft): Promise<ChangeReply> {
     if (isTeamName(name))
-      return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, keepsName)
+      return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, { draft })
   },
 
   async RenameTeam(team: TeamGroup, name: string, tags: string[]): Promise<ChangeReply> {
     if (isTeamName(name))
-      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, keepsName)
+      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags })
   },
 
   async DeleteTeam(team: TeamGroup): Promise<ChangeReply> {

@@ -2,14 +2,14 @@ import { reactive } from 'vue'
 import { may } from '#app/Utility/may'
 import type { ChangeMap, CommMode, CommPrefGroup, CommPrefs, EmployeeInfo } from '#contract/Communication'
 import type { PayloadOf } from '#contract/endpoints'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
 import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
-import { afterChange, disableSubCategories, personalChangeMap } from './rules'
+import { afterChange, changedTypes, disableSubCategories, personalChangeMap, withoutChanged } from './rules'
 
 /** Which messages a member gets on which channel: the member who is signed in, or the one whom the link of a mail names. */
 export default function CommPrefsCtrl() {
@@ -50,7 +50,7 @@ export default function CommPrefsCtrl() {
 
   async function getCommPrefs(saved?: ChangeMap<unknown>) {
     const isShown = await prefs.load()
-    if (prefs.failed) screen.invalidIID = true
+    if (prefs.refused) screen.invalidIID = true
     if (isShown && saved) Object.assign(screen, { hasChanges: false, recentlyChanged: Object.keys(saved) })
   }
 
@@ -73,11 +73,13 @@ export default function CommPrefsCtrl() {
   async function saveCommPrefs() {
     if (saving) return
     saving = true
+    const sent = changedTypes(screen.allPrefs!, loaded)
     const prefChangesByType = personalChangeMap(screen.allPrefs!, loaded)
     const reply = await maskedCall('Communication\\SetCommPrefs', { prefChangesByType, ...whose }, { quiet: true, onFailure: false })
     saving = false
     screen.messagegood = reply?.success ? 'Your changes have been saved.' : ''
-    screen.messagebad = reply?.success ? '' : 'Save failed. Please try again later.'
+    screen.messagebad = reply?.success ? '' : reply ? 'Save failed. Please try again later.' : unanswered()
+    if (!reply) loaded = withoutChanged(loaded, sent)
     if (reply?.success) void getCommPrefs(prefChangesByType)
   }
 }

@@ -42,6 +42,15 @@ export function changedTypes(prefs: CommPrefs, loaded: CommPrefs): PrefChanges {
   return changes
 }
 
+/** After a save without a reply nobody knows what its types hold, so the next save sends them whatever they are set to. */
+export function withoutChanged(loaded: CommPrefs, sent: PrefChanges) {
+  const known = structuredClone(loaded)
+  for (const { types } of Object.values(known)) {
+    for (const type of Object.values(types)) if (type && type.CommPrefTypeID in sent) delete type.curSetting
+  }
+  return known
+}
+
 const isEmptyRecord = (value: unknown) => typeof value === 'object' && !Object.keys(value ?? {}).length
 
 export function personalChangeMap(prefs: CommPrefs, loaded: CommPrefs): ChangeMap<string | null> {

@@ -1,6 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import type { ActAsChoice, FoundIndividual } from '#contract/ActAs'
 import type { Organization, Partner } from '#contract/Menu'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -38,7 +39,7 @@ export default function MenuCtrl() {
     selectCurrent,
 
     answerNPS(score: number) {
-      void service('UnifyAPI').Request('Portal\\AnswerNPS', { score })
+      void requestAside('Portal\\AnswerNPS', { score })
       root.hideNPS = true
     },
     closeNPS: () => void (root.hideNPS = true),

@@ -37,6 +37,7 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     vm: { changeAppointment: false, pendingOccurrenceID: null } as Booking,
     processEventPayload,
     load,
+    refresh,
   })
 
   // Once for each member: another load would take back the tick at the terms.
@@ -51,6 +52,12 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     await single.load()
     screen.loading = single.loading
     screen.eventSeriesFail = single.failed
+  }
+
+  /** Finds out what is stored; the tick at the terms stays. */
+  async function refresh() {
+    const before = screen.eventSeries
+    if (await single.refresh()) screen.eventSeries!.TermsAgree = before?.TermsAgree
   }
 
   function processEventPayload(payload: EventSeries) {

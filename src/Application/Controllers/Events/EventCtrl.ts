@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import type { ParamsOf } from '#contract/endpoints'
 import type { ReservationState } from '#contract/Events'
 import { broadcast } from '#framework/events'
@@ -9,8 +9,6 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import CommonEventCtrl from './CommonEventCtrl'
-
-const noAnswer = 'We could not confirm this. Please check your connection and try again.'
 
 /** One series as a member sees it: registering, and reserving its times. */
 export default function EventCtrl() {
@@ -37,11 +35,12 @@ export default function EventCtrl() {
       return reply
     })
     screen.loading = false
+    if (!reply && lasts()) void screen.refresh()
     screen.vm.pendingOccurrenceID = null
     if (reply?.success && isWithinLimit()) screen.vm.changeAppointment = false
     // The time has the focus again by then, and gets it back from the alert.
     await nextTick()
-    if (!reply?.success && lasts()) service('UI').ShowAlert(reply ? reply.message : noAnswer)
+    if (!reply?.success && lasts()) service('UI').ShowAlert(reply ? reply.message : unanswered())
   }
 
   function isWithinLimit() {

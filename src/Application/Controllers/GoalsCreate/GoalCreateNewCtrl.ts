@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { getShortFormattedAmount } from '#app/Utility/numbers'
@@ -21,6 +22,7 @@ export default function GoalCreateNewCtrl() {
     cacheSeconds: 600,
     show,
   })
+  const draft = createDraft()
   let isStarting = false
 
   const screen = reactive({
@@ -57,10 +59,7 @@ export default function GoalCreateNewCtrl() {
     const reply = await maskedCall(
       'Goals\\CreateGoalAndJoin',
       { refChallengeIDLong: selectedGoal!, startDate: serverDay(start) },
-      {
-        changes: ['challengesChanged'],
-        onFailure: 'We could not tell whether your goal has started. Please check your connection and try again.',
-      },
+      { draft, changes: ['challengesChanged'] },
     )
     if (reply?.success && isInView()) await service('UI').masked(() => open(reply.payload!.Goal.ChallengeIDLong))
     isStarting = false

@@ -9,7 +9,6 @@ export async function saveTopics(changes: ParamsOf<'Learn\\SaveMyTopics'>, maski
   const reply = await maskedCall('Learn\\SaveMyTopics', changes, {
     ...masking,
     quiet: true,
-    onFailure: notSaved,
     changes: ['newsletterChanged'],
   })
   const isSaved = !!reply?.success && !!reply.payload

@@ -1,4 +1,5 @@
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
 import { every } from '#framework/timers'
@@ -51,15 +52,16 @@ export function startVisit(learnContentItemID: number, isVideo: boolean) {
 /** The server's record of one visit. Each report is the total so far, and one without an id would begin another record. */
 function viewRecord(learnContentItemID: number) {
   const lasts = noteContext()
+  const draft = createDraft()
   let learnContentViewIDLong: string | null = null
   let naming: Promise<void> | undefined
 
   async function send(viewSecs: number) {
-    // A lost report is made good by the next one: no reason to take the reader to the error screen.
+    // A lost report is made good by the next one: no reason to disturb the reader.
     const reply = await maskedCall(
       'Learn\\SaveLearnItemViewTime',
       { viewSecs, learnContentViewIDLong, learnContentItemID },
-      { mask: false, onFailure: false },
+      { mask: false, onFailure: false, draft: learnContentViewIDLong ? undefined : draft },
     )
     if (reply?.success) learnContentViewIDLong ??= reply.payload?.LearnContentViewIDLong ?? null
   }

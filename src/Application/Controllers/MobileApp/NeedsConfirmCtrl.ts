@@ -1,4 +1,5 @@
 import { onActivated, reactive } from 'vue'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 
 export default function NeedsConfirmCtrl() {
@@ -14,7 +15,7 @@ export default function NeedsConfirmCtrl() {
       service('ViewUtilities').LogOut()
     },
     async NeedsConfirmResend() {
-      const reply = await service('UnifyAPI').Request('Auth\\AuthResendConfirmationEmail')
+      const reply = await maskedCall('Auth\\AuthResendConfirmationEmail', {}, { mask: false, quiet: true })
       if (!reply) return
       screen.errorMsg = reply.success
         ? 'Email was sent, please check your inbox'

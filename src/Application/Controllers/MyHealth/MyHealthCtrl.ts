@@ -16,7 +16,6 @@ export type MyHealthScreen = ReturnType<typeof MyHealthCtrl>
 export default function MyHealthCtrl() {
   const { tab } = stateParams<{ tab: string }>()
   const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', {
-    errorScreen: true,
     show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}),
   })
   const tags: Load = useLoad('MyHealth\\GetHealthTags', {
@@ -33,6 +32,7 @@ export default function MyHealthCtrl() {
       biometrics: { index: 2 },
     } as TabScreen['tablist'],
     biometrics,
+    tags,
     /** Nothing until the first reply. */
     biometricGroups: undefined as Record<string, Record<string, Biometric>> | undefined,
     /** Nothing for a member without results. */

@@ -16,18 +16,15 @@ export type RewardSettingsScreen = ReturnType<typeof RewardSettingsCtrl>
 const notSaved = 'Your reward settings could not be saved.'
 const notRemoved = 'We were not able to update your payment information at this time.\nPlease try again later or contact support'
 
-const writing: CallOptions = {
-  quiet: true,
-  changes: ['payoutsChanged'],
-  onFailure: 'We could not tell whether your reward settings were saved. Please check your connection and try again.',
-}
+const storedSplit = (settings: RewardSettings) => splitOf(settings, root.RootData?.Constants?.FulfillmentType.CharitableDonation)
 
 /** How a member's rewards are split, and the bank account that direct deposits go to. */
 export default function RewardSettingsCtrl() {
   const ui = service('UI')
   const isInView = useInView()
   // Why a save was refused says more than a note that stood there before it.
-  const loaded = usePayoutSettings({ onSettings, onNote: (note) => (screen.messagebad ||= note) })
+  const loaded = usePayoutSettings({ onSettings, onRefreshed, onNote: (note) => (screen.messagebad ||= note) })
+  const writing: CallOptions = { quiet: true, changes: ['payoutsChanged'], findOut: loaded.refresh }
   let loadedSplit: Split = {}
   let shownMember: number | undefined
 
@@ -69,9 +66,14 @@ export default function RewardSettingsCtrl() {
   return screen
 
   function onSettings(settings: RewardSettings) {
-    screen.currentSettings = loadedSplit = splitOf(settings, root.RootData?.Constants?.FulfillmentType.CharitableDonation)
+    screen.currentSettings = loadedSplit = storedSplit(settings)
     screen.manualBankSettings = emptyBankAccount()
     screen.vm.manualBankHidden = true
+  }
+
+  function onRefreshed(settings: RewardSettings) {
+    loadedSplit = storedSplit(settings)
+    screen.currentSettings = screen.vm.viewOnly ? loadedSplit : { ...loadedSplit, ...screen.currentSettings }
   }
 
   function tell(messagegood: string, messagebad: string) {
@@ -113,7 +115,6 @@ export default function RewardSettingsCtrl() {
   async function RemovePaymentInfo() {
     const reply = await write(() => maskedCall('RewardSettings\\RemovePaymentInfo', {}, writing))
     if (reply && !reply.success) tell('', reply.message || notRemoved)
-    // Without a reply the account may be gone all the same.
-    else if (isInView()) await loaded.Load()
+    else if (reply) await loaded.Load()
   }
 }

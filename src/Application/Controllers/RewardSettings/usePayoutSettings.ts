@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -12,12 +13,14 @@ import { stateParams } from '#framework/screens'
 
 interface Listeners {
   onSettings(settings: RewardSettings): void
+  /** What is stored, learnt while the member may be typing. */
+  onRefreshed(settings: RewardSettings): void
   /** The server has something to tell the member. */
   onNote(note: string): void
 }
 
 /** Loads how the member is paid: balances and settings side by side, then the link to the bank, which may have to be set up first. */
-export function usePayoutSettings({ onSettings, onNote }: Listeners) {
+export function usePayoutSettings({ onSettings, onRefreshed, onNote }: Listeners) {
   const { afterSetup } = stateParams<{ afterSetup: boolean }>()
   const isInView = useInView()
   const ui = service('UI')
@@ -29,12 +32,12 @@ export function usePayoutSettings({ onSettings, onNote }: Listeners) {
     fundingsourcename: '',
     needpaymentconnect: false,
     Load,
+    refresh,
   })
   const benefits = useLoad('MyBenefits\\BenefitsPaymentPrefs', {
     cacheSeconds: 600,
     mask: false,
     quiet: true,
-    onFailure: false,
     show: (reply) => (loaded.payouts = reply),
   })
   let latest = 0
@@ -47,6 +50,19 @@ export function usePayoutSettings({ onSettings, onNote }: Listeners) {
     Object.assign(loaded, { doneInitialProcessing: false, hasFailed: false, payouts: undefined })
     const [, isWhole] = await ui.masked(() => Promise.all([benefits.load(), GetRewardsInfo(isWanted)]))
     if (isWanted()) Object.assign(loaded, { doneInitialProcessing: isWhole, hasFailed: !isWhole })
+  }
+
+  /** Finds out what is stored, without a mask and without a word if that fails. */
+  async function refresh() {
+    const run = latest
+    const [settings, info] = await Promise.all([
+      requestAside('RewardSettings\\GetSettings', {}),
+      requestAside('RewardSettings\\GetPaymentInfo', {}),
+      benefits.refresh(),
+    ])
+    if (run !== latest) return
+    if (settings?.payload) onRefreshed((loaded.settings = settings.payload))
+    if (info?.payload?.hasescrow === 'true') showLink(info.payload)
   }
 
   /** Whether the screen has all that it needs. */
@@ -73,7 +89,7 @@ export function usePayoutSettings({ onSettings, onNote }: Listeners) {
 
   /** The screen that follows knows of it, and shows even if the server asks again. */
   async function StartDwollaSetup(isWanted: () => boolean) {
-    const reply = await maskedCall('RewardSettings\\StartPaymentInfo', {}, { mask: false, isWanted })
+    const reply = await maskedCall('RewardSettings\\StartPaymentInfo', {}, { mask: false, onFailure: false, isWanted })
     if (!reply || !isWanted()) return false
     if (reply.success) await navigation.go('app.rewardsettings', { afterSetup: true }, { reload: true })
     else await navigation.go('app.account', {}, { replace: true })

@@ -1,9 +1,10 @@
-import { shallowReactive, watch } from 'vue'
+import { ref, shallowReactive, watch } from 'vue'
 import { noAddress } from '#contract/MerchMall'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
-import { broadcast } from '#framework/events'
-import { useInView } from '#framework/lifetime'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { broadcast, on } from '#framework/events'
+import { forTheRun } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
@@ -12,23 +13,27 @@ import { useAddresses } from './useAddresses'
 import { useItem, type ItemParams } from './useItem'
 
 const placed = 'Your order has been placed. Please allow up to 5 business days to process your order.'
-const unanswered = 'We could not tell whether your order was placed. Please look at your order history before you order again.'
+const whereToLook = 'Please look at your order history before you order again.'
+
+/** From the tap until the member has read what came of it. It is the member's, whichever checkout they open meanwhile. */
+const orderingNow = ref(false)
+forTheRun(() => on('contextBegins', () => (orderingNow.value = false)))
 
 /** The checkout. */
 export default function MerchMallOrderCtrl() {
   const handed = stateParams<ItemParams & { activeQuantity: string; adhoconly: boolean }>()
   const item = useItem()
   const addresses = useAddresses()
-  const isInView = useInView()
   const screen = shallowReactive({
     item,
     addresses,
     merchItemID: handed.merchItemID,
     merchOptionID: handed.product?.merchOptionID,
     quantity: quantityOf(handed.activeQuantity),
-    /** From the tap until the member has read what came of it. */
-    orderingNow: false,
 
+    get orderingNow(): boolean {
+      return orderingNow.value
+    },
     /** The member can't pay; staff can still order. */
     get adhoconly(): boolean {
       return !!handed.adhoconly || !item.product || !canPay(item.product, screen.quantity, item.data)
@@ -47,23 +52,26 @@ export default function MerchMallOrderCtrl() {
   return screen
 
   async function PlaceOrder(kind?: 'adhoc' | 'gift') {
-    if (screen.orderingNow) return
-    screen.orderingNow = true
+    if (orderingNow.value) return
+    orderingNow.value = true
     const lasts = noteContext()
     const { MerchItemID: merchItemID, AddressRequired } = item.product!
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
     const order = { merchItemID, addressID, quantity: screen.quantity!, merchOptionID: screen.merchOptionID, ...(kind && { [kind]: true }) }
-    const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, { onFailure: false, changes: ['payoutsChanged'] })
+    // After no reply the member leaves the checkout, so each press is a draft of its own.
+    const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, { draft: createDraft(), onFailure: false, changes: ['payoutsChanged'] })
+    if (!lasts()) return
     broadcast('ordersChanged')
 
     if (reply?.success) service('UI').ShowAlert(placed, 'Order Successful', () => leave({}))
-    else if (!reply && lasts()) service('UI').ShowAlert(unanswered, undefined, () => leave({ history: true }))
-    else screen.orderingNow = false
+    else if (!reply) service('UI').ShowAlert(unanswered(whereToLook), undefined, () => leave({ history: true }))
+    else orderingNow.value = false
   }
 
   /** Back doesn't lead to a checkout that is done. */
   async function leave(params: { history?: true }) {
-    if (isInView()) await navigation.go('app.rewardsmall', params, { replace: true, reload: params.history })
-    screen.orderingNow = false
+    const { name, params: shown } = navigation.current
+    if (name === 'app.rewardsmallorder' && String(shown.merchItemID) === String(handed.merchItemID)) await navigation.go('app.rewardsmall', params, { replace: true, reload: params.history })
+    orderingNow.value = false
   }
 }

@@ -14,10 +14,10 @@ export default function MerchMallShoppingListCtrl() {
     loader,
     getShoppingList,
     ToggleShoppingListAutoOrder: (merchItemID: number, turnOn: boolean) =>
-      maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }),
+      maskedCall('MerchMall\\ToggleShoppingListAutoOrder', { merchItemID, turnOn }, { findOut: loader.refresh }),
 
     async ClearShoppingList() {
-      if ((await maskedCall('MerchMall\\ClearMerchShoppingList', {}))?.success) await loader.load()
+      if ((await maskedCall('MerchMall\\ClearMerchShoppingList', {}, { findOut: loader.refresh }))?.success) await loader.load()
     },
   })
   onContext(getShoppingList)

@@ -1,7 +1,8 @@
 import { reactive, watch } from 'vue'
 import type { EmployeeAddress, NewAddress, PlacePrediction } from '#contract/MerchMall'
 import type { Place } from '#contract/Places'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { root } from '#framework/root'
 
@@ -22,11 +23,11 @@ export function getAddressFromGeocode({ address_components: components = [] }: P
 }
 
 const blank = (): NewAddress => ({ firstName: '', lastName: '', streetRaw: '', street2: '', ...getAddressFromGeocode({}) })
-const unanswered = 'We could not reach the server. Please try again.'
 
 /** Where an order goes: one of the member's saved addresses, to which they can add. */
 export function useAddresses() {
   const loader = useLoad('MerchMall\\GetEmployeeAddresses', { show: (list = []) => void (addresses.employeeAddresses = list) })
+  const draft = createDraft()
   const addresses = reactive({
     loader,
     /** Nothing until they are loaded. */
@@ -55,7 +56,7 @@ export function useAddresses() {
     },
 
     async addressSearch({ place_id: placeID, description }: PlacePrediction) {
-      const reply = await maskedCall('MerchMall\\GeocodeFromPlaceID', { placeID }, { onFailure: unanswered })
+      const reply = await maskedCall('MerchMall\\GeocodeFromPlaceID', { placeID }, { onFailure: notLoaded })
       if (!reply?.success || !reply.payload) return
       Object.assign(addresses.form, { streetRaw: description }, getAddressFromGeocode(reply.payload))
       addresses.addressGeocode = reply.payload
@@ -65,7 +66,7 @@ export function useAddresses() {
       const reply = await maskedCall(
         'MerchMall\\SaveNewEmployeeAddress',
         { address: addresses.form, geocode: addresses.addressGeocode! },
-        { onFailure: unanswered },
+        { draft, findOut: loader.refresh },
       )
       if (!reply?.success) return
       // A list without the new address would send the goods to an old one.
@@ -82,6 +83,7 @@ export function useAddresses() {
   }
 
   function closeForm() {
+    draft.renew()
     Object.assign(addresses, { createNew: false, form: blank(), addressGeocode: undefined })
   }
 }

@@ -2,7 +2,7 @@ import { nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { EmpActivityDetails, HistoryActivity } from '#contract/Timeline'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { noteNeighbours } from '#app/Utility/focus'
 import { uniqueArray } from '#app/Utility/lists'
 import { useInView } from '#framework/lifetime'
@@ -112,7 +112,7 @@ export default function ActivityTimelineCtrl() {
     await nextTick()
     const reply = await service('UI').masked(
       async () => {
-        const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, isWanted })
+        const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, onFailure: false })
         // An open row keeps its details.
         for (const activity of reply?.payload ?? []) if (screen.open.has(activity.EmployeeActivityID)) await addDetails(activity)
         return reply
@@ -172,7 +172,7 @@ export default function ActivityTimelineCtrl() {
 
   async function addDetails(activity: HistoryEntry) {
     const params = { empActivityID: activity.EmployeeActivityID }
-    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryDetails', params, { cacheSeconds: 600, mask: false, isWanted })
+    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryDetails', params, { cacheSeconds: 600, mask: false, onFailure: notLoaded, isWanted })
     if (reply?.success && reply.payload) Object.assign(activity, reply.payload)
   }
 

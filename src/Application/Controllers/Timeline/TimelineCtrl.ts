@@ -1,10 +1,9 @@
-import { reactive, watch } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import type { MerchOrder } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
-import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -14,7 +13,9 @@ const forStaff = () => !!root.ShowKestrovaAdminTools
 /** What the member has done and ordered. */
 export default function TimelineCtrl() {
   const { tab } = stateParams<{ tab: string }>()
-  const isWanted = useInView()
+  /** The tab of the orders then shows, and offers to try again. */
+  const hasFailed = ref(false)
+  const offersOrders = (): boolean => hasFailed.value || !!screen.MerchOrders?.length
   const screen = reactive({
     /** The tab set has chosen its tab. */
     activeTabSet: false,
@@ -26,7 +27,7 @@ export default function TimelineCtrl() {
     opened: new Set<string>(),
     tablist: {
       activities: { index: 0, defaultWeb: true, defaultMobile: true },
-      merchandise: { index: 1, dynamic: true, waitForVarOnScope: 'MerchOrders', show: () => !!screen.MerchOrders?.length },
+      merchandise: { index: 1, dynamic: true, waitForVarOnScope: 'MerchOrders', show: offersOrders },
       devicedata: { index: 2, dynamic: true, showOnMobile: false, show: forStaff },
       workloaddata: { index: 3, dynamic: true, showOnMobile: false, show: forStaff },
     } as TabScreen['tablist'],
@@ -39,12 +40,13 @@ export default function TimelineCtrl() {
     () => screen.active,
     (index) => screen.opened.add((wanted = Object.keys(screen.tablist)[index]!)),
   )
-  watch([forStaff, () => !!screen.MerchOrders?.length], () => service('UITabs').setTabs(screen, wanted), { immediate: true })
+  watch([forStaff, offersOrders], () => service('UITabs').setTabs(screen, wanted), { immediate: true })
   onContext(loadOrders)
   return screen
 
   async function loadOrders() {
-    const reply = await maskedCall('MerchMall\\GetMerchOrderHistory', {}, { cacheSeconds: 600, mask: false, quiet: true, isWanted })
+    const reply = await maskedCall('MerchMall\\GetMerchOrderHistory', {}, { cacheSeconds: 600, mask: false, quiet: true, onFailure: false })
+    hasFailed.value = !reply
     screen.MerchOrders = (reply?.success && reply.payload) || []
   }
 }

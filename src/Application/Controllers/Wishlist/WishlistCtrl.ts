@@ -3,7 +3,7 @@ import type { WishlistItem } from '#contract/Wishlist'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { asMarkup } from '#app/Services/UIKit/asText'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
 import { titleCase } from '#app/Utility/texts'
 import { stateParams } from '#framework/screens'
@@ -81,7 +81,7 @@ export default function WishlistCtrl() {
     )
     if (!lasts()) return
     if (reply?.success) successMessage(VoteValue ? voted : withdrawn)
-    else errorMessage(reply?.message)
+    else errorMessage(reply ? reply.message : unanswered())
     await wishlistGridRefresh()
     voting.delete(WishlistItemID)
   }

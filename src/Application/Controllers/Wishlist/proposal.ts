@@ -1,14 +1,15 @@
 import { reactive } from 'vue'
 import type { WishlistType } from '#contract/Wishlist'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 
-const notSent = 'We did not hear back from the server. Please check your connection and send your proposal again.'
 const notTaken = 'Your proposal could not be saved. Please try again.'
 
 export type Proposal = ReturnType<typeof useProposal>
 
 /** A new request: a title, a type unless the board has one, and the answers to that type's survey. */
 export function useProposal(boardType: string | null, onLogged: (type: string) => void) {
+  const draft = createDraft()
   const proposal = reactive({
     addNewWishlistItem: false,
     Title: '',
@@ -53,20 +54,22 @@ export function useProposal(boardType: string | null, onLogged: (type: string) =
     if (!title || !answered || proposal.isSending) return
     Object.assign(proposal, { isSending: true, addErrorMsg: '' })
     const sending = { message: 'Submitting your proposal..', mask: '#Wishlists', quiet: true, onFailure: false } as const
-    const reply = await maskedCall('Wishlist\\ProposeWishlistItem', { title, ...answered }, { ...sending, changes: ['proposalsChanged'] })
+    const reply = await maskedCall('Wishlist\\ProposeWishlistItem', { title, ...answered }, { ...sending, draft, changes: ['proposalsChanged'] })
     proposal.isSending = false
     if (reply?.success) {
       cancelNewItem(true)
       onLogged(answered.type)
     } else {
       // Back may have closed the form meanwhile, and the proposal would pass for sent.
-      Object.assign(proposal, { addNewWishlistItem: true, addErrorMsg: reply ? reply.message || notTaken : notSent })
+      Object.assign(proposal, { addNewWishlistItem: true, addErrorMsg: reply ? reply.message || notTaken : unanswered() })
     }
   }
 
   function cancelNewItem(empties: boolean) {
     proposal.addNewWishlistItem = false
     startOver()
-    if (empties) Object.assign(proposal, { Title: '', answered: undefined, checksTitle: false })
+    if (!empties) return
+    Object.assign(proposal, { Title: '', answered: undefined, checksTitle: false })
+    draft.renew()
   }
 }

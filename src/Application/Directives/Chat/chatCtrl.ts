@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { may } from '#app/Utility/may'
 import { escapeHTML } from '#app/Utility/texts'
@@ -19,11 +20,13 @@ function isEmpty(markup: string) {
 
 /** One chat, page by page. It changes only by what the member does in it. */
 export function chatCtrl(chatIDLong: string) {
+  const drafts = { newMessage: createDraft(), newReply: createDraft() }
   let wanted = 1
   const first: Load = useLoad('Chat\\GetChat', { mask: false, quiet: true, params: () => ({ chatIDLong, page: 1 }), show })
   const paging: Load = useLoad('Chat\\GetChatMessages', {
     mask: false,
     quiet: true,
+    onFailure: notLoaded,
     params: () => ({ chatIDLong, page: wanted }),
     show({ Messages }) {
       chat.Chat.Messages = Messages
@@ -64,22 +67,19 @@ export function chatCtrl(chatIDLong: string) {
     const messageHTML = asMarkup(text)
     if (isEmpty(messageHTML) || chat.posting) return
     Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
+    const field = post ? 'newReply' : 'newMessage'
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
-    const reply = await maskedCall('Chat\\SaveChatMessage', params, {
-      onFailure: 'Your message could not be sent. Please check your connection and try again.',
-    })
+    const reply = await maskedCall('Chat\\SaveChatMessage', params, { draft: drafts[field], findOut: first.refresh })
     chat.posting = false
     if (!reply?.success) return
     show(reply.payload!)
     // What stands in the other field has not been sent.
-    chat.vm[post ? 'newReply' : 'newMessage'] = ''
+    chat.vm[field] = ''
   }
 
   async function DeleteMessage(message: ChatMessage, post?: ChatMessage): Promise<void> {
     const params = { chatIDLong, messageIDLong: message.ChatMessageIDLong, parentMessageIDLong: post?.ChatMessageIDLong }
-    const reply = await maskedCall('Chat\\DeleteChatMessage', params, {
-      onFailure: 'The message could not be deleted. Please check your connection and try again.',
-    })
+    const reply = await maskedCall('Chat\\DeleteChatMessage', params, { findOut: first.refresh })
     if (reply?.success) show(reply.payload!)
   }
 }

@@ -2,7 +2,8 @@ import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
 import type { SurveyAnswers, SurveyInfo } from '#contract/Surveys'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { asText } from '#app/Services/UIKit/asText'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
 import { settings } from '#settings'
@@ -27,8 +28,7 @@ interface Host {
   onCompleted(submissionID: string): void
 }
 
-const noReply =
-  'We did not hear back from the server. Your answers may have arrived, and they are still here: please check your connection and send them again.'
+const whereToLook = 'Your answers are still here: please check your connection and send them again.'
 
 /** Takes a member through one survey, for the full element and the compact one. */
 export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions, autofocus }: SurveyAttributes, host: Host) {
@@ -41,6 +41,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     info,
     submitSurveyWrapper,
   })
+  const draft = createDraft()
   let isAsking = false
 
   if (surveyIDLong) void info.load()
@@ -90,7 +91,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     const reply = await maskedCall(
       'Surveys\\SubmitSurvey',
       { surveyIDLong, answers: JSON.parse(JSON.stringify(form.answersToSend())) as SurveyAnswers, startTime, score: form.score },
-      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: noReply, changes },
+      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: unanswered(whereToLook), draft, changes },
     )
     if (reply?.success) host.onCompleted(reply.payload!.SubmissionID)
     else runner.isSent = false

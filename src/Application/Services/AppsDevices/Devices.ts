@@ -1,6 +1,5 @@
 import type { TandrelApp, TandrelService } from '#contract/Devices'
 import { on } from '#framework/events'
-import { service } from '#framework/modules'
 import { noteMember } from '../Menu/noteMember'
 import { requestAside } from '../MobileUnifyAPI/aside'
 import { sortIntoGroups } from './groups'
@@ -22,14 +21,14 @@ function GetTandrelServicesCached() {
 async function GetTandrelServices(checkinstall = false, returnCached = false) {
   if (!returnCached) return fetchList(checkinstall)
   const list = GetTandrelServicesCached()
-  fetchList(checkinstall, true).catch(() => {})
+  fetchList(checkinstall).catch(() => {})
   return list
 }
 
-async function fetchList(checkinstall: boolean, isAside = false): Promise<TandrelService[]> {
+async function fetchList(checkinstall: boolean): Promise<TandrelService[]> {
   const isOwn = noteMember()
   held = nothing()
-  const reply = await (isAside ? requestAside(catalogue) : service('UnifyAPI').Request(catalogue))
+  const reply = await requestAside(catalogue)
   if (!reply?.success || !isOwn()) return Promise.reject('fail')
   const list = reply.payload ?? []
   held = { list, isOwn }

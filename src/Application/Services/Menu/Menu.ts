@@ -3,13 +3,14 @@ import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { requestAside } from '../MobileUnifyAPI/aside'
 import { forgetBadges } from './badges'
 import { takeContext } from './context'
 
 /** Loads the signed-in context and knows the menu. */
 export interface Menu {
-  /** Completes once the reply has been handled, whatever it was. */
-  get(menuName: string): Promise<void>
+  /** Completes once the reply has been handled, whatever it was. With `aside`, what shows stays if the call fails. */
+  get(menuName: string, options?: { aside?: boolean }): Promise<void>
   /** Empties the context and the menu when the member has signed out. */
   forget(): void
   /** The state where the console starts. */
@@ -28,8 +29,8 @@ export function createMenu(): Menu {
   return { get, forget, getHighestPriorityStateName, redirectToHighestPriorityState, getMenuItemByStateName }
 }
 
-async function get(menuName: string): Promise<void> {
-  const reply = await service('UnifyAPI').Request('Menu', { key: menuName })
+async function get(menuName: string, { aside = false } = {}): Promise<void> {
+  const reply = await (aside ? requestAside('Menu', { key: menuName }) : service('UnifyAPI').Request('Menu', { key: menuName }))
   if (reply?.success && reply.payload) {
     takeContext(reply.payload)
     return

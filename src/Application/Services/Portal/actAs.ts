@@ -1,4 +1,5 @@
 import type { ActAsChoice } from '#contract/ActAs'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
@@ -13,7 +14,7 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 export async function actAs(choice: ActAsChoice) {
   service('MiniCache').Flush()
   const reply = await service('UI').masked(async () => {
-    const reply = await service('UnifyAPI').Request('Spoof', choice)
+    const reply = await maskedCall('Spoof', choice, { mask: false, quiet: true })
     if (reply?.success && reply.payload) {
       const { EncryptedEmployeeId: ai, EncryptedOrganizationId: ao, EncryptedPartnerId: ap } = reply.payload
       await changeTo({ ai, ao, ap })

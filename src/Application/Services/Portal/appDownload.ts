@@ -1,10 +1,14 @@
 import { reactive } from 'vue'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 
 /** The dialog that offers the brand's app; the number stays while the page lives. */
 export const appDownload = reactive({ isOpen: false, isSending: false, intro: '', sendAppTelNumber: '', sent: '', failed: '' })
 
+const draft = createDraft()
+
 export function ShowAppDownloadDialog(intro = '') {
+  draft.renew()
   Object.assign(appDownload, { isOpen: true, intro, sent: '', failed: '' })
 }
 
@@ -15,9 +19,9 @@ export async function SendAppLinkText(employerID?: number) {
   const reply = await maskedCall(
     'Portal\\SendAppLink',
     { phoneNumber: appDownload.sendAppTelNumber, employerID },
-    { mask: false, quiet: true, onFailure: false },
+    { draft, mask: false, quiet: true, onFailure: false },
   )
   appDownload.isSending = false
   if (reply?.success) appDownload.sent = `We have texted the link to ${appDownload.sendAppTelNumber}.`
-  else appDownload.failed = reply?.message ?? 'The link could not be sent. Please try again.'
+  else appDownload.failed = reply ? (reply.message ?? 'The link could not be sent. Please try again.') : unanswered()
 }

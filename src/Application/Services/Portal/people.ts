@@ -1,6 +1,6 @@
 import type { FoundIndividual } from '#contract/ActAs'
 import type { ParamsOf } from '#contract/endpoints'
-import { service } from '#framework/modules'
+import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { root } from '#framework/root'
 
 /** The organisations whose name holds the text, from three letters on. */
@@ -12,12 +12,8 @@ export function refreshOrgs(text: string) {
 /** The people whom the server finds, from two letters on; a refusal is told and asked anew the next time. */
 export async function searchIndividuals(params: ParamsOf<'IndividualSearch'>): Promise<FoundIndividual[]> {
   if (params.searchText.length < 2) return []
-  const api = service('UnifyAPI')
-  const reply = await api.Request('IndividualSearch', params, Infinity)
-  if (reply?.success) return reply.payload ?? []
-  api.ClearCachedData('IndividualSearch', params)
-  service('UI').ShowAlert(reply?.message)
-  return []
+  const reply = await maskedCall('IndividualSearch', params, { cacheSeconds: Infinity, mask: false, onFailure: notLoaded })
+  return (reply?.success && reply.payload) || []
 }
 
 export const refreshOrgIndividuals = (searchText: string) =>

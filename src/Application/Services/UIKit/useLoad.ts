@@ -20,6 +20,8 @@ export interface Load {
   loading: boolean
   /** The latest load was refused, got no reply or couldn't be shown: the place for `load-failed`, whose "Try Again" calls `load`. */
   failed: boolean
+  /** It failed because the server said no. */
+  refused: boolean
   /** Whether its payload was shown. */
   load(): Promise<boolean>
   /** Loads what is stored now, past the cache and without a mask. If that fails, what shows stays and nothing is said. */
@@ -30,7 +32,7 @@ const unnoticed = { mask: false, quiet: true, onFailure: false, errorScreen: fal
 
 /** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
 export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, ...options }: LoadOptions<Name>): Load {
-  const state = shallowReactive({ loading: false, failed: false, load: () => load(false), refresh: () => load(true) })
+  const state = shallowReactive({ loading: false, failed: false, refused: false, load: () => load(false), refresh: () => load(true) })
   const isInView = useInView()
   let latest = 0
   let hasShown = false
@@ -56,6 +58,7 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     state.loading = false
     if (!lasts() || (quietly && hasShown && !reply?.success)) return false
     state.failed = !reply?.success
+    state.refused = reply?.success === false
     if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked)
     return !state.failed
   }

@@ -1,4 +1,5 @@
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -14,7 +15,7 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 async function logOut(afterRefusal?: () => void) {
   const reply = await service('UI').masked(async () => {
-    const reply = await service('UnifyAPI').Request('Auth\\AuthLogout')
+    const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true })
     if (reply?.success) await leave()
     return reply
   })

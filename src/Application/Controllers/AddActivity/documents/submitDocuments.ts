@@ -1,6 +1,7 @@
 import type { IPAT } from '#contract/AddActivity'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import type { HandOver } from './handOver'
 
@@ -13,6 +14,16 @@ export interface Outcome {
 /** The submission has one mask and one alert, and no failure takes the screen away. */
 const silently = { mask: false, quiet: true, onFailure: false } as const
 const notCompleted = 'We were unable to submit your activity. Please try again.'
+
+/** A completion that got no reply, and what its envelope holds. */
+interface Unanswered {
+  draft: Draft
+  employeeDocEnvelopeID: number
+  contents: unknown[]
+}
+
+/** By the submission's list of documents, which all of its steps share. */
+const unansweredOf = new WeakMap<object, Unanswered>()
 
 /** Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. */
 export async function submitDocuments(
@@ -28,6 +39,8 @@ export async function submitDocuments(
   const name = DocName ?? 'document'
   const names = isSeveral ? `${name}s` : name
   const notUploaded: Outcome = { result: 'failed', message: `Sorry, there was a problem uploading your ${names}. Please try again.` }
+  const contents = [JSON.stringify(answerGroups), ...docs.map(({ src }) => src)]
+  const earlier = unansweredOf.get(uploadDocs)
   let answered = 0
 
   const outcome = await ui.masked(send, `Uploading ${names}...`)
@@ -37,19 +50,28 @@ export async function submitDocuments(
     const empty = docs.findIndex(({ filename, src }) => !filename || !src)
     if (empty >= 0) return { result: 'failed', message: `Sorry, there was a problem uploading ${name} ${empty + 1}. Please try again.` }
 
-    const opened = await maskedCall('AddActivity\\AddDocActivity', { ...submission, answerGroups }, silently)
+    const isUnchanged = earlier?.contents.length === contents.length && earlier.contents.every((each, index) => each === contents[index])
+    if (isUnchanged) return complete(earlier.employeeDocEnvelopeID)
+
+    const opened = await maskedCall('AddActivity\\AddDocActivity', { ...submission, answerGroups }, { ...silently, draft: createDraft() })
     if (!opened?.success) return { ...notUploaded, ...(opened?.message && { message: opened.message }) }
     dropOldReplies()
 
     const employeeDocEnvelopeID = opened.payload!.EmployeeDocEnvelopeID
     const arrived = await Promise.all(docs.map((_, position) => upload(employeeDocEnvelopeID, position)))
-    if (!arrived.every(Boolean)) return notUploaded
+    return arrived.every(Boolean) ? complete(employeeDocEnvelopeID) : notUploaded
+  }
 
-    const completed = await maskedCall('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, silently)
+  /** Changed contents come in a new envelope under the old key, which the server refuses if it has taken the first. */
+  async function complete(employeeDocEnvelopeID: number): Promise<Outcome> {
+    const draft = earlier?.draft ?? createDraft()
+    const completed = await maskedCall('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, { ...silently, draft })
+    if (completed) unansweredOf.delete(uploadDocs)
+    else unansweredOf.set(uploadDocs, { draft, employeeDocEnvelopeID, contents })
     if (completed && !completed.success) return { result: 'refused', message: completed.message || notCompleted }
     // A lost reply may hide a yes.
     if (lasts()) dropOldReplies()
-    return completed ? { result: 'submitted', message: thanks(!!completed.payload?.IsWorked) } : { result: 'failed', message: notCompleted }
+    return completed ? { result: 'submitted', message: thanks(!!completed.payload?.IsWorked) } : { result: 'failed', message: unanswered() }
   }
 
   async function upload(employeeDocEnvelopeID: number, docCount: number) {

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Task } from '#contract/Dashboard'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { noteNeighbours } from '#app/Utility/focus'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
@@ -23,15 +24,15 @@ export default function notificationsCardCtrl() {
     viewActivity: ({ LinkedID }: Task) => void navigation.go('app.timeline', { tab: 'activities', accordion: LinkedID }),
 
     async dismiss({ TaskID: taskID }: Task) {
-      const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\DismissNotification', { taskID }))
+      const reply = await maskedCall('Dashboard\\DismissNotification', { taskID }, { findOut })
       if (reply?.success) {
         forgetReply()
         await takeOut(taskID, reply.payload ?? [])
-      } else if (reply) service('UI').ShowAlert(reply.message)
+      }
     },
 
     async cancelSubmission({ TaskID: taskID }: Task) {
-      const reply = await service('UI').masked(() => service('UnifyAPI').Request('Dashboard\\CancelSubmission', { taskID }))
+      const reply = await maskedCall('Dashboard\\CancelSubmission', { taskID }, { findOut })
       if (reply?.success) {
         forgetReply()
         await takeOut(
@@ -39,16 +40,21 @@ export default function notificationsCardCtrl() {
           card.tasks.filter((task) => task.TaskID !== taskID),
         )
         broadcast('activitiesChanged')
-      } else if (reply) service('UI').ShowAlert(reply.message)
+      }
     },
   })
-  loadCard('notifications-card', card, {
+  const load = loadCard('notifications-card', card, {
     'notifications-card-ready': asking('Dashboard\\GetEmpNotifications', {
       cacheSeconds: 300,
       show: (tasks = []) => (card.tasks = tasks),
     }),
   })
   return card
+
+  function findOut() {
+    forgetReply()
+    return load()
+  }
 
   function takeOut(taskID: Task['TaskID'], rest: Task[]) {
     const focusNear = noteNeighbours(document.getElementById(`task${taskID}`))

@@ -21,7 +21,7 @@ export interface Recommendation extends Task {
   IsIgnored?: boolean
 }
 
-const unattended = { mask: false, quiet: true } as const
+const unattended = { mask: false, quiet: true, onFailure: false } as const
 
 /** What would do the member good. */
 export default function recommendationsCardCtrl() {

@@ -1,4 +1,5 @@
 import type { EndpointName } from '#contract/endpoints'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { service } from '#framework/modules'
 import { element } from '../elements'
 import type { EditorParams, GridCellEditor } from './types'
@@ -42,7 +43,7 @@ export default class TypeAheadEditor implements GridCellEditor {
     this.picked = null
     const text = this.input.value
     if (text.length < (this.params.minChars || 2)) return this.close()
-    const reply = await service('UnifyAPI').Request(
+    const reply = await requestAside(
       this.params.source as EndpointName,
       { searchText: text.toLowerCase() } as never,
       withoutExpiry,

@@ -1,5 +1,5 @@
 import { roundCheckCircle, roundHighlightOff } from '@quasar/extras/material-icons-round'
-import { service } from '#framework/modules'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { after } from '#framework/timers'
 import { element, icon } from '../elements'
 import type { EditorParams, GridCellEditor } from './types'
@@ -50,11 +50,13 @@ export default class ValidationCellEditor implements GridCellEditor {
     const check = ++this.checks
     const { data: ind, column } = this.params
     const value = encodeURIComponent(this.input.value)
-    const reply = await service('UnifyAPI').Request('ManageUsers\\EditUserValidator', { ind, value, field: column.getColId() })
+    const reply = await requestAside('ManageUsers\\EditUserValidator', { ind, value, field: column.getColId() })
     // The text has changed meanwhile.
     if (check !== this.checks) return
+    // Without a reply the text is neither.
+    if (!reply) return this.mark.replaceChildren()
     const valid = icon(roundCheckCircle, 'Valid', 'var(--accent)')
     const invalid = element('span', { className: 'grid-invalid' }, icon(roundHighlightOff), 'Invalid')
-    this.mark.replaceChildren(reply?.success ? valid : invalid)
+    this.mark.replaceChildren(reply.success ? valid : invalid)
   }
 }

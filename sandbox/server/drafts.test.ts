@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { UnifyRequest } from '#contract/envelope'
+import { ok, refuse, type Call } from './answers'
+import { answerOnce, editsOnRepeat } from './drafts'
+import { resetAll } from './state'
+
+let stored: string[]
+beforeEach(() => {
+  resetAll()
+  stored = []
+})
+
+async function store(params: unknown) {
+  const { text, place = stored.length } = params as { text: string; place?: number }
+  await Promise.resolve()
+  if (!text) return refuse('Empty.')
+  stored[place] = text
+  return ok({ place })
+}
+
+let ts = 0
+const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1 } = {}) =>
+  answerOnce({ svc, draftKey, text, ts: ts++ } as unknown as UnifyRequest, { session: { employeeID }, cookies: {}, files: {} } as Call, store)
+
+test('the same call again gets the first reply, also while that is still being made', async () => {
+  const replies = [...(await Promise.all([send('a'), send('a')])), await send('a')]
+  expect([stored, replies]).toEqual([['a'], Array(3).fill(ok({ place: 0 }))])
+})
+
+test('a key is one person’s, and a refusal does not use it up', async () => {
+  await send('')
+  await send('a')
+  await send('a', { employeeID: 2 })
+  await send('a', { draftKey: 'two' })
+  expect(stored).toEqual(['a', 'a', 'a'])
+})
+
+test('changed entries are refused, unless the call can edit the first record', async () => {
+  await send('a')
+  expect(await send('b')).toMatchObject({ success: false, AlreadyDone: true })
+
+  editsOnRepeat('Save' as never, (_, first) => first)
+  for (const text of ['c', '', 'd', 'c']) await send(text, { svc: 'Save' })
+  expect(stored).toEqual(['a', 'c'])
+})
