@@ -74,7 +74,7 @@ test('a lost reply records the activity once', async ({ page, fault }) => {
   await enter(page, '20')
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
   await send(page).click()
-  await expect(page.getByRole('alertdialog')).toContainText('It may have been recorded all the same')
+  await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
   await expectNew(page, 1)
 })
 

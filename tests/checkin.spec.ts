@@ -81,8 +81,7 @@ test('a check-in runs on over a restart and another code, and earns once', async
 test('no lost reply loses a check-in or its credit', async ({ page, phone, fault }) => {
   await fault({ service: 'AddActivity\\AddQRActivity', kind: 'lost' })
   await scanFirst(page, phone)
-  await page.getByRole('button', { name: 'Try Again' }).click()
-  await expect(page).toHaveURL(/dashboard/)
+  await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
   await checkIn(page, phone)
 
   await phone.send('timePasses', { minutes: 30 })

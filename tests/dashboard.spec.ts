@@ -139,7 +139,6 @@ test.describe('in the console', () => {
     })
     await page.goto('/dashboard')
     const message = page.getByRole('alertdialog')
-    await message.getByRole('button').click()
     // The failure of one card uncovers nothing while another still loads.
     await expect(mask).toBeVisible()
     goOn()

@@ -161,7 +161,7 @@ for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
     for (const method of ['AddDocActivity', 'AddDocActivityComplete']) {
       await fault({ service: `AddActivity\\${method}`, kind: 'status' })
       await button(page, 'Submit invoice').click()
-      await closeAlert(page, 'Please try again.')
+      await closeAlert(page, 'try again.')
     }
     await button(page, 'Submit invoice').click()
     await closeAlert(page, 'Your invoice has been submitted.')
@@ -205,6 +205,41 @@ test('the console waits until refused files are removed, and removes one of two 
   await expect(page.locator('#docAnswer')).toHaveValue('01/02/2099')
 })
 
+for (const isChanged of [false, true]) {
+  test(`a completion whose reply is lost leaves one submission${isChanged ? ', also with another answer' : ''}`, async ({ page, fault }) => {
+    const calls = noteCalls(page)
+    await page.goto('/add-activity/doc-upload/8')
+    await addPhoto(page)
+    await next(page, 2)
+    await page.getByLabel('Yes').check()
+    await next(page, 3)
+    await page.getByLabel('Which date').fill(serverDay(yesterday))
+    await fault({ service: 'AddActivity\\AddDocActivityComplete', kind: 'lost' })
+    await button(page, /^Submit/).click()
+    await closeAlert(page, 'We could not tell whether that worked.')
+
+    calls.length = 0
+    if (isChanged) await page.getByLabel('Which date').fill(serverDay())
+    await button(page, /^Submit/).click()
+    await closeAlert(page, isChanged ? 'did go through' : 'has been submitted')
+    if (!isChanged) expect(calls.map(({ method }) => method)).toEqual(['AddDocActivityComplete'])
+    await page.goto('/dashboard')
+    await expect(page.getByText('Your submission is under review')).toHaveCount(1)
+  })
+}
+
+test('biometrics changed after a lost reply make no second set', async ({ page, fault }) => {
+  await page.goto('/add-biometric')
+  await button(page, 'Body Measurements').click()
+  await page.getByLabel('When was this').fill(serverDay())
+  await fault({ service: 'AddActivity\\AddReportBiometric', kind: 'lost' })
+  for (const [weight, told] of Object.entries({ 151: 'could not tell', 152: 'did go through' })) {
+    await page.getByLabel('Weight').fill(weight)
+    await button(page, 'Add Biometric').click()
+    await closeAlert(page, told)
+  }
+})
+
 test('biometrics are entered by hand in a unit of one’s choice, and survive a broken connection', async ({ page, fault }) => {
   const calls = noteCalls(page)
   await page.goto('/add-biometric')
@@ -223,12 +258,13 @@ test('biometrics are entered by hand in a unit of one’s choice, and survive a 
 
   await fault({ service: 'AddActivity\\AddReportBiometric', kind: 'lost' })
   await button(page, 'Add Biometric').click()
-  await closeAlert(page, 'There was a problem recording your biometric.')
+  await closeAlert(page, 'We could not tell whether that worked.')
   await button(page, 'Add Biometric').click()
   await closeAlert(page, 'Your biometric was reported!')
   await expect(page).toHaveURL('/add-biometric')
   expect(await page.evaluate(() => String(history.state.back))).not.toMatch(/self-report/)
   expect(calls.at(-1)!.sent).toMatchObject({
+    draftKey: expect.stringMatching(String(calls.at(-2)!.sent.draftKey)),
     whenOccur: serverDay(),
     biometrics: [
       { BiometricTypeID: 9, Value: 72.5, OriginalBaseUnitID: 41 },
@@ -249,7 +285,7 @@ for (const [offset, build] of ['phone', 'console', 'api pages'].entries()) {
     await (build === 'phone' ? addPhoto(page) : page.locator('#uploadDoc').setInputFiles(picture))
     await fault({ service: 'AddActivity\\AddDocBiometric', kind: 'status' })
     await button(page, 'Submit').click()
-    await closeAlert(page, 'Sorry, there was a problem uploading your form.')
+    await closeAlert(page, 'We could not tell whether that worked.')
     await button(page, 'Submit').click()
     await closeAlert(page, 'Your form has been submitted.')
     // The api pages have no dashboard of their own.

@@ -92,14 +92,10 @@ test('200 times over 30 days scroll in their own frame, and come back after a lo
   await fault({ service: 'Events\\EventOccurrenceReserve', kind: 'lost' })
   await button(page, 'Confirm').click()
   await button(page, 'OK').click()
-  await expect(times(page, '3:00 pm').last()).toBeInViewport()
-  await expect(times(page, '3:00 pm').last()).toBeFocused()
-  await times(page, '3:00 pm').last().click()
-  await button(page, 'Confirm').click()
   await expect(page.getByText(/\d{4} at /)).toHaveText([/3:00 pm$/])
 })
 
-test('terms stand in a sandboxed frame; a registration whose reply was lost shows on the next visit', async ({ page, fault }) => {
+test('terms stand in a sandboxed frame; a registration whose reply was lost shows, also on the next visit', async ({ page, fault }) => {
   await openList(page, 'member@example.com')
   await openEvent(page, 'Hike to Eagle Falls')
   await button(page, 'Terms of Service').click()
@@ -108,6 +104,7 @@ test('terms stand in a sandboxed frame; a registration whose reply was lost show
   await fault({ service: 'Events\\EventSeriesRegister', kind: 'lost' })
   await button(page, 'Register').click()
   await button(page, 'OK').click()
+  await expect(page.getByText('You are registered')).toBeVisible()
 
   await page.goBack()
   await expect(names(page, 'My Events')).toContainText(['Hike to Eagle Falls'])

@@ -48,8 +48,34 @@ test.describe('on the phone', () => {
     await page.goto('/rewards-mall/order/1/2')
     await fault({ service: 'MerchMall\\PlaceMerchOrder', kind: 'lost' })
     await button(page, 'Place Order').dblclick({ delay: 100 })
-    await closeAlert(page, 'We could not tell whether your order was placed.')
+    await closeAlert(page, 'We could not tell whether that worked. Please look at your order history')
     await expect(page.getByRole('button', { name: /Ordered/ })).toHaveText([/Song Download/, /Water Bottle/, /Coffee/, /Shirt/])
+  })
+
+  test('a connection cut before the reply leaves one order, though the browser sends it again', async ({ page, fault }) => {
+    await page.goto('/rewards-mall/order/1/1')
+    await fault({ service: 'MerchMall\\PlaceMerchOrder', kind: 'cut' })
+    await button(page, 'Place Order').click()
+    // Only the browser's own repetition can have brought a reply.
+    await closeAlert(page, 'Your order has been placed.')
+    await button(page, 'View Order History').click()
+    await expect(page.getByRole('button', { name: /Ordered/ })).toHaveCount(4)
+  })
+
+  test('a slow order is still under way after Back and "Order"', async ({ page }) => {
+    let goOn = () => {}
+    const held = new Promise<void>((resolve) => (goOn = resolve))
+    await page.route('**/PlaceMerchOrder', (route) => held.then(() => route.continue()))
+    await page.goto('/rewards-mall/product/1')
+    await button(page, 'Order').click()
+    await button(page, 'Place Order').click()
+    await page.goBack()
+    await button(page, 'Order').click()
+    await expect(button(page, 'Place Order')).toBeDisabled()
+    goOn()
+    await closeAlert(page, 'Your order has been placed.')
+    await button(page, 'View Order History').click()
+    await expect(page.getByRole('button', { name: /Ordered/ })).toHaveCount(4)
   })
 
   test('the second half of a double tap that began on the screen before buys nothing', async ({ page }) => {

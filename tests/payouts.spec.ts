@@ -46,6 +46,34 @@ test('a split is ticked, stepped, typed and saved; a refusal then stands alone',
   await expect(page.getByText(saved)).toHaveCount(0)
 })
 
+test('a double tap on "Change Settings" changes no share, steppers take quick taps, and a typed 100 is saved', async ({ page }) => {
+  await open(page, 'member@example.com', '')
+  const deposit = page.getByRole('group', { name: 'Direct Deposit' })
+  await button(page, 'Change Settings').click()
+  const before = Number(await share(page, 'Direct Deposit').inputValue())
+  // The second half, wherever the new form has put a control.
+  await deposit.getByRole('button', { name: 'More' }).hover()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await deposit.getByRole('button', { name: 'Less' }).dblclick()
+  await expect(share(page, 'Direct Deposit')).toHaveValue(String(before - 10))
+
+  await share(page, 'Direct Deposit').fill('100')
+  await button(page, 'Save Settings').click()
+  await expect(page.locator('.share')).toHaveText(['Direct Deposit100%'])
+})
+
+test('a bank account whose reply was lost shows behind the form, which keeps its entries', async ({ page, fault }) => {
+  await open(page, 'member@example.com', '')
+  await button(page, 'Link Bank Account').click()
+  await fault({ service: 'RewardSettings\\SavePaymentInfo', kind: 'lost' })
+  await Promise.all([page.waitForResponse(/GetPaymentInfo/), enterAccount(page, '012345672', '00990042')])
+  await button(page, 'OK').click()
+  await expect(page.getByLabel('Account Number', { exact: true })).toHaveValue('00990042')
+  await button(page, 'Back').last().click()
+  await expect(page.getByText('Savings ending in 0042')).toBeVisible()
+})
+
 test('"Redeem Now" saves the split as it came, with what is no longer offered', async ({ page }) => {
   const sent = await open<{ empPayPrefsArray: PayoutShare[] }>(page, 'several@example.com', 'SaveRewardSettings')
   await button(page, 'Redeem Now').click()

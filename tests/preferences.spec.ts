@@ -70,13 +70,30 @@ test('a failed save keeps the changes, and a load that succeeds takes the reques
   await cell(page, 'Rewards').selectOption('Off')
   await fault({ service: 'Communication\\SetCommPrefs', kind: 'status' })
   await saveButton(page).click()
-  await expect(page.getByText('Save failed. Please try again later.')).toBeVisible()
+  await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
 
   await fault({ service: 'Communication\\GetCommPrefs', kind: 'refuse' })
   expect(await save(page)).toEqual({ 16: 'off' })
   await expect(pleaseLogIn(page)).toBeVisible()
   await save(page)
   await expect(pleaseLogIn(page)).toHaveCount(0)
+})
+
+test('a load can be tried again, and a setting taken back after a lost reply is saved', async ({ page, fault }) => {
+  await signIn(page, 'member@example.com')
+  await fault({ service: 'Communication\\GetCommPrefs', kind: 'status', times: 100 })
+  await page.goto('/communication-preferences')
+  await expect(page.getByText('Your preferences could not be loaded')).toBeVisible()
+  await page.request.post('/sandbox/faults')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await page.getByLabel('Communication Mode').selectOption('Email')
+  const before = await cell(page, 'Rewards').inputValue()
+  await cell(page, 'Rewards').selectOption('Off')
+  await fault({ service: 'Communication\\SetCommPrefs', kind: 'lost' })
+  await saveButton(page).click()
+  await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
+  await cell(page, 'Rewards').selectOption(before)
+  expect(await save(page)).toEqual({ 16: before })
 })
 
 test('the link of a mail opens its member’s preferences, whoever is signed in or signs in meanwhile', async ({ page, port }) => {

@@ -153,7 +153,7 @@ for (const [index, where] of ['on the phone', 'in the console'].entries()) {
     await fault({ service: 'Surveys\\SubmitSurvey', kind: 'lost' })
     await press(page, 'Next', 'Submit Quiz')
     await answerBox(page, 'Yes')
-    await expect(page.getByRole('alertdialog')).toContainText('may have arrived')
+    await expect(page.getByRole('alertdialog')).toContainText('Your answers are still here')
     await answerBox(page, 'OK')
     await press(page, 'Submit Quiz')
     await answerBox(page, 'Yes')

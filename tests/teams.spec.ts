@@ -109,6 +109,67 @@ test('who has just joined can write in the chat; a team whose reply was lost sho
   await expect(teams(page)).toHaveText([/Strollers.*Maya/, /Chatterboxes/, /Slow Lane/])
 })
 
+for (const second of ['Strollers', 'Ramblers']) {
+  test(`after a lost reply to "Strollers", "${second}" makes no second team and no second post`, async ({ page, fault }) => {
+    await enter(page, 'member', 'Walk and Talk')
+    await button(page, 'Create a New Team').click()
+    await fault({ service: 'Challenges\\ChallengeTeamCreateAndJoin', kind: 'lost' })
+    // The screen can't find out either, and so keeps its form.
+    await fault({ service: 'Challenges\\ChallengeSingle', kind: 'status' })
+    const pressTwice = async (send: (text: string) => Promise<void>) => {
+      await send('Strollers')
+      await answer(page, 'OK')
+      await send(second)
+      if (second === 'Strollers') return
+      await expect(page.getByRole('alertdialog')).toContainText('did go through')
+      await answer(page, 'OK')
+    }
+    await pressTwice(async (name) => {
+      await page.getByLabel('Team Name').fill(name)
+      await button(page, 'Create and Join').click()
+    })
+    await expect(button(page, 'Create and Join')).toHaveCount(0)
+    await openTab(page, 'Teams')
+    await expect(teams(page)).toHaveText([/Strollers.*Maya/, /Chatterboxes/, /Slow Lane/])
+
+    await enter(page, 'member', 'Spring Miles')
+    await openTab(page, 'Chat')
+    const posts = page.locator('article.post').filter({ hasText: /Strollers|Ramblers/ })
+    await fault({ service: 'Chat\\SaveChatMessage', kind: 'lost' })
+    let presses = 0
+    await pressTwice(async (text) => {
+      await expect(posts).toHaveCount(presses++)
+      await button(page, 'New Post').click()
+      await page.getByRole('textbox').fill(text)
+      await button(page, 'Post').click()
+    })
+    await settled(page)
+    await expect(posts).toHaveText([/Strollers/])
+  })
+}
+
+test('a double tap on the bin deletes one message', async ({ page }) => {
+  await enter(page, 'member', 'Spring Miles')
+  await openTab(page, 'Chat')
+  const posts = page.locator('article.post').filter({ hasText: 'Hello' })
+  for (const count of [1, 2]) {
+    await button(page, 'New Post').click()
+    await page.getByRole('textbox').fill('Hello')
+    await button(page, 'Post').click()
+    await expect(posts).toHaveCount(count)
+  }
+  const deletions: string[] = []
+  page.on('request', (request) => request.url().endsWith('DeleteChatMessage') && deletions.push(request.url()))
+  await button(page, 'Delete Message').first().click()
+  await expect(posts).toHaveCount(1)
+  await posts.getByRole('button', { name: 'Delete Message' }).hover()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await button(page, 'Next').first().click()
+  await expect(page.getByText('Page 2/2')).toHaveCount(2)
+  expect(deletions).toHaveLength(1)
+})
+
 test('300 teams of 10 are a light page, with the own team first and open', async ({ page }) => {
   await enter(page, 'crowd', 'All Plants Cup')
   await openTab(page, 'Teams')

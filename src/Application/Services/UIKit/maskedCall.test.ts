@@ -3,7 +3,9 @@ import { effectScope } from 'vue'
 import { on } from '#framework/events'
 import { provideService } from '#framework/modules'
 import { beginContext } from '../MobileUnifyAPI/context'
+import { consequences } from '../MobileUnifyAPI/failures'
 import type { UnifyAPI } from '../MobileUnifyAPI/UnifyAPI'
+import { createDraft } from './draft'
 import { maskedCall } from './maskedCall'
 import { useLoad } from './useLoad'
 
@@ -26,7 +28,7 @@ beforeEach(() => {
     return outcome instanceof Error ? errorHandler?.(outcome, endpoint, {}) : outcome
   }
   provideService('UnifyAPI', { Request, ClearCachedData } as never)
-  provideService('UI', { ShowAlert, masked: (work: () => unknown) => work() } as never)
+  provideService('UI', { ShowAlert, HideMask() {}, masked: (work: () => unknown) => work() } as never)
 })
 
 test.each([
@@ -43,6 +45,34 @@ test.each([
     drops: ClearCachedData.mock.calls.length,
     reports: vi.mocked(console.error).mock.calls.length,
   }).toEqual(expected)
+})
+
+test.each([
+  ['a success', yes(), { isKept: false, findsOut: 0 }],
+  ['no reply', new Error('lost'), { isKept: true, findsOut: 1 }],
+  ['a refusal', no, { isKept: true, findsOut: 0 }],
+  ['hearing that the earlier one went through', { ...no, AlreadyDone: true }, { isKept: false, findsOut: 1 }],
+])('a draft after %s', async (_, outcome, expected) => {
+  const [draft, findOut] = [createDraft(), vi.fn()]
+  const { key } = draft
+  const call = maskedCall('MenuBadges', {}, { draft, findOut })
+  end[0]!(outcome)
+  await call
+  expect({ isKept: draft.key === key, findsOut: findOut.mock.calls.length }).toEqual(expected)
+})
+
+test('only the first load opens the error screen, and a failed refresh changes nothing', async () => {
+  const errorScreen = (consequences.failure = vi.fn())
+  const list = effectScope().run(() => useLoad('MenuBadges', { show() {}, errorScreen: true }))!
+  const seen = []
+  const lost = new Error('lost')
+  for (const [ask, outcome] of [[list.load, lost], [list.load, yes()], [list.refresh, lost], [list.load, lost]] as const) {
+    const asked = ask()
+    end.at(-1)!(outcome)
+    await asked
+    seen.push(list.failed)
+  }
+  expect([seen, errorScreen.mock.calls.length, ShowAlert.mock.calls]).toEqual([[true, false, false, true], 1, []])
 })
 
 function screenLoad() {

@@ -65,6 +65,8 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
 
   function showOrFail(payload: PayloadOf<Name>, asked: ParamsOf<Name>) {
     try {
+      // Most screens would take it for a reply still to come, and stay blank.
+      if (payload === null) throw new Error(`The payload of ${endpoint} is null.`)
       show(payload)
       hasShown = true
     } catch (error) {

@@ -19,7 +19,7 @@ test('a log-out keeps the mask until the log-in screen opens; a refused one says
     return work().finally(step('unmask'))
   }
   provideService('UI', { masked, ShowAlert: (message: string) => steps.push(message) } as never)
-  provideService('UnifyAPI', { Request } as never)
+  provideService('UnifyAPI', { Request, ClearCachedData() {} } as never)
   provideService('MobileTransitions', { LogOutComplete: step('log-in screen') })
 
   const asked = inContext(() => new Promise(() => {}))
