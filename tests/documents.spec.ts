@@ -206,7 +206,10 @@ test('the console waits until refused files are removed, and removes one of two 
 })
 
 for (const isChanged of [false, true]) {
-  test(`a completion whose reply is lost leaves one submission${isChanged ? ', also with another answer' : ''}`, async ({ page, fault }) => {
+  test(`a completion whose reply is lost leaves one submission${isChanged ? ', also with another answer' : ''}`, async ({
+    page,
+    fault,
+  }) => {
     const calls = noteCalls(page)
     await page.goto('/add-activity/doc-upload/8')
     await addPhoto(page)

@@ -35,7 +35,7 @@ test('whichever calls of the dashboard fail for good, the member reaches it and 
 })
 
 const screens = [
-  '/add-activity',
+  '/moreactivity',
   '/add-activity/self-report/6',
   '/add-biometric',
   '/rewards',

@@ -20,7 +20,11 @@ async function store(params: unknown) {
 
 let ts = 0
 const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1 } = {}) =>
-  answerOnce({ svc, draftKey, text, ts: ts++ } as unknown as UnifyRequest, { session: { employeeID }, cookies: {}, files: {} } as Call, store)
+  answerOnce(
+    { svc, draftKey, text, ts: ts++ } as unknown as UnifyRequest,
+    { session: { employeeID }, cookies: {}, files: {} } as Call,
+    store,
+  )
 
 test('the same call again gets the first reply, also while that is still being made', async () => {
   const replies = [...(await Promise.all([send('a'), send('a')])), await send('a')]

@@ -4,6 +4,7 @@ import type { Call } from '../server/answers'
 import { answers } from '../areas/index'
 import { externalLinks } from '../data/externalLinks'
 import { personByEmail } from '../data/people'
+import { answerOnce } from '../server/drafts'
 import { isAdmin, mayManage } from '../server/who'
 import { records } from './records'
 import { answerOf, ownOrganization, type Table } from './table'
@@ -50,6 +51,15 @@ test('writes are checked, cast and kept; the server gives keys and dates', async
   expect(await links({ action: 'create', body })).toMatchObject({ payload: { data: { ExternalLinkID: 4, InWebapp: false, SortOrder: 7 } } })
   await links({ action: 'delete', body: { ExternalLinkID: 4 } })
   expect(externalLinks.current.map(({ ExternalLinkID }) => ExternalLinkID)).toEqual([1, 2, 3])
+})
+
+test('a new row that is sent again with another entry changes the first', async () => {
+  const create = (Text: string) => {
+    const members = { svc: 'CRUD\\ExternalLinks', draftKey: 'one', action: 'create', body: { URL: 'https://new.test', Text } }
+    return answerOnce(members as never, as('staff@example.com'), (params) => links(params as object))
+  }
+  for (const text of ['First', 'First', 'Second']) await create(text)
+  expect(externalLinks.current.filter(({ URL }) => URL === 'https://new.test')).toMatchObject([{ Text: 'Second' }])
 })
 
 interface Prize {

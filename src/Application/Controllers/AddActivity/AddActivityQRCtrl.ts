@@ -65,7 +65,11 @@ export default function AddActivityQRCtrl() {
     const checkin = checkinState()
     if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
     if (await openRunningCheckin()) return null
-    const reply = await maskedCall('AddActivity\\AddQRActivity', { code, activityTypeID: screen.ipats[0]?.ActivityTypeID }, { draft, mask: false, quiet: true })
+    const reply = await maskedCall(
+      'AddActivity\\AddQRActivity',
+      { code, activityTypeID: screen.ipats[0]?.ActivityTypeID },
+      { draft, mask: false, quiet: true },
+    )
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     return rememberCheckin(checkin, reply.payload!).then(

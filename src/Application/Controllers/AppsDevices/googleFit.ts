@@ -35,12 +35,16 @@ export async function GoogleFitLogin(lasts: () => boolean): Promise<Outcome | un
   if (!profile.id) return failure('Error 3')
 
   const googleid = String(profile.id)
-  const saved = await maskedCall('AddActivity\\SaveGoogleAuth', {
-    accessToken: JSON.stringify(tokens),
-    refreshToken: tokens.refresh_token,
-    googleid,
-    googleemail: profile.email,
-  }, inFlow)
+  const saved = await maskedCall(
+    'AddActivity\\SaveGoogleAuth',
+    {
+      accessToken: JSON.stringify(tokens),
+      refreshToken: tokens.refresh_token,
+      googleid,
+      googleemail: profile.email,
+    },
+    inFlow,
+  )
   if (!saved) return undefined
   if (!saved.success) return { result: 'fail', errormsg: saved.message }
   root.RootData!.Individual!.GoogleID = googleid

@@ -40,8 +40,7 @@ export const teamChanges = {
   },
 
   async RenameTeam(team: TeamGroup, name: string, tags: string[]): Promise<ChangeReply> {
-    if (isTeamName(name))
-      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags })
+    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags })
   },
 
   async DeleteTeam(team: TeamGroup): Promise<ChangeReply> {

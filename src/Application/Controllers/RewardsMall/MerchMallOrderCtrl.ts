@@ -59,7 +59,11 @@ export default function MerchMallOrderCtrl() {
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
     const order = { merchItemID, addressID, quantity: screen.quantity!, merchOptionID: screen.merchOptionID, ...(kind && { [kind]: true }) }
     // After no reply the member leaves the checkout, so each press is a draft of its own.
-    const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, { draft: createDraft(), onFailure: false, changes: ['payoutsChanged'] })
+    const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, {
+      draft: createDraft(),
+      onFailure: false,
+      changes: ['payoutsChanged'],
+    })
     if (!lasts()) return
     broadcast('ordersChanged')
 
@@ -71,7 +75,8 @@ export default function MerchMallOrderCtrl() {
   /** Back doesn't lead to a checkout that is done. */
   async function leave(params: { history?: true }) {
     const { name, params: shown } = navigation.current
-    if (name === 'app.rewardsmallorder' && String(shown.merchItemID) === String(handed.merchItemID)) await navigation.go('app.rewardsmall', params, { replace: true, reload: params.history })
+    if (name === 'app.rewardsmallorder' && String(shown.merchItemID) === String(handed.merchItemID))
+      await navigation.go('app.rewardsmall', params, { replace: true, reload: params.history })
     orderingNow.value = false
   }
 }

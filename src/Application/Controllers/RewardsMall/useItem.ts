@@ -41,7 +41,13 @@ export function useItem() {
     if (data && handed.product) return void Object.assign(item, { product: handed.product, data })
 
     const params = { merchItemID: handed.merchItemID ?? '', getBaseData: !data }
-    const reply = await maskedCall('MerchMall\\GetMerchItemDetails', params, { cacheSeconds: 600, quiet: true, onFailure: false, errorScreen: !item.product, isWanted })
+    const reply = await maskedCall('MerchMall\\GetMerchItemDetails', params, {
+      cacheSeconds: 600,
+      quiet: true,
+      onFailure: false,
+      errorScreen: !item.product,
+      isWanted,
+    })
     if (run !== latest) return
     item.failed = !reply?.payload
     if (reply?.success && reply.payload)

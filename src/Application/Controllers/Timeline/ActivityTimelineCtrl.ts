@@ -172,7 +172,12 @@ export default function ActivityTimelineCtrl() {
 
   async function addDetails(activity: HistoryEntry) {
     const params = { empActivityID: activity.EmployeeActivityID }
-    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryDetails', params, { cacheSeconds: 600, mask: false, onFailure: notLoaded, isWanted })
+    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryDetails', params, {
+      cacheSeconds: 600,
+      mask: false,
+      onFailure: notLoaded,
+      isWanted,
+    })
     if (reply?.success && reply.payload) Object.assign(activity, reply.payload)
   }
 

@@ -54,7 +54,11 @@ export function useProposal(boardType: string | null, onLogged: (type: string) =
     if (!title || !answered || proposal.isSending) return
     Object.assign(proposal, { isSending: true, addErrorMsg: '' })
     const sending = { message: 'Submitting your proposal..', mask: '#Wishlists', quiet: true, onFailure: false } as const
-    const reply = await maskedCall('Wishlist\\ProposeWishlistItem', { title, ...answered }, { ...sending, draft, changes: ['proposalsChanged'] })
+    const reply = await maskedCall(
+      'Wishlist\\ProposeWishlistItem',
+      { title, ...answered },
+      { ...sending, draft, changes: ['proposalsChanged'] },
+    )
     proposal.isSending = false
     if (reply?.success) {
       cancelNewItem(true)

@@ -91,7 +91,13 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     const reply = await maskedCall(
       'Surveys\\SubmitSurvey',
       { surveyIDLong, answers: JSON.parse(JSON.stringify(form.answersToSend())) as SurveyAnswers, startTime, score: form.score },
-      { message: `Submitting ${survey.Name}...`, mask: host.compact ? false : undefined, onFailure: unanswered(whereToLook), draft, changes },
+      {
+        message: `Submitting ${survey.Name}...`,
+        mask: host.compact ? false : undefined,
+        onFailure: unanswered(whereToLook),
+        draft,
+        changes,
+      },
     )
     if (reply?.success) host.onCompleted(reply.payload!.SubmissionID)
     else runner.isSent = false

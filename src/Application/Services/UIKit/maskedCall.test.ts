@@ -66,7 +66,12 @@ test('only the first load opens the error screen, and a failed refresh changes n
   const list = effectScope().run(() => useLoad('MenuBadges', { show() {}, errorScreen: true }))!
   const seen = []
   const lost = new Error('lost')
-  for (const [ask, outcome] of [[list.load, lost], [list.load, yes()], [list.refresh, lost], [list.load, lost]] as const) {
+  for (const [ask, outcome] of [
+    [list.load, lost],
+    [list.load, yes()],
+    [list.refresh, lost],
+    [list.load, lost],
+  ] as const) {
     const asked = ask()
     end.at(-1)!(outcome)
     await asked

@@ -65,7 +65,11 @@ export async function submitDocuments(
   /** Changed contents come in a new envelope under the old key, which the server refuses if it has taken the first. */
   async function complete(employeeDocEnvelopeID: number): Promise<Outcome> {
     const draft = earlier?.draft ?? createDraft()
-    const completed = await maskedCall('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, { ...silently, draft })
+    const completed = await maskedCall(
+      'AddActivity\\AddDocActivityComplete',
+      { ...submission, employeeDocEnvelopeID },
+      { ...silently, draft },
+    )
     if (completed) unansweredOf.delete(uploadDocs)
     else unansweredOf.set(uploadDocs, { draft, employeeDocEnvelopeID, contents })
     if (completed && !completed.success) return { result: 'refused', message: completed.message || notCompleted }

@@ -24,7 +24,12 @@ export default function requirementsCardCtrl() {
 
   async function addStatus(requirement: Challenge) {
     const params = { challengeIDLong: requirement.ChallengeIDLong }
-    const reply = await maskedCall('Challenges\\ChallengeProgressBars', params, { cacheSeconds: 60, mask: false, onFailure: false, isWanted })
+    const reply = await maskedCall('Challenges\\ChallengeProgressBars', params, {
+      cacheSeconds: 60,
+      mask: false,
+      onFailure: false,
+      isWanted,
+    })
     if (reply?.success && reply.payload) requirement.MeetingGoal = meetsGoal(reply.payload)
   }
 }

@@ -90,7 +90,9 @@ test('a text is checked once typing rests, and never begins with an apostrophe',
   Request.mockResolvedValueOnce({ success: false }).mockResolvedValueOnce({ success: true })
   for (const text of ['a', 'a&', 'a&b']) type(text)
   await vi.advanceTimersByTimeAsync(500)
-  expect(Request.mock.calls.map((call) => call.slice(0, 2))).toEqual([['ManageUsers\\EditUserValidator', { ind: { ID: 1 }, value: 'a%26b', field: 'Email' }]])
+  expect(Request.mock.calls.map((call) => call.slice(0, 2))).toEqual([
+    ['ManageUsers\\EditUserValidator', { ind: { ID: 1 }, value: 'a%26b', field: 'Email' }],
+  ])
   expect(gui!.textContent).toBe('Invalid')
   type('ab')
   await vi.advanceTimersByTimeAsync(500)

@@ -43,11 +43,7 @@ export default class TypeAheadEditor implements GridCellEditor {
     this.picked = null
     const text = this.input.value
     if (text.length < (this.params.minChars || 2)) return this.close()
-    const reply = await requestAside(
-      this.params.source as EndpointName,
-      { searchText: text.toLowerCase() } as never,
-      withoutExpiry,
-    )
+    const reply = await requestAside(this.params.source as EndpointName, { searchText: text.toLowerCase() } as never, withoutExpiry)
     if (text !== this.input.value || document.activeElement !== this.input) return
     if (reply && !reply.success) service('UI').ShowAlert(reply.message)
     this.show(reply?.success ? (reply.payload as unknown as Suggestion[]) : [], text)
