@@ -1,11 +1,12 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
+import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
-import { atPlace, placeOfCode } from '../data/places'
+import { atPlace, places, qrCodeOf } from '../data/places'
 import { units } from '../data/units'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { leftAfter, seenInArea } from './stays'
 import { individual } from '../server/who'
 
@@ -40,27 +41,48 @@ export function endIfLeft(member: Individual, record: ActivityRecord, now = Date
   if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
+/** Why no check-in can begin with a code. */
+function refusalOf({ IsActive, StartDate, EndDate, ActivityTypeID }: AppQRCode, typeID: number) {
+  if (!IsActive) return 'This code is not in use.'
+  if (StartDate && day(0) < StartDate) return 'This code is not valid yet.'
+  if (EndDate && day(0) > EndDate) return 'This code is no longer valid.'
+  if (ActivityTypeID !== typeID) return 'This code is for another activity.'
+}
+
+/** The code that began the check-in, or another one of its place. */
+const belongsTo = (record: ActivityRecord, qrCode?: AppQRCode) =>
+  !!qrCode &&
+  (record.AppQRCodeID === qrCode.AppQRCodeID || (!!record.ActivityWhitelistID && record.ActivityWhitelistID === qrCode.ActivityWhitelistID))
+
 export const checkins: Answers = {
   'AddActivity\\AddQRActivity': ({ code, activityTypeID }, call) => {
     const member = individual(call)!
     const entries = entriesOf(member)
     const type = activityTypeByID(Number(activityTypeID))
-    const facility = placeOfCode(code)
+    const qrCode = qrCodeOf(code)
     if (!type || !entries.some((each) => each.ActivityTypeID === type.ActivityTypeID && each.AllowQRCodeActivity)) {
       return refuse('This activity can not be recorded with a QR code.')
     }
-    if (!facility) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
+    if (!qrCode) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
 
     // A phone that never heard of its check-in scans again.
     const open = recordsOf(member).find(
-      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && each.Title === facility.Title,
+      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && belongsTo(each, qrCode),
     )
     if (open) return ok(told(open))
-    const isTimed = minimumOf(type.ActivityTypeID, entries) > 0
-    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title: facility.Title }], {
+    const refusal = refusalOf(qrCode, type.ActivityTypeID)
+    if (refusal) return refuse(refusal)
+
+    const { AppQRCodeID, Count, BaseUnitID, ForceZeroMinimumSeconds } = qrCode
+    const facility = places.find(qrCode.ActivityWhitelistID)
+    const amount = Count !== null && BaseUnitID ? { BaseUnitID, Value: Count } : { BaseUnitID: units.visit, Value: 1 }
+    const isTimed = !ForceZeroMinimumSeconds && minimumOf(type.ActivityTypeID, entries) > 0
+    const record = addRecord(member, type, moment(0), [{ ...amount, Title: facility?.Title ?? null }], {
       IsSelfReported: false,
       IsQRCoded: true,
-      ...atPlace(facility),
+      AppQRCodeID,
+      ForceZeroMinimumSeconds,
+      ...(facility && atPlace(facility)),
     })
     record.ActivityValue = record.BenefitAmount
     if (isTimed) begin(record)
@@ -71,8 +93,7 @@ export const checkins: Answers = {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsQRCoded)
     if (!record) return refuse('This check-in is not known.')
-    const isOwnCode = !!record.ActivityWhitelistID && placeOfCode(code)?.ActivityWhitelistID === record.ActivityWhitelistID
-    if (!isOwnCode && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
+    if (!belongsTo(record, qrCodeOf(code)) && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
       return refuse(`This is not the code of ${record.Title}. Please scan the same code as at the start.`)
     }
     complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), code === 'timedOutNoCredit' ? 0 : Number(duration) || 0)

@@ -7,7 +7,8 @@ import { individual, may, mayActAs, realIndividual } from '../server/who'
 
 /** For an organisation or a partner it is the one who runs the programme there. */
 function chosen(choice: ActAsChoice): Individual | undefined {
-  if ('individual' in choice) return personByID(Number(choice.individual))
+  if ('individual' in choice)
+    return personByID(Number(choice.individual)) ?? people.current.find((each) => each.EncryptedEmployeeID === choice.individual)
   const members = people.current.filter((each) =>
     'organization' in choice ? each.EmployerID === Number(choice.organization) : each.PartnerID === Number(choice.partner),
   )

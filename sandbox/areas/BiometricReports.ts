@@ -1,10 +1,11 @@
 import type { ReportedBiometric } from '#contract/Biometrics'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
-import { addMeasurement, biometricForms, biometricTypeByID, biometricTypes, type BiometricForm } from '../data/biometrics'
-import { storeDocument, uploadedFile } from '../data/documents'
+import { biometricForms, newForm, recordValues, type StoredForm } from '../data/biometricForms'
+import { addMeasurement, biometricTypeByID, biometricTypes } from '../data/biometrics'
+import { uploadedFile } from '../data/documents'
 import { unitByID } from '../data/units'
-import { day, moment } from '../tools/dates'
+import { day } from '../tools/dates'
 import { isDay } from '../activities/docAnswers'
 import { addNotices, type Notice } from '../shares/notices'
 import { pdfOf } from '../tools/pdf'
@@ -65,32 +66,27 @@ export const answers: Answers = {
     const file = uploadedFile(uploaddoc, call)
     if (!hasBiometrics(member)) return refuse(notOffered)
     if (!file) return refuse('We do not accept this kind of document.')
-    const EmployeeBiometricFormID = 101 + biometricForms.current.length
-    const EmployeeDocs = [{ ...storeDocument(file), EmployeeBiometricFormID }]
-    biometricForms.current.push({
-      EmployeeBiometricFormID,
-      EmployeeID: member.EmployeeID,
-      EmployeeDocs,
-      DateAdded: moment(0),
-      IsDeleted: false,
-      IsWorked: false,
-    })
+    biometricForms.add(newForm(member.EmployeeID, file))
     return ok()
   },
 }
 
-const inReview = (form: BiometricForm): Notice => ({
+const inReview = (form: StoredForm): Notice => ({
   TaskID: 400_000 + form.EmployeeBiometricFormID,
   Category: 'BiometricFormReview',
   Action: 'BiometricFormUploaded',
   Title: 'Your biometric form is under review',
   Description: 'Your values appear in My Health once we have read it.',
   LinkedID: form.EmployeeBiometricFormID,
-  EmployeeDocs: form.EmployeeDocs,
+  EmployeeDocs: form.EmployeeDocs.map((each) => ({ ...each, EmployeeBiometricFormID: form.EmployeeBiometricFormID })),
   DateAdded: form.DateAdded,
   IsDismissed: false,
   UserDismissable: false,
-  withdraw: () => void (form.IsDeleted = true),
+  withdraw() {
+    form.IsDeleted = true
+    // One that was unworked has given values.
+    recordValues(form, [])
+  },
 })
 
 addNotices('BiometricReports', ({ EmployeeID }) =>

@@ -1,5 +1,4 @@
 import type { BiometricType, ReportedBiometric } from '#contract/Biometrics'
-import type { EmployeeDoc } from '#contract/Documents'
 import type { Individual } from '#contract/Menu'
 import { convertUnits } from '#contract/units'
 import { activityImageUrl } from '../server/content'
@@ -22,8 +21,15 @@ export const measures = {
   bmi: 11,
 }
 
-const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, name: string, unit: number | null][]) =>
-  types.map(([BiometricTypeID, Name, BaseUnitID]): BiometricType => ({ BiometricTypeID, Name, DisplayGroup, ImageUrl, BaseUnitID }))
+const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, name: string, unit: number | null, short?: string][]) =>
+  types.map(([BiometricTypeID, Name, BaseUnitID, ShortName]): BiometricType => ({
+    BiometricTypeID,
+    Name,
+    ShortName,
+    DisplayGroup,
+    ImageUrl,
+    BaseUnitID,
+  }))
 
 export const biometricTypes = [
   ...group(
@@ -35,7 +41,7 @@ export const biometricTypes = [
   ...group(
     'Cholesterol',
     activityImageUrl('labs', '8a5a00'),
-    [measures.cholesterol, 'Total Cholesterol', units.mgPerDL],
+    [measures.cholesterol, 'Total Cholesterol', units.mgPerDL, 'TC'],
     [measures.hdl, 'HDL', units.mgPerDL],
     [measures.ldl, 'LDL', units.mgPerDL],
     [measures.triglycerides, 'Triglycerides', units.mgPerDL],
@@ -51,7 +57,7 @@ export const biometricTypes = [
     activityImageUrl('monitor_weight', '12689a'),
     [measures.weight, 'Weight', units.pound],
     [measures.waist, 'Waist', units.inch],
-    [measures.bmi, 'Body Mass Index', null],
+    [measures.bmi, 'Body Mass Index', null, 'BMI'],
   ),
 ]
 
@@ -70,16 +76,8 @@ export interface Measurement {
   /** A key of the constants' SourceObjects. */
   Source: 'self' | 'form' | 'device'
   DateAdded: string
-}
-
-/** A signed form that a member has sent for review. */
-export interface BiometricForm {
-  EmployeeBiometricFormID: number
-  EmployeeID: number
-  EmployeeDocs: EmployeeDoc[]
-  DateAdded: string
-  IsDeleted: boolean
-  IsWorked: boolean
+  /** The form from which it was read. */
+  EmployeeBiometricFormID?: number
 }
 
 /** One screening a quarter, the oldest first. */
@@ -106,8 +104,6 @@ export const measurements = remembered((): Measurement[] => {
   )
 })
 
-export const biometricForms = remembered((): BiometricForm[] => [])
-
 /** A member's values, the oldest first. */
 export const measurementsOf = ({ EmployeeID }: Individual) =>
   measurements.current
@@ -133,4 +129,5 @@ export function addMeasurement(
     Source,
     DateAdded: moment(0),
   })
+  return measurements.current.at(-1)!
 }

@@ -98,4 +98,4 @@ export const qrCodes = records('AppQRCodeID', () =>
   })),
 )
 
-export const placeOfCode = (text: string) => places.find(qrCodes.current.find(({ Code }) => Code === text)?.ActivityWhitelistID)
+export const qrCodeOf = (text: string) => qrCodes.current.find(({ Code }) => Code === text)

@@ -57,6 +57,7 @@ const accountIcons: Record<string, string> = {
 const privacyIcons: Record<string, string> = { Anonymous: 'visibility_off', Confidential: 'lock', Identified: 'badge' }
 
 function drawn(path: string): string | undefined {
+  if (path === '/workstation_icons/feedback.svg') return drawn(iconUrl('feedback'))
   const privacy = /^\/privacy_types\/(\w+)\.svg$/.exec(path)?.[1]
   if (privacy) return drawn(activityImageUrl(privacyIcons[privacy] ?? '', '55635a'))
   const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]

@@ -1,4 +1,4 @@
-/** Whom to act as: exactly one of them. An individual may be given as typed. */
+/** Whom to act as: exactly one of them. An individual may be given as typed, or by the `EncryptedEmployeeID`. */
 export type ActAsChoice = { organization: number | string } | { individual: number | string } | { partner: number }
 
 /** The members that the searches for a person read. */

@@ -121,6 +121,9 @@ export interface EmpActivity {
   IsCompleted: boolean
   IsGeoLocated: boolean
   IsQRCoded: boolean
+  /** The code that was scanned, and whether it asks for no stay. */
+  AppQRCodeID?: number
+  ForceZeroMinimumSeconds?: boolean
   /** Reported by hand, and still to be reviewed. */
   IsManualActivity: boolean
   /** Seconds. */

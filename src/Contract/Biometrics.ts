@@ -16,6 +16,7 @@ export interface Biometric {
 export interface BiometricType {
   BiometricTypeID: number
   Name: string
+  ShortName?: string | null
   /** The types of one group are entered together. */
   DisplayGroup: string | null
   ImageUrl?: string | null

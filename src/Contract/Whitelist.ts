@@ -1,4 +1,6 @@
 import type { ActivityWhitelist } from './AddActivity'
+import type { CrudEndpoint } from './Crud'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
 
 /** A place as staff keep it. Members get its `ActivityWhitelist` part. What is empty limits nothing. */
 export interface WhitelistRecord extends Required<ActivityWhitelist> {
@@ -46,4 +48,16 @@ export interface AppQRCode {
   ForceZeroMinimumSeconds: boolean
   /** How long a code that is shown on a screen holds; 0 for one on a poster. */
   ValidForSeconds: number
+  /** In the staff's list. */
+  ActivityTypeName?: string
+  PlaceTitle?: string
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'CRUD\\AppQRCodes': CrudEndpoint<AppQRCode>
+    'Workstation\\GetAppQRCode': GetEndpoint<AppQRCode>
+    /** A new code gets its `Code` from the server. */
+    'Workstation\\SaveAppQRCode': SaveEndpoint<AppQRCode>
+  }
 }

@@ -32,8 +32,8 @@ export default function AddActivityDoneCtrl() {
     failed: false,
     retry: (): void => void start(),
 
-    get MinimumSeconds() {
-      return minimumStay(screen.ipats)
+    get MinimumSeconds(): number {
+      return screen.activity?.ForceZeroMinimumSeconds ? 0 : minimumStay(screen.ipats)
     },
     get addActivityTitle(): string {
       if (!screen.activity) return root.activityInProgress ? 'Activity in Progress' : ''

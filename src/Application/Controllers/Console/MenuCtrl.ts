@@ -10,7 +10,7 @@ import { menuKey } from '#app/Services/Portal/context'
 import { refreshOrgIndividuals, refreshOrgs } from '#app/Services/Portal/people'
 import { sendConfirmation } from './sendConfirmation'
 import { isSmall } from './smallScreen'
-import { workload } from './workload'
+import { followUnworkedCounts, workload } from './workload'
 
 type NamedOrganization = Pick<Organization, 'EmployerID' | 'Organization'>
 
@@ -69,6 +69,7 @@ export default function MenuCtrl() {
     screen.hasFailed = !root.RootData
   }
 
+  if (root.isWorkstation) followUnworkedCounts()
   on('rootDataReady', selectCurrent)
   if (root.RootData) selectCurrent()
   else void load()

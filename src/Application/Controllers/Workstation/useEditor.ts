@@ -1,0 +1,120 @@
+import { computed, reactive, watch } from 'vue'
+import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { saveStep } from '#app/Services/Forms/steps'
+import { useForm, type Form, type FormOptions } from '#app/Services/Forms/useForm'
+import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import { endpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { openItem, useItemPlace } from './places'
+
+export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'listKey' | 'onSaved'> {
+  /** What a new record starts with. */
+  blank?: () => Partial<Row>
+  /** Turns the stored record into the one that the fields edit, and back. */
+  toForm?: (stored: Row) => Row
+  toServer?: (edited: Row) => Row
+  /** What a save changes beside the workstation's lists. */
+  changes?: Fact[]
+}
+
+export interface Editor<Row> {
+  readonly form: Form<Row>
+  readonly load: Load
+  readonly loading: boolean
+  readonly isNew: boolean
+  /** The save condition holds. */
+  readonly isValid: boolean
+  /** For `cyber-filters`, whose rows then travel in the record's `CyberFilters`. */
+  readonly cyberFilterCtrl: CyberFilterControl
+  /** Gives the stored record, or nothing if it isn't saved. */
+  onSave(): Promise<Row | undefined>
+  onCancel(): Promise<void>
+  /** Asks, sends a call that deletes the record or merges it into another, and leaves: for the list, unless told otherwise. */
+  remove<Name extends EndpointName>(question: string, endpoint: Name, params: ParamsOf<Name>, leave?: () => unknown): Promise<void>
+}
+
+/** With its key in the address a new record has a new screen, which goes on saying that it is saved. */
+let created: { state: string; id: string; message: string } | undefined
+
+/** The controller of an item's state: loads the record that the address names with `Workstation\Get…`, and saves it with `…Save…`. */
+export function useEditor<Name extends RecordName<'Save'>, Row extends object = RecordOf<Name>>(
+  name: Name,
+  options: EditorOptions<NoInfer<Row>> = {},
+) {
+  const asItIs = (record: Row) => record
+  const { blank, toForm = asItIs, toServer = asItIs, changes: ownChanges = [], ...formOptions } = options
+  const changes: Fact[] = [...ownChanges, 'workstationChanged']
+  const place = useItemPlace()
+  const isNew = place.id === 'new'
+  const isInView = useInView()
+  const cyberFilterCtrl = reactive<CyberFilterControl>({})
+  let confirmation = created?.state === place.state && created.id === place.id ? created.message : ''
+  let movingOn: Promise<unknown> | undefined
+  created = undefined
+
+  const load = useLoad(endpointFor('Get', name), {
+    params: () => ({ id: place.id }),
+    show(stored) {
+      form.receive(toForm(stored as Row))
+      form.messagegood ||= confirmation
+      confirmation = ''
+    },
+  })
+
+  const form: Form<Row> = useForm<Row>({
+    ...formOptions,
+    async save(edited, { draft }) {
+      const CyberFilters = cyberFilterCtrl.getRows?.()
+      const record = { ...toServer(edited), ...(CyberFilters && { CyberFilters }) }
+      return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
+    },
+    onSaved(stored) {
+      cyberFilterCtrl.refresh?.()
+      options.onSaved?.(stored)
+      if (isInView()) movingOn = place.autoProgress ? place.toNextCase() : isNew ? showUnderKey(stored) : undefined
+    },
+  })
+
+  function showUnderKey(stored: Row) {
+    const id = String((stored as Record<string, unknown>)[place.key])
+    created = { state: place.state, id, message: form.messagegood }
+    return openItem(place.state, id, place.params, { replace: true })
+  }
+
+  watch(
+    () => form.messagebad,
+    (message) => {
+      service('UI').ShowAlert(message)
+      form.messagebad = ''
+    },
+  )
+
+  if (isNew) form.open({ ...blank?.() } as Row)
+  else void load.load()
+
+  return reactive({
+    form,
+    load,
+    loading: computed(() => load.loading),
+    isNew,
+    isValid: computed(() => form.canSave),
+    cyberFilterCtrl,
+    onCancel: place.toList,
+
+    async onSave() {
+      if (!(await form.save())) return undefined
+      await movingOn
+      return form.loaded
+    },
+
+    async remove(question: string, endpoint: EndpointName, params: ParamsOf<EndpointName>, leave?: () => unknown) {
+      if (!(await service('UI').Confirm(question))) return
+      const reply = await maskedCall(endpoint, params, { changes })
+      if (reply?.success && isInView()) await (leave ?? (place.autoProgress ? place.toNextCase : place.toList))()
+    },
+  }) as unknown as Editor<Row>
+}
