@@ -2,13 +2,12 @@ import type { AttestationForm, IPAT, ReportActivityParams } from '#contract/AddA
 import type { Individual } from '#contract/Menu'
 import { attests, isAnswer, isSpecial } from '#contract/questions'
 import type { SurveyAnswerRow } from '#contract/Surveys'
-import { attestationQuestions } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { moment } from '../tools/dates'
 import { fits } from '../surveys/answers'
 
 /** The server's own questions count, not those that come with a report. */
-const questionsFor = (entries: IPAT[]) => entries.flatMap((entry) => attestationQuestions.current[entry.PlanActivityTypeID] ?? [])
+const questionsFor = (entries: IPAT[]) => entries.flatMap((entry) => entry.AttestationQuestions ?? [])
 
 export function attestationRefusal({ attestationForm, signatureObj }: ReportActivityParams, entries: IPAT[]) {
   const questions = questionsFor(entries)

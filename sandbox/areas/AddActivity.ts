@@ -2,7 +2,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
 import { checkins } from '../activities/checkins'
-import { activityTypeByID, attestationQuestions, entriesOf } from '../data/activities'
+import { activityTypeByID, entriesOf } from '../data/activities'
 import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
@@ -20,8 +20,10 @@ export const answers: Answers = {
 
   'AddActivity\\AvailableActivityTypes': (_, call) => {
     const ipats = entriesOf(individual(call)!)
-    const asked = ipats.map(({ PlanActivityTypeID }) => PlanActivityTypeID).filter((id) => attestationQuestions.current[id])
-    return ok({ ipats, attestationQuestions: Object.fromEntries(asked.map((id) => [id, attestationQuestions.current[id]!])) })
+    const asked = ipats.flatMap((each) =>
+      each.AttestationQuestions?.length ? [[each.PlanActivityTypeID, each.AttestationQuestions] as const] : [],
+    )
+    return ok({ ipats, attestationQuestions: Object.fromEntries(asked) })
   },
 
   'AddActivity\\GetReportAttendance': ({ activityTypeID }) => ok({ Titles: activityTypeID === 1 ? knownPlaces() : [] }),

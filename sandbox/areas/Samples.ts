@@ -1,5 +1,7 @@
 import { ok, refuse, type Answers } from '../server/answers'
 import { people } from '../data/people'
+import { planByID } from '../data/plans'
+import { planComplaint, savePlan } from '../plans/save'
 import { webEvents } from '../data/webEvents'
 import { noAccess, table } from '../tables/table'
 import { mentions } from '../tools/mentions'
@@ -19,6 +21,12 @@ export const answers: Answers = {
     mayRead: isStaff,
     rows: webEvents,
   }),
+
+  'Samples\\SavePlan'({ planID, plan }, call) {
+    if (!isStaff(call)) return refuse(noAccess)
+    const complaint = planComplaint(plan, planByID(planID), call)
+    return complaint ? refuse(complaint) : ok(savePlan(plan, planByID(planID), call))
+  },
 
   'Samples\\FindPeople'({ searchText }, call) {
     if (!isStaff(call)) return refuse(noAccess)

@@ -25,6 +25,7 @@ function planOfPeriod({ measure, ActivityTypeIDs }: ChallengeRecord, { PlanID }:
   return {
     PlanID,
     BaseUnitID: units.point,
+    DollarConversionFactor: 0,
     IPATs: ActivityTypeIDs.map((typeID) => entry(PlanID * 100 + typeID, typeID, unitOf[measure], rules, ways)),
   }
 }

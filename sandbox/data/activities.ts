@@ -1,7 +1,6 @@
-import type { ActivityType, AttestationQuestion, IPAT, RecordingFlag } from '#contract/AddActivity'
+import type { ActivityType, IPAT, RecordingFlag } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityImageUrl } from '../server/content'
-import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { askedOf } from './docRequirements'
 import { planOf } from './plans'
@@ -66,24 +65,3 @@ export const entriesOf = (member: Individual) =>
     const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
     return { ...entry, Type, ImageUrl, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
   })
-
-/** By PlanActivityTypeID. */
-export const attestationQuestions = remembered((): Record<string, AttestationQuestion[]> => ({
-  12: [
-    {
-      AttestationQuestionID: 1,
-      SurveyQuestion: { Question: 'I have not used tobacco in the last three months.', Type: 'true_false' },
-    },
-    {
-      AttestationQuestionID: 2,
-      SurveyQuestion: {
-        Question: 'How long will you stay tobacco-free?',
-        Type: 'multiple_choice',
-        AnswerOptions: [
-          { name: 'For this year at least', correct: true },
-          { name: 'I have not decided yet', correct: false },
-        ],
-      },
-    },
-  ],
-}))

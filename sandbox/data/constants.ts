@@ -1,16 +1,9 @@
 import type { Constants } from '#contract/Constants'
+import { recordingLabels } from '#contract/PlanEditor'
 
 const images = ['image/png', 'image/jpeg', 'image/gif', 'image/svg+xml', 'image/webp']
 const wordDocuments = ['application/msword', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document']
 const AcceptableMimeTypes = images
-const allowTypes = {
-  AllowDeviceReportActivity: ['device', 'Apps and devices'],
-  AllowGeoLocateActivity: ['location', 'Current location'],
-  AllowQRCodeActivity: ['qr', 'QR code'],
-  AllowDocUploadActivity: ['document', 'Document upload'],
-  AllowSelfReportedActivity: ['self', 'Reported by the member'],
-  AllowAdminReportedActivity: ['admin', 'Reported by an administrator'],
-}
 const operators = {
   MaxValue: 1,
   MaxValueProRatedDailyByEmployeeStart: 2,
@@ -30,6 +23,7 @@ const operators = {
   NoEarningsDays: 16,
   LinearEarning: 17,
   FixedEarning: 18,
+  PercentageEarning: 19,
 }
 
 export const constants: Constants = {
@@ -53,8 +47,18 @@ export const constants: Constants = {
   ImplementationTask: { AutoCompleteGoLive: 'go-live' },
   Integration: { AcceptableMimeTypes },
   IPAT: {
-    ActTypeAllowTypesMapping: Object.fromEntries(Object.entries(allowTypes).map(([flag, [key]]) => [flag, key!])),
-    AllowTypesDescriptions: Object.fromEntries(Object.values(allowTypes).map(([key, text]) => [key!, text!])),
+    ActTypeAllowTypesMapping: {
+      CanSelfReportActivity: 'AllowSelfReportedActivity',
+      CanPeerReportActivity: 'AllowPeerReportedActivity',
+      CanAdminReportActivity: 'AllowAdminReportedActivity',
+      CanDeviceReportActivity: 'AllowDeviceReportActivity',
+      CanGeoLocateActivity: 'AllowGeoLocateActivity',
+      CanQRCodeActivity: 'AllowQRCodeActivity',
+      CanDocUploadActivity: 'AllowDocUploadActivity',
+      CanSystemReportActivity: 'AllowSystemReportedActivity',
+      CanThirdPartyReportActivity: 'AllowThirdPartyReportedActivity',
+    },
+    AllowTypesDescriptions: recordingLabels,
   },
   LearnContent: { PERCENTILE_99_READING_WPM: 600 },
   Organization: { AcceptableImageTypes: images },

@@ -22,25 +22,30 @@ const defined = (
 /** What plans may ask of a document. */
 export const docRequirements = records('DocRequirementID', () => [
   defined(1, 'Name', 'boolean', 'Does the document show <strong>your name</strong>?', {
+    FormattedRequirement: 'It shows <strong>your name</strong>',
     ValidationMessage: 'We can only accept documents that show your name.',
   }),
   defined(2, 'Date', 'date', 'Which date does the document show?', {
+    FormattedRequirement: 'It shows the <strong>date</strong>',
     IsActivityDate: true,
     HelpPanelID: 'docrequirement-date',
     ValidationMessage: 'Please enter a date on which you were in the program.',
   }),
   defined(3, 'Price', 'double', 'How much did you pay?', {
+    FormattedRequirement: 'It shows the <strong>price</strong> that you paid',
     IsActivityValue: true,
     LineItem: true,
     ValidationMessage: 'Please enter the price.',
   }),
   defined(4, 'Category', 'option', 'What did you buy?', {
+    FormattedRequirement: 'It is for an approved category:',
     HelpPanelID: 'docrequirement-categories',
     LineItem: true,
     ValidationMessage: 'Your plan does not cover this category.',
     DocRequirementOptions: [{ Option: 'Running shoes' }, { Option: 'Walking shoes' }, { Option: 'Casual shoes' }],
   }),
   defined(5, 'Length', 'option', 'For how long does your pass run?', {
+    FormattedRequirement: 'It is for one of these passes:',
     IsActivityDuration: true,
     ValidationMessage: 'Your plan does not cover this pass.',
     DocRequirementOptions: [
@@ -50,13 +55,19 @@ export const docRequirements = records('DocRequirementID', () => [
     ],
   }),
   defined(6, 'Classes', 'integer', 'How many classes does it include?', {
+    FormattedRequirement: 'It shows the <strong>number of classes</strong>',
     ValidationMessage: 'Please enter the number of classes.',
   }),
   defined(7, 'Days attended', 'dates', 'On which days did you attend?', {
+    FormattedRequirement: 'It shows the <strong>days</strong> on which you attended',
     ValidationMessage: 'Please enter each day on which you attended.',
   }),
-  defined(8, 'Teacher', 'text', 'Who taught the class?', { ValidationMessage: 'Please enter the name of your teacher.' }),
+  defined(8, 'Teacher', 'text', 'Who taught the class?', {
+    FormattedRequirement: 'It names the <strong>teacher</strong>',
+    ValidationMessage: 'Please enter the name of your teacher.',
+  }),
   defined(9, 'Studio', 'activityGroupID', 'Which studio sold the pass?', {
+    FormattedRequirement: 'It names the <strong>studio</strong>',
     ValidationMessage: 'Please enter the name of the studio.',
   }),
 ])

@@ -1,7 +1,10 @@
+import type { AttestationQuestion } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { sameID, type PlanObjectID } from '#contract/Plan'
+import type { PlanTemplate } from '#contract/PlanEditor'
 import { entry, rule, type PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
 import { sampleRequirements } from './docRequirements'
 import { units } from './units'
 
@@ -27,6 +30,22 @@ const classPass = (id: number) => ({
   DocName: 'invoice',
   IPATDocRequirements: sampleRequirements(14, id),
 })
+
+const pledge = (IPATID: number): AttestationQuestion[] =>
+  [
+    { Question: 'I have not used tobacco in the last three months.', Type: 'true_false' as const },
+    {
+      Question: 'How long will you stay tobacco-free?',
+      Type: 'multiple_choice' as const,
+      AnswerOptions: [
+        { name: 'For this year at least', correct: true },
+        { name: 'I have not decided yet', correct: false },
+      ],
+    },
+  ].map((question, index) => {
+    const SurveyQuestionID = IPATID * 1000 + index
+    return { AttestationQuestionID: index + 1, IPATID, SurveyQuestionID, SurveyQuestion: { ...question, SurveyQuestionID } }
+  })
 
 /** Pays dollars, and requires nothing. Walking counts for two of its entries, and nobody can report a health fair. */
 function moneyPlan(): PlanRecord {
@@ -73,7 +92,11 @@ function moneyPlan(): PlanRecord {
       }),
       entry(10, 9, units.dollar, [rule('LinearEarning', 0.5), rule('MaxValue', 25, 'year'), ...all], { ...shoes(10), BunchID: 2 }),
       entry(11, 10, units.time, [rule('FixedEarning', 20), once('month'), ...all, family], { ...byHand, BunchID: 2 }),
-      entry(12, 11, units.time, [rule('FixedEarning', 30), once('month'), ...all], { ...byHand, BunchID: 2 }),
+      entry(12, 11, units.time, [rule('FixedEarning', 30), once('month'), ...all], {
+        ...byHand,
+        BunchID: 2,
+        AttestationQuestions: pledge(12),
+      }),
       entry(13, 12, units.time, [], { ...byHand, HideFromAddActivity: true }),
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
         AllowThirdPartyReportedActivity: true,
@@ -192,7 +215,47 @@ function healthPlan(): PlanRecord {
   }
 }
 
-export const plans = remembered(() => [moneyPlan(), pointsPlan(), healthPlan()])
+/** A template that the basic form can edit whole. */
+function movingTemplate(): PlanRecord {
+  const onFoot = [rule('LinearEarning', 10), rule('MaxValue', 200, 'week')]
+  return {
+    PlanID: 4,
+    BaseUnitID: units.point,
+    DollarConversionFactor: 0.01,
+    IPATs: [
+      entry(301, 2, units.mile, onFoot, byHandOrDevice),
+      entry(302, 3, units.mile, onFoot, byHandOrDevice),
+      entry(303, 6, units.minute, [rule('LinearEarning', 0.5)], byHand),
+    ],
+  }
+}
+
+function preventionTemplate(): PlanRecord {
+  const all = rule('MaxValue', 250, 'year', fromNewYear)
+  return {
+    PlanID: 5,
+    BaseUnitID: units.dollar,
+    DollarConversionFactor: 1,
+    LongestTimespanName: 'Plan',
+    Bunches: [{ BunchID: 4, Title: 'Once a year' }],
+    IPATs: [
+      entry(401, 8, units.time, [rule('FixedEarning', 100), once('year'), all], { ...physical(401), BunchID: 4 }),
+      entry(402, 11, units.time, [rule('FixedEarning', 50), once('year'), all], {
+        ...byHand,
+        BunchID: 4,
+        AttestationQuestions: pledge(402),
+      }),
+      entry(403, 9, units.dollar, [rule('PercentageEarning', 0.5), all], shoes(403)),
+    ],
+  }
+}
+
+export const plans = remembered(() => [moneyPlan(), pointsPlan(), healthPlan(), movingTemplate(), preventionTemplate()])
+
+export const planTemplates = records('PlanTemplateID', (): PlanTemplate[] => [
+  { PlanTemplateID: 1, Name: 'Points for moving', Description: 'Points for each mile on foot and each quiet minute.', PlanID: 4 },
+  { PlanTemplateID: 2, Name: 'Dollars for prevention', Description: 'A physical, a pledge and half the price of shoes.', PlanID: 5 },
+])
 
 export const planByID = (id: PlanObjectID | null | undefined) => plans.current.find((each) => sameID(each.PlanID, id))
 export const planOf = (member: Individual | undefined) => planByID(member?.FeatureSet?.PlanID)

@@ -1,5 +1,5 @@
 import type { EarningsActivityRow, EarningsConditionRow, EarningsDetails, IPATDisplayInfo, PlanPeriod } from '#contract/MyBenefits'
-import type { Condition } from '#contract/Plan'
+import { inOrder, type Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
@@ -8,7 +8,6 @@ import { progressOf, unmetFor } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
-  inOrder,
   operators,
   requirementOperators,
   rulesOf,

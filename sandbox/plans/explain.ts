@@ -1,12 +1,6 @@
 import dayjs from 'dayjs'
-import {
-  sameID,
-  type BenefitDetails,
-  type Condition,
-  type EarningFigures,
-  type ExplainedCondition,
-  type ExplainedIPAT,
-} from '#contract/Plan'
+import { inOrder, sameID, type BenefitDetails, type Condition, type ExplainedCondition, type ExplainedIPAT } from '#contract/Plan'
+import { figuresOf } from '#contract/planFigures'
 import { activityTypeByID } from '../data/activities'
 import { approvalWordsOf } from '../data/employerGroups'
 import { unitByID, units } from '../data/units'
@@ -17,7 +11,6 @@ import {
   earningOperators,
   earningRuleOf,
   entriesUnder,
-  inOrder,
   operators,
   requirementOperators,
   rulesOf,
@@ -55,12 +48,14 @@ export function explain(plan: PlanRecord): BenefitDetails {
   }
 }
 
-function explainEntry(plan: PlanRecord, entry: EntryRecord): ExplainedIPAT {
+function explainEntry(plan: PlanRecord, stored: EntryRecord): ExplainedIPAT {
+  const entry = { ...stored, AttestationQuestions: undefined }
   const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
   const { UnitSingular, UnitPlural } = unitByID(entry.BaseUnitID)!
   return {
     ...entry,
-    ...figuresOf(plan, entry),
+    ...figuresOf(entry, operators, entry.BaseUnitID === units.dollar && plan.BaseUnitID === units.dollar),
+    RequirementValue: earningRuleOf(entry) ? undefined : rulesOf(entry, ...requirementOperators)[0]?.Value,
     Type,
     ImageUrl,
     UnitSingular,
@@ -73,27 +68,6 @@ function explainEntry(plan: PlanRecord, entry: EntryRecord): ExplainedIPAT {
       const deadline = deadlineOf(rule)
       return { ConditionID, ConditionOperatorID, Value, Timespan, DeadlineFormatted: deadline && dayjs(deadline).format('MMM D, YYYY') }
     }),
-  }
-}
-
-function figuresOf(plan: PlanRecord, entry: EntryRecord): EarningFigures {
-  const [linear, fixed, step, threshold, most, least] = (
-    ['LinearEarning', 'FixedEarning', 'StepEarningOverTime', 'Threshold', 'MaxRecordings', 'MinRecordings'] as const
-  ).map((name): Condition | undefined => rulesOf(entry, operators[name])[0])
-  const isShareOfPrice = entry.BaseUnitID === units.dollar && plan.BaseUnitID === units.dollar
-  return {
-    [isShareOfPrice ? 'BenefitPercentageEarning' : 'BenefitPerActivity']: linear?.Value,
-    BenefitFixedEarning: fixed?.Value,
-    BenefitStepEarning: step?.Value,
-    SecondaryValue: (fixed ?? step)?.SecondaryValue,
-    EarningTimespan: (fixed ?? step)?.Timespan,
-    BenefitThreshold: threshold?.Value,
-    BenefitThresholdTimespan: threshold?.Timespan,
-    MaxBenefitRecordings: most?.Value,
-    MaxBenefitRecordingsTimespan: most?.Timespan,
-    MinBenefitRecordings: least?.Value,
-    MinBenefitRecordingsTimespan: least?.Timespan,
-    RequirementValue: earningRuleOf(entry) ? undefined : rulesOf(entry, ...requirementOperators)[0]?.Value,
   }
 }
 

@@ -83,7 +83,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   /** How often the rule has paid by the time that the units come to `total`. */
   function timesPaid(total: number) {
     const beyond = Math.max(0, total - start)
-    if (rule.ConditionOperatorID === operators.LinearEarning) return beyond
+    if ([operators.LinearEarning, operators.PercentageEarning].includes(rule.ConditionOperatorID)) return beyond
     if (size) return Math.floor(beyond / size)
     return threshold && total >= start ? 1 : 0
   }

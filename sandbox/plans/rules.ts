@@ -1,5 +1,14 @@
 import type { ConditionOperatorName } from '#contract/Constants'
-import { sameID, type Condition, type ExplainedIPAT, type Greylists, type Plan, type StoredIPAT } from '#contract/Plan'
+import {
+  conditionsOf,
+  inOrder,
+  sameID,
+  type Condition,
+  type ExplainedIPAT,
+  type Greylists,
+  type Plan,
+  type StoredIPAT,
+} from '#contract/Plan'
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
@@ -20,9 +29,16 @@ export const requirementOperators = [
   operators.RequirementAtPaidFacility,
   operators.RequirementDuringFacilityActivityDuration,
 ]
-export const earningOperators = [operators.LinearEarning, operators.FixedEarning, operators.StepEarningOverTime]
+export const earningOperators = [
+  operators.LinearEarning,
+  operators.FixedEarning,
+  operators.StepEarningOverTime,
+  operators.PercentageEarning,
+]
 
-let lastID = 0
+let lastID = 100_000
+/** For any object of a plan; above the ids that the samples choose. */
+export const nextID = () => ++lastID
 
 /** Entries that are given the same rule share it. */
 export const rule = (
@@ -31,7 +47,7 @@ export const rule = (
   Timespan: string | null = null,
   more: Partial<Condition> = {},
 ): Condition => ({
-  ConditionID: ++lastID,
+  ConditionID: nextID(),
   ConditionOperatorID: operators[operator],
   Value,
   Timespan,
@@ -53,7 +69,7 @@ export const entry = (
   HideFromAddActivity: false,
   HideFromEmployee: false,
   ConditionGroupings: rules.map((Condition) => ({
-    ConditionGroupingID: ++lastID,
+    ConditionGroupingID: nextID(),
     PlanActivityTypeID,
     ConditionID: Condition.ConditionID,
     Condition,
@@ -62,13 +78,10 @@ export const entry = (
 })
 
 /** Of an entry's rules, those with one of these operators. */
-export const rulesOf = ({ ConditionGroupings = [] }: StoredIPAT, ...operatorIDs: number[]) =>
-  ConditionGroupings.map((each) => each.Condition).filter((each) => operatorIDs.includes(each.ConditionOperatorID))
+export const rulesOf = (entry: StoredIPAT, ...operatorIDs: number[]) =>
+  conditionsOf(entry).filter((each) => operatorIDs.includes(each.ConditionOperatorID))
 
 export const earningRuleOf = (entry: StoredIPAT): Condition | undefined => rulesOf(entry, ...earningOperators)[0]
-
-export const inOrder = (plan: PlanRecord) =>
-  plan.IPATs.filter((each) => !each.isDeleted).sort((one, other) => (one.SortOrder ?? 0) - (other.SortOrder ?? 0))
 
 /** A plan's rules with one of these operators, each once. */
 export const rulesOfPlan = (plan: PlanRecord, ...operatorIDs: number[]) => [

@@ -1,5 +1,6 @@
 import type { Question, SurveyAnswers } from './Surveys'
 import type { DocRequirementLists } from './DocRequirements'
+import type { Flag, PlanObjectID } from './Plan'
 
 /** The ways in which an activity type may be recorded. */
 export type RecordingFlag =
@@ -64,12 +65,20 @@ export interface IPAT extends DocRequirementLists {
   AllowAdminReportedActivity?: boolean
   HideFromAddActivity?: boolean
   HideFromEmployee?: boolean
+  AttestationQuestions?: AttestationQuestion[]
 }
 
 /** A question that a report of a plan entry must answer. The form adds how far the member has come with it. */
 export interface AttestationQuestion {
+  /** 0 until it is saved. */
   AttestationQuestionID: number
-  SurveyQuestion: Question
+  IPATID?: PlanObjectID
+  SurveyQuestionID?: number | null
+  /** Staff overwrite another question by giving this one its `SurveyQuestionID`. */
+  SurveyQuestion: Question & { SurveyQuestionID?: number | string | null; IsDeleted?: boolean; editQuestion?: boolean }
+  IsDeleted?: Flag
+  /** Open in the plan's editor. */
+  editAttestationQuestion?: boolean
   answered?: boolean
   /** Nothing where no answer is wrong. */
   answerCorrect?: boolean

@@ -1,3 +1,6 @@
+import type { RecordingFlag } from './AddActivity'
+import type { RecordingMethods } from './Plan'
+
 /** Operators of a plan's conditions. */
 export type ConditionOperatorName =
   | 'MaxValue'
@@ -13,6 +16,7 @@ export type ConditionOperatorName =
   | 'Threshold'
   | 'LinearEarning'
   | 'FixedEarning'
+  | 'PercentageEarning'
   | 'StepEarningOverTime'
   | 'MaxRecordings'
   | 'MinRecordings'
@@ -41,7 +45,11 @@ export interface Constants {
   HealthTag: { PrimaryPillars: string[]; ValueRankToColorMap: Record<string, string> }
   ImplementationTask: { AutoCompleteGoLive: string }
   Integration: Images
-  IPAT: { ActTypeAllowTypesMapping: Record<string, string>; AllowTypesDescriptions: Record<string, string> }
+  IPAT: {
+    /** What an activity type can, and the method that this lets a plan allow. */
+    ActTypeAllowTypesMapping: Record<RecordingFlag, keyof RecordingMethods>
+    AllowTypesDescriptions: Record<keyof RecordingMethods, string>
+  }
   /** Words per minute. */
   LearnContent: { PERCENTILE_99_READING_WPM: number }
   Organization: { AcceptableImageTypes: string[] }

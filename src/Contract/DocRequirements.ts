@@ -8,6 +8,8 @@ export interface DocRequirement {
   /** Its short name in editors, which list by `SortOrder`. */
   Requirement: string
   SortOrder: number
+  /** Markup: the sentence with which a plan lists it. */
+  FormattedRequirement?: string | null
   /** Markup, asked of the member. */
   Question: string
   /** Markup, asked of the reviewer. */

@@ -79,22 +79,39 @@ export interface StoredIPAT extends PlanEntry {
   ApprovalCriteriaHTML?: string | null
   AttestationQuestions?: AttestationQuestion[]
   ConditionGroupings?: ConditionGrouping[]
+  /** The editor shows its questions in place of its settings. */
+  editAttestation?: boolean
 }
+
+export const conditionsOf = (entry: StoredIPAT) => (entry.ConditionGroupings ?? []).map((grouping) => grouping.Condition)
 
 export interface Plan {
   PlanID: PlanObjectID
   /** The unit in which it pays. */
   BaseUnitID: number
-  DollarConversionFactor?: number
+  DollarConversionFactor?: number | null
   LongestTimespanName?: string | null
   AllowHomeGyms?: 0 | 1 | '' | null
   Bunches?: Bunch[]
   IPATs?: StoredIPAT[]
 }
 
+/** A plan's entries as they are listed. */
+export const inOrder = <Entry extends StoredIPAT>({ IPATs = [] }: { IPATs?: Entry[] }) =>
+  IPATs.filter((each) => !each.isDeleted).sort((one, other) => (one.SortOrder ?? 0) - (other.SortOrder ?? 0))
+
 /** An operator in the table of the plan's editor. */
 export interface ConditionOperatorInfo {
+  ConditionOperatorID: number
+  Name: string
+  ImageUrl: string
+  SortOrder: number
+  /** It decides what an activity earns, or it caps or restricts that. */
   IsEarning?: Flag
+  IsLimit?: Flag
+  CanHaveSecondaryValue?: Flag
+  CanHaveTimespan?: Flag
+  CanHaveReferenceDate?: Flag
 }
 
 /** A place, a chain or a category of places. */

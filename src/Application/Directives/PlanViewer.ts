@@ -1,4 +1,12 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractDirective } from '#framework/components'
+
+declare module '#framework/events' {
+  interface Events {
+    /** A plan or a plan template was saved or removed. */
+    plansChanged: []
+  }
+}
 
 export class PlanViewer extends AbstractDirective {
   static moduleName = 'kestrova.services'
@@ -6,6 +14,8 @@ export class PlanViewer extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('planviewer', { templateUrl: 'Partials/planviewer' })
+    this.module(this.config.moduleName, this.config.requires)
+      .directive('planviewer', { templateUrl: 'Partials/planviewer' })
+      .run(staleAfter('plansChanged', 'MyBenefits\\BenefitDetails', 'MyBenefits\\EarningsDetails', 'AddActivity\\AvailableActivityTypes'))
   }
 }

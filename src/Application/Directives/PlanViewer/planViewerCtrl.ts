@@ -3,6 +3,7 @@ import type { BenefitDetails, PlanObjectID } from '#contract/Plan'
 import { setupIPATBunches } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { on } from '#framework/events'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -52,6 +53,7 @@ export function planViewerCtrl(props: PlanViewerProps, element: () => Element | 
     if (failed.value && isInView()) service('UI').ShowAlert(reply?.success ? reply.message : reply?.message || unavailable)
   }
 
+  on('plansChanged', useOrGetPlan)
   return { plan, layout, failed, useOrGetPlan }
 }
 

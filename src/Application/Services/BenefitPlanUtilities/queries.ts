@@ -1,4 +1,5 @@
 import {
+  conditionsOf,
   sameID,
   type BenefitDetails,
   type Condition,
@@ -14,7 +15,6 @@ import { uniqueBy } from '#app/Utility/lists'
 const idOf = (entry: ExplainedIPAT) => String(entry.PlanActivityTypeID)
 const withID = (entries: ExplainedIPAT[] | undefined, id: PlanObjectID) =>
   (entries ?? []).filter((entry) => sameID(entry.PlanActivityTypeID, id))
-const conditionsOf = (entry: StoredIPAT) => (entry.ConditionGroupings ?? []).map((grouping) => grouping.Condition)
 
 /** By the text of their ids. */
 export function GetUniqueConditions(plan: Plan): Map<string, Condition> {
@@ -40,7 +40,10 @@ export const getRequirementIPATSfromIPATIDs = (plan: BenefitDetails, ids: PlanOb
   (plan.RequirementsPlanActivityTypes ?? []).flatMap((entry) => ids.filter((id) => sameID(id, entry.PlanActivityTypeID)).map(() => entry))
 
 /** By "str_" and the id of their earning condition. Sorts the plan's entries in place. */
-export function GetIPATsGroupedByEarningConditionID(plan: Plan, operators: Record<string, ConditionOperatorInfo | undefined>) {
+export function GetIPATsGroupedByEarningConditionID(
+  plan: Plan,
+  operators: Record<string, Pick<ConditionOperatorInfo, 'IsEarning'> | undefined>,
+) {
   const groups = new Map<string, StoredIPAT[]>()
   for (const entry of plan.IPATs?.sort((one, other) => (one.SortOrder ?? 0) - (other.SortOrder ?? 0)) ?? []) {
     const earning = conditionsOf(entry).find((each) => operators[each.ConditionOperatorID]?.IsEarning)

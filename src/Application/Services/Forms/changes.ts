@@ -42,12 +42,15 @@ export function withChanges<Value>(base: Value, loaded: Value, edited: Value, li
 }
 
 /** Makes `target` read like `source`. Its records and lists stay the same objects, since a screen may hold on to them. */
-export function fill(target: object, source: object) {
+export function fill(target: object, source: object, filled = new Set<unknown>()) {
+  filled.add(target)
   const [own, given] = [target, source] as [Members, Members]
   for (const name of namesIn(own, given)) {
     const [before, now] = [own[name], given[name]]
     if (!(name in given)) delete own[name]
-    else if ((isRecord(before) && isRecord(now)) || (Array.isArray(before) && Array.isArray(now))) fill(before, now)
+    // A record that stands in two places may have become two.
+    else if (filled.has(before)) own[name] = now
+    else if ((isRecord(before) && isRecord(now)) || (Array.isArray(before) && Array.isArray(now))) fill(before, now, filled)
     else own[name] = now
   }
   if (Array.isArray(target)) target.length = (source as unknown[]).length

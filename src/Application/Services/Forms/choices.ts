@@ -2,6 +2,9 @@
 export interface Choice<Value> {
   label: string
   value: Value
+  /** In a `select-field`: the heading that it stands under, and whether it stands out. */
+  group?: string
+  isMarked?: boolean
 }
 
 export const yesOrNo: Choice<boolean>[] = [
