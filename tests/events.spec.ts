@@ -26,7 +26,7 @@ test('the list has three groups, and a time without a limit is answered with yes
   await expect(names(page, 'My Events')).toHaveText(['Lunchtime yoga'])
   await expect(names(page, 'Available Events')).toHaveText(['Flu shots', 'Chair massage', 'Hike to Eagle Falls'])
   await button(page, 'See Completed Events').click()
-  await expect(names(page, 'Completed Events')).toHaveText(['Sleep better', 'Spring fun run'])
+  await expect(names(page, 'Completed Events')).toHaveText(['Back school', 'Sleep better', 'Spring fun run'])
 
   await openEvent(page, 'Lunchtime yoga')
   const rows = page.getByRole('main').getByRole('listitem')
@@ -144,5 +144,5 @@ test('in the console a manager sees what members cannot, and a refused event can
   await expect(button(page, 'Run This Event Again')).toBeVisible()
   await expect(button(page, 'Edit Event')).toBeHidden()
   await button(page, 'Run This Event Again').click()
-  await expect(page.getByRole('heading', { name: 'New Event', exact: true })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Create New Event', exact: true })).toBeVisible()
 })

@@ -23,6 +23,9 @@ export function saveAudience(kind: AudienceKind, id: ObjectID, rows: CyberFilter
   stored.current.set(`${kind} ${id}`, audience)
 }
 
+export const copyAudience = (kind: AudienceKind, from: ObjectID, to: ObjectID) =>
+  void stored.current.set(`${kind} ${to}`, new Set(audienceOf(kind, from)))
+
 /** What is limited to nobody is for everybody. */
 export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
   const audience = audienceOf(kind, id)

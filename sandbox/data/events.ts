@@ -3,6 +3,7 @@ import { activityImageUrl } from '../server/content'
 import { day, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
 
 export interface StoredOccurrence extends EventOccurrence {
   /** By EmployeeID. */
@@ -119,6 +120,16 @@ const samples = (): Sample[] => [
     LocationDescription: 'Pier 3',
     times: [at(5, '17:30')],
   },
+  {
+    Name: 'Back school',
+    EventType: course,
+    DateDescription: 'Three mornings, four months ago',
+    DescriptionHTML: '<p>Sit, lift and carry without pain.</p>',
+    LocationDescription: 'Training room',
+    Contact: 'Priya Nair',
+    InviteDate: moment(-150),
+    times: [201, 202, 203].map((member, week) => at(week * 7 - 130, '10:00', { MaxMembers: 8, takenBy: [member] })),
+  },
 ]
 
 function stored({ times, registered = [], ...sample }: Sample, index: number): StoredSeries {
@@ -146,4 +157,19 @@ function stored({ times, registered = [], ...sample }: Sample, index: number): S
   }
 }
 
-export const eventSeries = remembered(() => samples().map(stored))
+export const eventSeries = records('EventSeriesID', () => samples().map(stored))
+
+export const seriesByID = (id: unknown) => eventSeries.current.find((each) => each.EventSeriesIDLong === id || each.EventSeriesID === id)
+
+export function addSeries(series: Omit<StoredSeries, 'EventSeriesID' | 'EventSeriesIDLong' | 'registered'>) {
+  const added = eventSeries.add({ ...series, EventSeriesIDLong: '', registered: new Set() })
+  return Object.assign(added, { EventSeriesIDLong: opaqueID('event', added.EventSeriesID) })
+}
+
+const lastOccurrence = remembered(() => ({ id: 1_000_000 }))
+
+/** A time with ids of its own, that nobody has booked. */
+export function newOccurrence(time: Omit<EventOccurrence, 'EventOccurrenceID' | 'EventOccurrenceIDLong' | 'IsDeleted'>): StoredOccurrence {
+  const id = ++lastOccurrence.current.id
+  return { ...time, EventOccurrenceID: id, EventOccurrenceIDLong: opaqueID('occurrence', id), IsDeleted: false, answers: new Map() }
+}

@@ -1,3 +1,5 @@
+import type { CyberFilter } from './Audiences'
+
 /** A kind of event, with its picture and its words. */
 export interface EventType {
   EventTypeID: number
@@ -20,7 +22,7 @@ export interface EventOccurrence {
   /** Seconds. */
   Duration?: number
   /** The client's own, worked out from the duration. */
-  EndDate?: string
+  EndDate?: string | null
   LocationDescription?: string
   Address?: string
   Neighborhood?: string
@@ -33,6 +35,7 @@ export interface EventOccurrence {
   ReservedCount?: number
   /** The member's answer, if there is one. */
   ReservationState?: ReservationState | null
+  /** Saved so, it goes for good. */
   IsDeleted: boolean
 }
 
@@ -73,6 +76,8 @@ export interface EventSeries extends EventSummary {
   HideInviteColumn?: boolean
   IsFree?: boolean
   EventOccurrences: EventOccurrence[]
+  /** With a save: what changes in its audience. */
+  cyberFilters?: CyberFilter[]
 }
 
 declare module './endpoints' {
@@ -84,5 +89,11 @@ declare module './endpoints' {
       params: { eventOccurrenceIDLong: string; reservationState: ReservationState }
       payload: EventSeries
     }
+    /** Without an id it creates. With `forceSave` staff may remove a time that is booked. */
+    'Events\\EventSeriesSave': { params: { eventSeries: EventSeries; forceSave: boolean }; payload: EventSeries }
+    /** Gives the copy's `EventSeriesIDLong`. */
+    'Events\\EventSeriesDuplicate': { params: { eventSeriesIDLong: string }; payload: string }
+    'Events\\EventSeriesDelete': { params: { eventSeriesIDLong: string }; payload: undefined }
+    'Events\\AdminTriggersEventSeries': { params: { eventSeriesIDLong: string }; payload: undefined }
   }
 }

@@ -13,7 +13,7 @@ export class Events extends AbstractController {
   static apps = ['web', 'mobile', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    const module = this.module(this.config.moduleName, this.config.requires)
       .controller('EventsCtrl', () => import('./Events/EventsCtrl'))
       .controller('EventCtrl', () => import('./Events/EventCtrl'))
       .run(staleAfter('eventsChanged', 'Events\\EventList', 'Events\\EventSingle'))
@@ -32,11 +32,22 @@ export class Events extends AbstractController {
         cache: false,
       })
     } else if (Environment.purpose === 'web') {
+      module
+        .controller('EditEventCtrl', () => import('./Events/EditEventCtrl'))
+        .controller('EventCreateCtrl', () => import('./Events/EventCreateCtrl'))
       this.registerScreen('app.events', {
         templateUrl: 'Templates/events',
         controller: 'EventsCtrl',
         params: { completed: false, eventsListRefreshRequired: false },
+        sticky: true,
       })
+      this.registerScreen('app.events.create', {
+        templateUrl: 'Templates/event_create',
+        controller: 'EventCreateCtrl',
+        params: { eventSeries: null },
+        sticky: true,
+      })
+      this.registerScreen('app.events.edit', { templateUrl: 'Templates/event_edit', controller: 'EditEventCtrl', sticky: true })
       this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl' })
     }
   }

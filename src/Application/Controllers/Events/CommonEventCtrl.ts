@@ -31,6 +31,8 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
   const screen = reactive({
     eventSeriesIDLong,
     eventSeries: undefined as LoadedSeries | undefined,
+    /** As the server last sent it. */
+    stored: undefined as EventSeries | undefined,
     loading: true,
     eventSeriesFail: false,
     hasMultipleOccurrences: false,
@@ -61,6 +63,7 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
   }
 
   function processEventPayload(payload: EventSeries) {
+    screen.stored = payload
     screen.eventSeries = loadedSeries(payload)
     screen.hasMultipleOccurrences = payload.EventOccurrences.length > 1
     hooks.LoadInvitees?.(screen.eventSeries)

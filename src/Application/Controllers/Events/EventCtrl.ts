@@ -64,7 +64,7 @@ export default function EventCtrl() {
     },
 
     EventEdit: () => navigation.go('app.events.edit', { eventSeriesIDLong }),
-    runAgain: () => navigation.go('app.events.create', { eventSeries: screen.eventSeries }),
+    runAgain: () => navigation.go('app.events.create', { eventSeries: screen.eventSeries }, { reload: true }),
     EventShowCompleted: () => showList(false),
   })
 }

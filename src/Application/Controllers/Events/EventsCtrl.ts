@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, onActivated, onDeactivated, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EventSummary } from '#contract/Events'
@@ -36,6 +36,10 @@ export default function EventsCtrl() {
 
   onContext(() => getEventsList(eventsListRefreshRequired))
   on('eventsChanged', getEventsList)
+  // The console keeps this screen for the wizard and the editor in it; the list itself starts anew.
+  let wasLeft = false
+  onDeactivated(() => (wasLeft = true))
+  onActivated(() => wasLeft && getEventsList())
   return screen
 
   function getEventsList(refresh = false) {

@@ -18,15 +18,15 @@ test('days and times stand in the order in which they first occur, without the d
     '9:00 am': { length: 1 },
     '2:00 pm': { length: 2 },
   })
-  expect(series).toMatchObject({ NumActiveOccurrences: 5, Unknown: 7 })
+  expect(series).toMatchObject({ NumActiveOccurrences: 4, Unknown: 7 })
   expect(series.EventOccurrences[0]!.EndDate).toBe('Jan 5, 2026 3:00:00 pm')
 })
 
 test.each([
   ['one day', [at('05 13:30')], {}, '1/5/2026 1:30 pm-2:30 pm'],
   [
-    'several days, a deleted one among them',
-    [at('08 13:30', { IsDeleted: true }), at('05 13:30')],
+    'several days, without the removed one',
+    [at('08 13:30'), at('09 13:30', { IsDeleted: true }), at('05 13:30')],
     {},
     '1/5/2026 1:30 pm - 1/8/2026 2:30 pm',
   ],
@@ -34,6 +34,19 @@ test.each([
   ['no times', [], {}, undefined],
 ])('a series is saved with its dates in words: %s', (_, occurrences, more, words) => {
   expect(formatEventSeriesForSave(seriesOf(occurrences, more)).DateDescription).toBe(words)
+})
+
+test.each([
+  ['1/5/2026 1:30 pm-2:30 pm', '1/5/2026 11:00 am-2:30 pm'],
+  [undefined, '1/5/2026 11:00 am-2:30 pm'],
+  ['1/5/2026, after lunch', '1/5/2026, after lunch'],
+])('after two changes of its time, the words "%s" read "%s"', (DateDescription, words) => {
+  const series = seriesOf([at('05 13:30')], { DateDescription })
+  for (const hour of [12, 11]) {
+    series.EventOccurrences[0]!.StartDate = `2026-01-05 ${hour}:00:00`
+    formatEventSeriesForSave(series)
+  }
+  expect(series.DateDescription).toBe(words)
 })
 
 test('an edited end becomes the duration, and what is empty comes from the series', () => {

@@ -10,6 +10,8 @@ export interface LoadedSeries extends EventSeries {
   EventOccurrencesGroupedByTime: Grouped
   EventOccurrencesGroupedByDayTime: Grouped<Grouped>
   NumActiveOccurrences: number
+  /** `DateDescription` is the text that the times gave, and so follows them. */
+  isDescribedByTimes: boolean
   TermsAgree?: boolean
   TermsShow?: boolean
   TermsFullText?: boolean
@@ -61,31 +63,34 @@ export function loadedSeries(payload: EventSeries): LoadedSeries {
     EventOccurrencesGroupedByDay: days,
     EventOccurrencesGroupedByTime: byTime(liveOccurrences(series)),
     EventOccurrencesGroupedByDayTime: Object.fromEntries(Object.entries(days).map(([day, occurrences]) => [day, byTime(occurrences)])),
-    NumActiveOccurrences: series.EventOccurrences.length,
+    NumActiveOccurrences: liveOccurrences(series).length,
+    isDescribedByTimes: series.DateDescription === datesInWords(series),
   }
 }
 
 /** An end as it was worked out here, or as a date field gives it. */
-function readEnd(text: string) {
+export function readEnd(text: string) {
   const own = dayjs(text, endPattern, true)
   return own.isValid() ? own : dayjs(text)
 }
 
+/** From the earliest start to the latest end of the times that are not removed. */
+function datesInWords(series: EventSeries) {
+  const times = liveOccurrences(series).filter((each) => each.StartDate && each.EndDate)
+  if (!times.length) return undefined
+  const first = dayjs(Math.min(...times.map((each) => +dayjs(each.StartDate))))
+  const last = dayjs(Math.max(...times.map((each) => +readEnd(each.EndDate!))))
+  return first.format('M/D/YYYY h:mm a') + last.format(last.isSame(first, 'day') ? '-h:mm a' : ' - M/D/YYYY h:mm a')
+}
+
 /** Turns ends back into durations and fills what was left empty, in place. */
-export function formatEventSeriesForSave<Series extends EventSeries>(series: Series) {
-  const moments: [start: number, end: number][] = []
+export function formatEventSeriesForSave(series: LoadedSeries) {
   for (const each of series.EventOccurrences) {
     each.Title ||= series.Name
     each.LocationDescription ||= series.LocationDescription
-    if (!each.EndDate) continue
-    const [start, end] = [dayjs(each.StartDate), readEnd(each.EndDate)]
-    each.Duration = end.diff(start, 'second')
-    moments.push([+start, +end])
+    each.Duration = each.StartDate && each.EndDate ? readEnd(each.EndDate).diff(each.StartDate, 'second') : undefined
   }
-  if (!series.DateDescription && moments.length) {
-    const first = dayjs(Math.min(...moments.map(([start]) => start)))
-    const last = dayjs(Math.max(...moments.map(([, end]) => end)))
-    series.DateDescription = first.format('M/D/YYYY h:mm a') + last.format(last.isSame(first, 'day') ? '-h:mm a' : ' - M/D/YYYY h:mm a')
-  }
+  series.isDescribedByTimes ||= !series.DateDescription
+  if (series.isDescribedByTimes) series.DateDescription = datesInWords(series) ?? series.DateDescription
   return series
 }

@@ -1,0 +1,98 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { CyberFilter } from '#contract/Audiences'
+import type { EventSeries } from '#contract/Events'
+import { audienceOf, groupKey } from '../data/audiences'
+import { aimedAt } from '../events/save'
+import type { Call } from '../server/answers'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { moment } from '../tools/dates'
+
+const yoga = { eventSeriesIDLong: 'lunchtime-yoga' }
+const staff = () => callOf('staff', 'member')
+const read = async (who: string | Call = 'admin', params = yoga) => (await ask(who, 'Events\\EventSingle', params)).payload!
+const save = (who: string | Call, eventSeries: EventSeries, forceSave = true) => ask(who, 'Events\\EventSeriesSave', { eventSeries, forceSave })
+const bookings = (series: EventSeries) => series.EventOccurrences.map((time) => time.ReservedCount)
+const forOffices = [{ AudienceID: groupKey('Offices'), deleteThis: false } as CyberFilter]
+
+beforeEach(resetAll)
+
+test.each(['member', 'large'])('%s manages no event of this organisation', async (who) => {
+  const replies = [
+    await save(who, await read()),
+    await ask(who, 'Events\\EventSeriesDelete', yoga),
+    await ask(who, 'Events\\EventCommunicationList', yoga),
+  ]
+  expect(replies.map((reply) => reply.success)).toEqual([false, false, false])
+})
+
+test('billing, audience, duplicates and trigger runs count from staff alone', async () => {
+  const sent = { ...(await read()), IsFree: true, cyberFilters: forOffices }
+  const outcome = async (who: string | Call) => [
+    !!(await save(who, sent)).payload!.IsFree,
+    !!audienceOf('EventSeries', sent.EventSeriesID!).size,
+    (await ask(who, 'Events\\EventSeriesDuplicate', yoga)).success,
+    (await ask(who, 'Events\\AdminTriggersEventSeries', yoga)).success,
+  ]
+  expect(await outcome('admin')).toEqual([false, false, false, false])
+  expect(await outcome(staff())).toEqual([true, true, true, true])
+})
+
+test.each([
+  [{ Name: ' ' }, {}, /name/],
+  [{ EventType: undefined }, {}, /type/],
+  [{ InviteDate: undefined }, {}, /invitation date/],
+  [{ EventOccurrences: [] }, {}, /start and an end/],
+  [{}, { Duration: undefined }, /start and an end/],
+  [{}, { Duration: -60 }, /must be after/],
+  [{}, { MaxMembers: -1 }, /limit/],
+])('not even a forced save takes %j with a time of %j', async (ofSeries, ofTime, message) => {
+  const series = await read()
+  Object.assign(series.EventOccurrences[1]!, ofTime)
+  expect((await save(staff(), Object.assign(series, ofSeries))).message).toMatch(message)
+})
+
+test('a save keeps a booking made meanwhile, and the event for whoever has registered', async () => {
+  const opened = await read()
+  const eventOccurrenceIDLong = opened.EventOccurrences[2]!.EventOccurrenceIDLong
+  await ask('member', 'Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState: 1 })
+  await save('admin', { ...opened, InviteOnly: true, InviteeIDs: [102, 110], InviteDate: moment(5) }, false)
+
+  expect(bookings(await read('member'))).toEqual([2, 3, 2])
+  expect((await read('member')).InviteeIDs).toBeUndefined()
+  expect((await read(callOf('admin', 'member'))).InviteeIDs).toEqual([102])
+})
+
+test("a new series takes nothing from another one's times, also if it names them", async () => {
+  const old = await read()
+  const created = (await save('admin', { ...old, EventSeriesID: null, EventSeriesIDLong: '' })).payload!
+  expect([created.Registrants, bookings(created)]).toEqual([0, [0, 0, 0]])
+  expect(created.EventOccurrences[0]!.EventOccurrenceIDLong).not.toBe(old.EventOccurrences[0]!.EventOccurrenceIDLong)
+  expect((await read()).EventOccurrences).toEqual(old.EventOccurrences)
+})
+
+test('entries changed after a lost reply make no time twice', async () => {
+  const series = await read()
+  const withNew = (...days: number[]) => ({
+    ...series,
+    EventOccurrences: [
+      ...series.EventOccurrences,
+      ...days.map((day) => ({ ...series.EventOccurrences[0]!, EventOccurrenceID: null, StartDate: moment(day) })),
+    ],
+  })
+  const first = (await save('admin', withNew(30, 31))).payload!
+  expect(bookings((await save('admin', aimedAt(first, withNew(32)))).payload!)).toEqual([2, 3, 1, 0])
+})
+
+test('a duplicate takes audience and triggers along, and no registration', async () => {
+  await save(staff(), { ...(await read()), cyberFilters: forOffices })
+  const params = { eventSeriesIDLong: (await ask(staff(), 'Events\\EventSeriesDuplicate', yoga)).payload! }
+  const titles = async (of: typeof yoga) => (await ask('admin', 'Events\\EventCommunicationList', of)).payload!.map((each) => each.TriggerTitle)
+  const original = await titles(yoga)
+  await ask('admin', 'Events\\EventSeriesDelete', yoga)
+
+  const copy = await read('admin', params)
+  expect([copy.Registrants, bookings(copy), [...audienceOf('EventSeries', copy.EventSeriesID!)]]).toEqual([0, [0, 0, 0], ['group Offices']])
+  expect(original).toContain('You are invited')
+  expect(await titles(params)).toEqual(original)
+})

@@ -1,0 +1,70 @@
+import dayjs from 'dayjs'
+import type { EventOccurrence, EventSeries } from '#contract/Events'
+import { eventTypes, newOccurrence, type StoredSeries } from '../data/events'
+import { personByID } from '../data/people'
+import { reservedCount } from './view'
+
+const seriesTexts = ['DateDescription', 'DescriptionHTML', 'RulesHTML', 'TermsHTML', 'TermsURL', 'LocationDescription', 'Contact'] as const
+const timeTexts = ['Title', 'LocationDescription', 'Address', 'Neighborhood', 'City', 'State', 'ZipCode', 'Country'] as const
+
+const textsOf = <Name extends string>(sent: Partial<Record<Name, unknown>>, names: readonly Name[]) =>
+  Object.fromEntries(names.map((name) => [name, String(sent[name] ?? '').trim()])) as Record<Name, string>
+
+const isMoment = (text: unknown) => typeof text === 'string' && dayjs(text).format('YYYY-MM-DD HH:mm:ss') === text
+const isLimit = (limit?: number | null) => Number.isInteger(limit ?? 0) && (limit ?? 0) >= 0
+const typeOf = ({ EventType }: EventSeries) => eventTypes.find(({ EventTypeID }) => EventTypeID === EventType?.EventTypeID)
+const keptTimes = ({ EventOccurrences = [] }: EventSeries) => EventOccurrences.filter(({ IsDeleted }) => !IsDeleted)
+const sentAs = (time: EventOccurrence, sent: EventSeries) =>
+  sent.EventOccurrences.find(({ EventOccurrenceID }) => EventOccurrenceID === time.EventOccurrenceID)
+
+/** What no save gets past, forced or not. */
+export function complaintAbout(sent: EventSeries) {
+  const times = keptTimes(sent)
+  if (!sent.Name?.trim()) return 'Please give the event a name.'
+  if (!typeOf(sent)) return 'Please choose an event type.'
+  if (!times.length || times.some((time) => !isMoment(time.StartDate) || typeof time.Duration !== 'number'))
+    return 'Please give every occurrence a start and an end.'
+  if (times.some((time) => time.Duration! < 0)) return 'End date must be after start date.'
+  if (!isMoment(sent.InviteDate)) return 'Please give an invitation date.'
+  if (![sent.MaxOccurrencesPerEmployee, ...times.map((time) => time.MaxMembers)].every(isLimit))
+    return 'A limit must be a whole number, and not below 0.'
+}
+
+export function lostBooking(sent: EventSeries, stored: StoredSeries) {
+  const booked = stored.EventOccurrences.find((time) => reservedCount(time) && sentAs(time, sent)?.IsDeleted)
+  return booked && `Somebody has booked ${dayjs(booked.StartDate).format('MMM D, YYYY h:mm a')}, so this time cannot be removed.`
+}
+
+/** A stored time keeps its bookings, and stays unless it is sent as removed. Any other id makes a new time. */
+function timesAfter(sent: EventSeries, stored?: StoredSeries) {
+  const before = stored?.EventOccurrences ?? []
+  const times = keptTimes(sent).map((time) => {
+    const entered = { ...textsOf(time, timeTexts), StartDate: time.StartDate, Duration: time.Duration, MaxMembers: time.MaxMembers ?? null }
+    const known = before.find((each) => sentAs(each, sent) === time)
+    return known ? { ...known, ...entered } : newOccurrence(entered)
+  })
+  return [...times, ...before.filter((time) => !sentAs(time, sent))].sort((one, other) => one.StartDate.localeCompare(other.StartDate))
+}
+
+/** What an event manager decides about a series. */
+export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: StoredSeries) => ({
+  ...textsOf(sent, seriesTexts),
+  EmployerID,
+  Name: sent.Name.trim(),
+  EventType: typeOf(sent)!,
+  InviteDate: sent.InviteDate,
+  InviteOnly: !!sent.InviteOnly,
+  InviteeIDs: (sent.InviteeIDs ?? stored?.InviteeIDs ?? []).filter((id) => personByID(id)?.EmployerID === EmployerID),
+  MaxOccurrencesPerEmployee: sent.MaxOccurrencesPerEmployee ?? null,
+  EventOccurrences: timesAfter(sent, stored),
+})
+
+/** Entries that were changed after a lost reply: their new times take the place of those that the first try has made. */
+export function aimedAt(first: EventSeries, sent: EventSeries): EventSeries {
+  const made = first.EventOccurrences.filter((time) => !sentAs(time, sent))
+  const times = sent.EventOccurrences.map((time) =>
+    time.EventOccurrenceID || time.IsDeleted ? time : { ...time, EventOccurrenceID: made.shift()?.EventOccurrenceID ?? null },
+  )
+  const { EventSeriesID, EventSeriesIDLong } = first
+  return { ...sent, EventSeriesID, EventSeriesIDLong, EventOccurrences: [...times, ...made.map((time) => ({ ...time, IsDeleted: true }))] }
+}

@@ -1,0 +1,75 @@
+import dayjs from 'dayjs'
+import type { EventOccurrence, EventSeries, EventSummary } from '#contract/Events'
+import type { Individual } from '#contract/Menu'
+import { isFor } from '../data/audiences'
+import { eventSeries, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
+import type { Call } from '../server/answers'
+import { actingEmployerID, individual, may, mayManage } from '../server/who'
+import { moment } from '../tools/dates'
+
+export const notAvailable = 'This event is not available.'
+
+export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0))
+export const reservedCount = ({ answers }: StoredOccurrence) => [...answers.values()].filter(Boolean).length
+export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
+  series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
+
+/** Whoever has registered stays invited, whatever is changed later. */
+export const isInvited = (series: StoredSeries, member: Individual) =>
+  series.registered.has(member.EmployeeID) ||
+  (series.InviteDate <= moment(0) &&
+  (!series.InviteOnly || !!series.InviteeIDs?.includes(member.EmployeeID)) &&
+  isFor(member, 'EventSeries', series.EventSeriesID))
+
+export const managesEvents = (call: Call) => mayManage(call, actingEmployerID(call), 'event-management')
+
+/** A series of the organisation acted for, if the person signed in manages its events. */
+export function managedSeries(call: Call, id: unknown) {
+  const series = seriesByID(id)
+  return series?.EmployerID === actingEmployerID(call) && managesEvents(call) ? series : undefined
+}
+
+export const seriesFor = (member: Individual) =>
+  eventSeries.current.filter(
+    (each) => each.EmployerID === member.EmployerID && (isInvited(each, member) || may(member, 'event-management')),
+  )
+
+function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOccurrence {
+  const { answers, ...occurrence } = stored
+  return { ...occurrence, ReservedCount: reservedCount(stored), ReservationState: answers.get(member.EmployeeID) ?? null }
+}
+
+export function summary(series: StoredSeries, member: Individual): EventSummary {
+  const { EventSeriesIDLong, Name, EventType, DateDescription, registered } = series
+  const next = series.EventOccurrences.find((each) => !isOver(each))
+  const Registered = registered.has(member.EmployeeID)
+  const Registerable = !!next && !Registered && isInvited(series, member)
+  const NextEventOccurrence = next && occurrenceAsSeen(next, member)
+  return {
+    EventSeriesIDLong,
+    Name,
+    EventType,
+    DateDescription,
+    NextEventOccurrence,
+    Registrants: registered.size,
+    Registered,
+    Registerable,
+    Completed: !next,
+  }
+}
+
+/** Who else is invited is for those who manage it. */
+export function whole(stored: StoredSeries, call: Call): EventSeries {
+  const member = individual(call)!
+  const { registered, InviteeIDs, ...series } = stored
+  return {
+    ...series,
+    ...summary(stored, member),
+    ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: registered.size }),
+    ServerDate: moment(0),
+    Invited: isInvited(stored, member),
+    EventSeriesRegistrants: bookingsOf(stored, member).map(() => ({ EmployeeID: member.EmployeeID })),
+    EventOccurrences: stored.EventOccurrences.map((each) => occurrenceAsSeen(each, member)),
+  }
+}
+

@@ -1,0 +1,105 @@
+import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { useCommunications } from '#app/Services/Triggers/useCommunications'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import type { TabScreen } from '#app/Services/UITabs/UITabs'
+import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import type { EventSeries } from '#contract/Events'
+import type { MemberListParams } from '#contract/Pickers'
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import CommonEventCtrl from './CommonEventCtrl'
+import { ensureOccurrence } from './editing'
+import { formatEventSeriesForSave, type LoadedSeries } from './series'
+
+/** Changes a series. The wizard builds on it. */
+export default function EditEventCtrl() {
+  const ui = service('UI')
+  const common = CommonEventCtrl({ LoadInvitees, LoadCommunications })
+  const { eventSeriesIDLong } = common
+  const drafts = { save: createDraft(), duplicate: createDraft(), delete: createDraft(), triggers: createDraft() }
+  const tabs: TabScreen = { tablist: { info: { index: 0 }, invitations: { index: 1 }, communications: { index: 2 } }, active: 0 }
+
+  const screen = Object.assign(common, tabs, {
+    cyberFilterCtrl: {} as CyberFilterControl,
+    params: undefined as MemberListParams | undefined,
+    communications: useCommunications('Events\\EventCommunicationList', () => ({ eventSeriesIDLong })),
+    LoadInvitees,
+    store,
+    SaveEventSeries,
+    EventView,
+    DuplicateEventSeries,
+    DeleteEventSeries,
+    AdminTriggersEventSeries,
+  })
+  return screen
+
+  function LoadInvitees(series: LoadedSeries): void {
+    ensureOccurrence(series)
+    screen.params = { action: 'browse-event', ...(series.EventSeriesIDLong && { eventSeriesIDLong: series.EventSeriesIDLong }) }
+  }
+
+  function LoadCommunications(): void {
+    void screen.communications.list.load()
+  }
+
+  /** A refusal is told after `sorry`. It too may show that what we have is old. */
+  async function write<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: CallOptions, sorry = '') {
+    const reply = await maskedCall(endpoint, params, { ...options, quiet: true })
+    broadcast('eventsChanged')
+    if (reply && !reply.success) ui.ShowAlert(sorry + (reply.message ?? ''))
+    return reply?.success ? reply : undefined
+  }
+
+  /** Gives the series as the server has stored it. */
+  async function store(forceSave: boolean): Promise<EventSeries | undefined> {
+    const eventSeries = { ...formatEventSeriesForSave(screen.eventSeries!), cyberFilters: screen.cyberFilterCtrl.getRows?.() }
+    const options = { message: 'Saving Event...', draft: drafts.save }
+    const sorry = 'Sorry! There was a problem saving this Event! '
+    return (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload
+  }
+
+  async function SaveEventSeries(force: boolean): Promise<boolean> {
+    const stored = await store(force)
+    if (stored) show(stored)
+    return !!stored
+  }
+
+  function show(stored: EventSeries): void {
+    screen.processEventPayload(stored)
+    screen.cyberFilterCtrl.refresh?.()
+  }
+
+  async function EventView(): Promise<void> {
+    if (await ui.Confirm('Do you want to save your changes first?', 'Save Changes')) {
+      if (!(await SaveEventSeries(true))) return
+    } else {
+      // This screen is kept.
+      show(screen.stored!)
+      drafts.save.renew()
+    }
+    await navigation.go('app.event', { eventSeriesIDLong })
+  }
+
+  async function DuplicateEventSeries() {
+    if (!(await ui.Confirm('Are you sure you want to duplicate this event?', 'Duplicate Event Series'))) return
+    const copy = (await write('Events\\EventSeriesDuplicate', { eventSeriesIDLong }, { draft: drafts.duplicate }))?.payload
+    if (copy && (await ui.Confirm('Event successfully duplicated. Edit event now?', 'Event Duplicated')))
+      await navigation.go('app.events.edit', { eventSeriesIDLong: copy }, { reload: true })
+  }
+
+  async function DeleteEventSeries() {
+    if (!(await ui.Confirm('Are you sure you want to delete this event?', 'Delete Event Series'))) return
+    const options = { message: 'Deleting Event...', draft: drafts.delete }
+    if (await write('Events\\EventSeriesDelete', { eventSeriesIDLong }, options, 'Sorry! There was a problem deleting this Event! '))
+      await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true })
+  }
+
+  async function AdminTriggersEventSeries() {
+    if (!(await ui.Confirm('Are you sure you want to run triggers for this event series?', 'Event Triggers'))) return
+    if (await write('Events\\AdminTriggersEventSeries', { eventSeriesIDLong }, { draft: drafts.triggers }))
+      ui.ShowAlert(`Your Trigger run has been scheduled. You will receive an email at ${root.RootData?.RealIndividual?.Email} once it's done`)
+  }
+}

@@ -1,0 +1,52 @@
+import type { EventOccurrence, EventSeries } from '#contract/Events'
+import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
+
+/** What the server gives a record, and a copy must not take along. */
+const ofStoredTime = ['EventOccurrenceIDLong', 'ReservedCount', 'ReservationState'] as const
+const ofStoredSeries = [
+  'EventSeriesIDLong',
+  'DateDescription',
+  'ServerDate',
+  'NextEventOccurrence',
+  'Completed',
+  'Invited',
+  'Registerable',
+  'Registered',
+  'Registrants',
+  'RegisteredCount',
+  'EventSeriesRegistrants',
+] as const
+
+const without = <Row extends object>(row: Row, names: readonly (keyof Row)[]) =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => !names.includes(name as keyof Row))) as Row
+
+const copyOf = (time: EventOccurrence): EventOccurrence => ({ ...without(time, ofStoredTime), EventOccurrenceID: null })
+
+/** The panels always have a time to show. */
+export function ensureOccurrence(series: LoadedSeries) {
+  if (liveOccurrences(series).length) return series
+  series.EventOccurrences.push({ IsDeleted: false } as EventOccurrence)
+  series.NumActiveOccurrences = 1
+  return series
+}
+
+/** What the wizard starts from: nothing, or a series to run again. */
+export function newSeries(model?: EventSeries | null) {
+  const entries = { InviteeIDs: [], ...(model && without(model, ofStoredSeries)), EventSeriesID: null }
+  return ensureOccurrence(loadedSeries({ ...entries, EventOccurrences: model ? liveOccurrences(model).map(copyOf) : [] } as EventSeries))
+}
+
+export const getFirstActiveOccurrence = (series: EventSeries) => liveOccurrences(series)[0]
+
+export function createNewOccurrence(series: LoadedSeries) {
+  series.EventOccurrences.push(copyOf(liveOccurrences(series).at(-1)!))
+  series.NumActiveOccurrences++
+}
+
+/** It stays in the list, so that the save can tell the server. */
+export function deleteEventOccurrence(series: LoadedSeries, occurrence: EventOccurrence) {
+  occurrence.IsDeleted = true
+  series.NumActiveOccurrences--
+}
+
+export const endsBeforeStart = ({ StartDate, EndDate }: EventOccurrence) => !!StartDate && !!EndDate && readEnd(EndDate).isBefore(StartDate)

@@ -1,0 +1,185 @@
+import type { Locator, Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { personByEmail } from '../sandbox/data/people'
+import { seriousFaults } from './axe'
+import { answer, button, desk, openTab } from './challenge-pages'
+import { expect, test } from './fixtures'
+import { signIn } from './sign-in'
+
+const field = (place: Page | Locator, name: string) => place.getByRole('textbox', { name, exact: true })
+const occurrence = (page: Page, number: number) => page.getByRole('group', { name: `Occurrence ${number}` })
+const inDays = (days: number, pattern = 'MMM D, YYYY') => dayjs().add(days, 'day').format(pattern)
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+const rows = (page: Page) => page.getByRole('article').getByRole('listitem')
+
+async function setTime(place: Page | Locator, days: number, end = '11:00 am') {
+  await field(place, 'From').fill(`${inDays(days)} 10:00 am`)
+  await field(place, 'to').fill(`${inDays(days)} ${end}`)
+}
+
+async function enter(page: Page, who: string, address: string) {
+  await signIn(page, `${who}@example.com`)
+  await page.goto(address)
+}
+
+async function editYoga(page: Page, port: number, asStaff = false) {
+  const origin = await desk(page, port)
+  const cookies = { kvsuperadmin: '1', ai: personByEmail('admin@example.com')!.EncryptedEmployeeID! }
+  if (asStaff) await page.context().addCookies(Object.entries(cookies).map(([name, value]) => ({ name, value, url: origin })))
+  await enter(page, asStaff ? 'staff' : 'admin', `${origin}/events/edit/lunchtime-yoga`)
+}
+
+test('an event with two times is created once for one member, who books one', async ({ page, port, fault }) => {
+  await enter(page, 'admin', `${await desk(page, port)}/events`)
+  await button(page, 'Create New Event').click()
+  await expect(field(page, 'Contact')).toHaveValue('Andre Okafor')
+  await button(page, 'Next Step: Invite').click()
+  await expect(page.getByText(/is required$/)).toHaveText(['Title is required', 'Event Type is required', 'Location is required'])
+  await field(page, 'Event Title').fill('Desk stretches')
+  await page.getByRole('combobox', { name: 'Event Type' }).selectOption('Class')
+  await field(page, 'Location').fill('Roof')
+  await setTime(page, 3, '9:00 am')
+  await field(page, 'to').press('Enter')
+  await field(page, 'Contact').focus()
+  await expect(page.getByText('End date must be after start date')).toBeVisible()
+  await setTime(page, 3)
+  await page.getByLabel('This event has multiple occurrences').check()
+  await field(occurrence(page, 1), 'Title').fill('Neck')
+  await button(page, 'Add a new event occurrence').click()
+  await setTime(occurrence(page, 2), 4)
+  await expect(page.getByLabel('This is a one-time event')).toBeDisabled()
+  expect(await seriousFaults(page, 'main')).toEqual([])
+  await button(page, 'Next Step: Invite').click()
+
+  await field(page, 'Invitation Date').fill(inDays(-1))
+  await page.getByLabel('Invite Specific People').check()
+  await page.getByRole('searchbox', { name: 'Search' }).last().fill('member@example.com')
+  await page.getByRole('checkbox', { name: 'Maya Lindqvist' }).check()
+  await button(page, 'Next Step: Preview').click()
+  await expect(rows(page)).toHaveCount(2)
+  await fault({ service: 'Events\\EventSeriesSave', kind: 'lost' })
+  await button(page, 'Create Event').click()
+  await answer(page, 'OK')
+  await button(page, 'Create Event').click()
+  await button(page, 'All Events').click()
+  await expect(page.getByRole('link', { name: 'Desk stretches' })).toHaveCount(1)
+  await button(page, 'Create New Event').click()
+  await expect(field(page, 'Event Title')).toHaveValue('')
+
+  await enter(page, 'fresh', '/events')
+  await expect(page.getByRole('link', { name: 'Flu shots' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Desk stretches' })).toBeHidden()
+  await enter(page, 'member', '/events')
+  await page.getByRole('link', { name: 'Desk stretches' }).click()
+  await button(page, 'Register').click()
+  await rows(page).last().getByRole('button', { name: 'Attending', exact: true }).click()
+  await expect(rows(page)).toHaveText([/0 attending/, /1 attending/])
+})
+
+test('a finished series runs again on new dates, and stays as it was', async ({ page, port }) => {
+  await enter(page, 'admin', `${await desk(page, port)}/events`)
+  await button(page, 'See Completed Events').click()
+  await page.getByRole('link', { name: 'Back school' }).click()
+  await button(page, 'Run This Event Again').click()
+  await field(page, 'Event Title').fill('Back school again')
+  for (const number of [1, 2, 3]) await setTime(occurrence(page, number), number + 1)
+  await button(page, 'Next Step: Invite').click()
+  await button(page, 'Next Step: Preview').click()
+  await button(page, 'Create Event and Edit Advanced Options').click()
+  await expect(field(page, 'Event Name')).toHaveValue('Back school again')
+  await button(page, 'Remove Occurrence 3').click()
+  await button(page, 'View Event').click()
+  await answer(page, 'Yes')
+  await expect(rows(page)).toHaveCount(2)
+
+  await enter(page, 'member', '/events')
+  await page.getByRole('link', { name: 'Back school again' }).click()
+  await expect(page.getByText(`${inDays(2, 'M/D/YYYY')} 10:00 am - ${inDays(3, 'M/D/YYYY')} 11:00 am`)).toBeVisible()
+  await expect(rows(page)).toHaveText([/0 attending/, /0 attending/])
+  await button(page, 'All Events').click()
+  await page.getByRole('link', { name: 'Three mornings, four months ago' }).click()
+  await expect(heading(page, 'Back school')).toBeVisible()
+  await expect(rows(page)).toHaveText([/1 attending/, /1 attending/, /1 attending/])
+})
+
+test('a manager cannot remove a booked time; changes wait for a return, but not after "No"', async ({ page, port }) => {
+  await editYoga(page, port)
+  await button(page, 'Remove Occurrence 1').click()
+  await expect(button(page, 'Force Save')).toBeHidden()
+  const refusal = page.getByText('Sorry! There was a problem saving this Event! Somebody has booked')
+  await button(page, 'Save').click()
+  await expect(refusal).toBeVisible()
+  await answer(page, 'OK')
+  await button(page, 'View Event').click()
+  await answer(page, 'Yes')
+  await expect(refusal).toBeVisible()
+  await answer(page, 'OK')
+
+  await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
+  await expect(field(page, 'Event Name')).toBeHidden()
+  await page.goBack()
+  await expect(field(page, 'From')).toHaveCount(2)
+  await button(page, 'View Event').click()
+  await answer(page, 'No')
+  await button(page, 'Edit Event').click()
+  await expect(field(page, 'From')).toHaveCount(3)
+
+  await button(page, 'Delete Event').click()
+  await answer(page, 'Yes')
+  await expect(page.getByRole('link', { name: 'Flu shots' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Lunchtime yoga' })).toBeHidden()
+})
+
+test('staff force a save, run the triggers and edit a duplicate', async ({ page, port }) => {
+  await editYoga(page, port, true)
+  await button(page, 'Remove Occurrence 1').click()
+  await button(page, 'Force Save').click()
+  await openTab(page, 'Communications')
+  await expect(page.getByText('EventSeries(3)->EventSeriesInvitees[]->InviteDate[Start] + 0')).toBeVisible()
+  await button(page, 'Run Triggers').click()
+  await answer(page, 'Yes')
+  await expect(page.getByText('You will receive an email at staff@example.com')).toBeVisible()
+  await answer(page, 'OK')
+
+  await button(page, 'Duplicate Event').click()
+  await answer(page, 'Yes')
+  await expect(page.getByText('Event successfully duplicated.')).toBeVisible()
+  await answer(page, 'Yes')
+  await expect(field(page, 'Event Name')).toHaveValue('Lunchtime yoga (copy)')
+  await expect(field(page, 'From')).toHaveCount(2)
+})
+
+test('messages stand in the order of their start, and in a mail nothing runs or can be reached', async ({ page, port }) => {
+  const EmailHTML = `<a href="/trap" style="display: block; height: 200px">Win</a><form action="/trap"><input autofocus></form>
+    <p>harmless</p><script>document.querySelector('p').textContent = 'ran'</script>`
+  await page.route(
+    (url) => url.pathname.startsWith('/ajax/'),
+    async (route) => {
+      if (!`${route.request().url()}${route.request().postData()}`.includes('EventCommunicationList')) return route.fallback()
+      const reply = await (await route.fetch()).json()
+      Object.assign(reply.payload[0], { EmailHTML, StartPointTimestamp: '900' })
+      await route.fulfill({ json: { ...reply, payload: reply.payload.reverse() } })
+    },
+  )
+  await editYoga(page, port)
+  await openTab(page, 'Communications')
+  const entries = page.getByRole('list', { name: 'Automatic communications' }).getByRole('listitem')
+  await expect(entries.nth(0)).toContainText(/Email to all invitees.*We'll keep sending/)
+  await expect(entries.nth(1)).toContainText(/who have not registered.*Places left.*No more will be sent out/)
+  await expect(entries.nth(5)).toContainText(/\(actionable\) to all participants.*Actions.*We'll start sending/)
+  await expect(page.getByText('TriggerID')).toBeHidden()
+  expect(await seriousFaults(page, 'main')).toEqual([])
+
+  const heads = page.getByRole('button', { name: /^From:/ })
+  await heads.first().click()
+  const mail = page.frameLocator('main iframe')
+  await expect(mail.locator('p')).toHaveText('harmless')
+  // The browser may stop once at the window in which the mail scrolls.
+  for (let presses = 0; presses < 2; presses++) {
+    await page.keyboard.press('Tab')
+    await expect(page.locator('main iframe')).not.toBeFocused()
+    await expect(mail.locator(':focus')).toHaveCount(0)
+  }
+  const { x, y } = (await page.locator('main iframe').boundingBox())!
+  expect(await page.evaluate(([x, y]) => document.elementFromPoint(x!, y!)?.className, [x + 20, y + 20])).toBe('window')
+})
