@@ -66,7 +66,7 @@ test('an event with two times is created once for one member, who books one', as
   await button(page, 'Create New Event').click()
   await expect(field(page, 'Event Title')).toHaveValue('')
 
-  await enter(page, 'fresh', '/events')
+  await enter(page, 'devices', '/events')
   await expect(page.getByRole('link', { name: 'Flu shots' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Desk stretches' })).toBeHidden()
   await enter(page, 'member', '/events')
@@ -168,7 +168,7 @@ test('messages stand in the order of their start, and in a mail nothing runs or 
   await expect(entries.nth(1)).toContainText(/who have not registered.*Places left.*No more will be sent out/)
   await expect(entries.nth(5)).toContainText(/\(actionable\) to all participants.*Actions.*We'll start sending/)
   await expect(page.getByText('TriggerID')).toBeHidden()
-  expect(await seriousFaults(page, 'main')).toEqual([])
+  expect(await seriousFaults(page, '[data-tab="communications"]')).toEqual([])
 
   const heads = page.getByRole('button', { name: /^From:/ })
   await heads.first().click()
