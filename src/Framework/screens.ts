@@ -37,7 +37,7 @@ interface ScreenContext {
 
 const mostKept = 10
 const context: InjectionKey<ScreenContext> = Symbol('screen')
-const level: InjectionKey<string> = Symbol('level')
+const level: InjectionKey<Pick<Screen, 'state' | 'key'>> = Symbol('level')
 
 /** The screen in each state's `<state-view>`; the main page's own view has the empty name. */
 const shown = shallowReactive(new Map<string, Screen>())
@@ -161,7 +161,7 @@ function createScreen(of: State, params: Params, animated: boolean): Screen {
     name: key,
     setup() {
       provide(context, ofScreen)
-      provide(level, state)
+      provide(level, { state, key })
       if (frame) return () => h(content)
       // An element taken out of the page loses its scroll position.
       const area = shallowRef<HTMLElement>()
@@ -192,9 +192,11 @@ function createScreen(of: State, params: Params, animated: boolean): Screen {
 export const StateView = defineComponent({
   name: 'StateView',
   setup() {
-    const place = inject(level, '')
+    const around = inject(level, undefined)
     return () => {
-      const screen = shown.get(place)
+      // A screen that has given way to a newer one of its state is still there for a moment, and must not start that one's pages.
+      const isCurrent = !around || [...shown.values()].some(({ key }) => key === around.key)
+      const screen = isCurrent ? shown.get(around?.state ?? '') : undefined
       return h(KeepAlive, { include: alive.value }, () => (screen ? h(screen.component, { key: screen.key }) : undefined))
     }
   },
