@@ -130,6 +130,17 @@ test('a manager cannot remove a booked time; changes wait for a return, but not 
   await expect(page.getByRole('link', { name: 'Lunchtime yoga' })).toBeHidden()
 })
 
+test('a long series turns its pages, and a time that is added comes into view', async ({ page, port }) => {
+  await enter(page, 'admin', `${await desk(page, port)}/events`)
+  await page.getByRole('link', { name: 'Chair massage' }).click()
+  await button(page, 'Edit Event').click()
+  await expect(page.locator('.occurrence')).toHaveCount(20)
+  await button(page, 'Add a new event occurrence').click()
+  await expect(occurrence(page, 201)).toBeVisible()
+  await button(page, 'Remove Occurrence 201').click()
+  await expect(occurrence(page, 200)).toBeVisible()
+})
+
 test('staff force a save, run the triggers and edit a duplicate', async ({ page, port }) => {
   await editYoga(page, port, true)
   await button(page, 'Remove Occurrence 1').click()
@@ -180,6 +191,7 @@ test('messages stand in the order of their start, and in a mail nothing runs or 
     await expect(page.locator('main iframe')).not.toBeFocused()
     await expect(mail.locator(':focus')).toHaveCount(0)
   }
+  await heads.first().evaluate((head) => head.scrollIntoView({ block: 'center' }))
   const { x, y } = (await page.locator('main iframe').boundingBox())!
   expect(await page.evaluate(([x, y]) => document.elementFromPoint(x!, y!)?.className, [x + 20, y + 20])).toBe('window')
 })

@@ -11,7 +11,8 @@ import { moment } from '../tools/dates'
 const yoga = { eventSeriesIDLong: 'lunchtime-yoga' }
 const staff = () => callOf('staff', 'member')
 const read = async (who: string | Call = 'admin', params = yoga) => (await ask(who, 'Events\\EventSingle', params)).payload!
-const save = (who: string | Call, eventSeries: EventSeries, forceSave = true) => ask(who, 'Events\\EventSeriesSave', { eventSeries, forceSave })
+const save = (who: string | Call, eventSeries: EventSeries, forceSave = true) =>
+  ask(who, 'Events\\EventSeriesSave', { eventSeries, forceSave })
 const bookings = (series: EventSeries) => series.EventOccurrences.map((time) => time.ReservedCount)
 const forOffices = [{ AudienceID: groupKey('Offices'), deleteThis: false } as CyberFilter]
 
@@ -87,7 +88,8 @@ test('entries changed after a lost reply make no time twice', async () => {
 test('a duplicate takes audience and triggers along, and no registration', async () => {
   await save(staff(), { ...(await read()), cyberFilters: forOffices })
   const params = { eventSeriesIDLong: (await ask(staff(), 'Events\\EventSeriesDuplicate', yoga)).payload! }
-  const titles = async (of: typeof yoga) => (await ask('admin', 'Events\\EventCommunicationList', of)).payload!.map((each) => each.TriggerTitle)
+  const titles = async (of: typeof yoga) =>
+    (await ask('admin', 'Events\\EventCommunicationList', of)).payload!.map((each) => each.TriggerTitle)
   const original = await titles(yoga)
   await ask('admin', 'Events\\EventSeriesDelete', yoga)
 

@@ -32,7 +32,8 @@ export const answers: Answers = {
   },
 
   'Events\\EventSingle'({ eventSeriesIDLong }, call) {
-    const series = managedSeries(call, eventSeriesIDLong) ?? seriesFor(individual(call)!).find((each) => each.EventSeriesIDLong === eventSeriesIDLong)
+    const series =
+      managedSeries(call, eventSeriesIDLong) ?? seriesFor(individual(call)!).find((each) => each.EventSeriesIDLong === eventSeriesIDLong)
     return series ? ok(whole(series, call)) : refuse(notAvailable)
   },
 

@@ -18,8 +18,8 @@ export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
 export const isInvited = (series: StoredSeries, member: Individual) =>
   series.registered.has(member.EmployeeID) ||
   (series.InviteDate <= moment(0) &&
-  (!series.InviteOnly || !!series.InviteeIDs?.includes(member.EmployeeID)) &&
-  isFor(member, 'EventSeries', series.EventSeriesID))
+    (!series.InviteOnly || !!series.InviteeIDs?.includes(member.EmployeeID)) &&
+    isFor(member, 'EventSeries', series.EventSeriesID))
 
 export const managesEvents = (call: Call) => mayManage(call, actingEmployerID(call), 'event-management')
 
@@ -72,4 +72,3 @@ export function whole(stored: StoredSeries, call: Call): EventSeries {
     EventOccurrences: stored.EventOccurrences.map((each) => occurrenceAsSeen(each, member)),
   }
 }
-

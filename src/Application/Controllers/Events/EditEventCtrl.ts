@@ -100,6 +100,8 @@ export default function EditEventCtrl() {
   async function AdminTriggersEventSeries() {
     if (!(await ui.Confirm('Are you sure you want to run triggers for this event series?', 'Event Triggers'))) return
     if (await write('Events\\AdminTriggersEventSeries', { eventSeriesIDLong }, { draft: drafts.triggers }))
-      ui.ShowAlert(`Your Trigger run has been scheduled. You will receive an email at ${root.RootData?.RealIndividual?.Email} once it's done`)
+      ui.ShowAlert(
+        `Your Trigger run has been scheduled. You will receive an email at ${root.RootData?.RealIndividual?.Email} once it's done`,
+      )
   }
 }
