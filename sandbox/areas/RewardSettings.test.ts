@@ -20,8 +20,8 @@ test.each<[string, Record<number, number>, boolean]>([
   ['member@example.com', { 5: 100 }, false],
   ['member@example.com', {}, true],
   ['several@example.com', { 5: 100 }, true],
-  ['admin@example.com', { 1: 100 }, false],
-  ['admin@example.com', { 3: 100 }, true],
+  ['sso@harbortransit.test', { 1: 100 }, false],
+  ['sso@harbortransit.test', { 3: 100 }, true],
 ])('%s saves %o: %s', async (email, shares, isTaken) => expect(await save(email, shares)).toBe(isTaken))
 
 test('a new split leaves what was earned where it is', async () => {

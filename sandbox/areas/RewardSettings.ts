@@ -5,7 +5,8 @@ import { ok, refuse } from '../server/answers'
 import { constants } from '../data/constants'
 import { hasEscrow } from '../data/escrow'
 import { accountOf, changeSplit } from '../data/payouts'
-import { disbursementTypes, fulfillmentTypes, typesOfferedBy } from '../data/payoutWays'
+import { disbursementTypes, fulfillmentTypes } from '../data/payoutTypes'
+import { typeIDsOf, waysOf, waysToChoose } from '../data/payoutWays'
 import { personByID } from '../data/people'
 import { day } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
@@ -20,7 +21,7 @@ const noEscrow = 'Your employer does not pay rewards into bank accounts.'
 export const answers = whileOffered('AllowBenefit', {
   'RewardSettings\\GetSettings': (_, call) => {
     const member = individual(call)!
-    const { split, bank, needsSetup, paidOtherwise = [] } = accountOf(member)
+    const { split, bank, needsSetup } = accountOf(member)
     const empPayPrefs = disbursementTypes
       .filter((way) => way.DisbursementTypeID in split)
       .map(({ FulfillmentTypeID, DisbursementTypeID, Type }) => ({
@@ -33,7 +34,8 @@ export const answers = whileOffered('AllowBenefit', {
           APICustomerID: needsSetup ? '' : opaqueID('customer', member.EmployeeID),
         }),
       }))
-    const charities = typesOfferedBy(member.EmployerID).filter((each) => each.FulfillmentTypeID === CharitableDonation)
+    const charities = typesOfferedTo(member).filter((each) => each.FulfillmentTypeID === CharitableDonation)
+    const paidOtherwise = [...new Set(waysOf(member).flatMap((each) => each.FilteredActivityTypeIDS))]
     return ok({ fulfillPrefs: choicesOf(member), empPayPrefs, charities, ActivityTypeIDsNotSet: paidOtherwise })
   },
 
@@ -81,10 +83,15 @@ export const answers = whileOffered('AllowBenefit', {
   },
 })
 
+function typesOfferedTo(member: Individual) {
+  const offered = waysToChoose(member).flatMap(typeIDsOf)
+  return disbursementTypes.filter((each) => offered.includes(each.DisbursementTypeID))
+}
+
 /** One for each kind that the organisation offers, with the first of its ways. */
-const choicesOf = ({ EmployerID }: Individual) =>
+const choicesOf = (member: Individual) =>
   fulfillmentTypes.flatMap((kind): FulfillmentPref[] => {
-    const first = typesOfferedBy(EmployerID).find((each) => each.FulfillmentTypeID === kind.FulfillmentTypeID)
+    const first = typesOfferedTo(member).find((each) => each.FulfillmentTypeID === kind.FulfillmentTypeID)
     return first ? [{ ...kind, DisbursementTypeID: first.DisbursementTypeID }] : []
   })
 
@@ -93,7 +100,7 @@ function faultOf(shares: PayoutShare[], member: Individual) {
   if (!Array.isArray(shares)) return 'Your choices are missing.'
   const { split } = accountOf(member)
   const ids = shares.map((each) => each.DisbursementTypeID)
-  const offered = typesOfferedBy(member.EmployerID).map((each) => each.DisbursementTypeID)
+  const offered = typesOfferedTo(member).map((each) => each.DisbursementTypeID)
   const isAsBefore =
     ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
   if (!member.HasFulfillmentChoices && !isAsBefore) return 'Your employer decides how your rewards are paid.'

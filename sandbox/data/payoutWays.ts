@@ -1,62 +1,140 @@
-import type { EmployeePaymentPref } from '#contract/MyBenefits'
-import type { FulfillmentPref } from '#contract/RewardSettings'
+import { allCompanies, type CustomerFulfillmentPref, type CustomerPref } from '#contract/Fulfillment'
+import type { Individual } from '#contract/Menu'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
+import { day } from '../tools/dates'
 import { constants } from './constants'
-import { largeOrganization, organizationWithoutEscrow } from './organizations'
+import { largeOrganization, organizationOf, organizationWithoutEscrow } from './organizations'
+import { foodBank, healthSavings, payroll, payrollType, reading, reimbursement, trails } from './payoutTypes'
 
 const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType
-const payrollType = 4
-export const [payroll, healthSavings, giftCard, foodBank, trails, reading] = [3, 4, 5, 11, 12, 13]
 
-/** The kinds of being paid, in the order in which members choose among them. */
-export const fulfillmentTypes: Omit<FulfillmentPref, 'DisbursementTypeID'>[] = [
-  { FulfillmentTypeID: ACH, FriendlyName: 'Direct Deposit', IsDirectDepositType: true },
-  { FulfillmentTypeID: payrollType, FriendlyName: 'Payroll', IsPayrollType: true },
-  { FulfillmentTypeID: RewardMall, FriendlyName: 'Merchandise Mall', IsMerchType: true },
-  { FulfillmentTypeID: CharitableDonation, FriendlyName: 'Donate to Charity', IsCharityType: true },
-]
+/** Percent by DisbursementTypeID. */
+export type Shares = Record<number, number>
 
-/** A way of being paid that an organisation offers. */
-export type PayoutWay = Pick<EmployeePaymentPref, 'DisbursementTypeID' | 'SettlementOffsetDays' | 'SettlementOffsetAccurate'>
+type Kept = 'CustomerFulfillmentPrefID' | 'FeatureSetID' | 'FulfillmentTypeID' | 'PayTerminated' | 'BaseUnitID'
 
-export type DisbursementType = Pick<
-  EmployeePaymentPref,
-  'DisbursementTypeID' | 'FulfillmentTypeID' | 'Type' | 'PaymentNoun' | 'IsDirectDepositType' | 'IsMerchType'
->
+/** A fulfilment as the server keeps it. */
+export interface Fulfillment extends Pick<CustomerFulfillmentPref, Kept> {
+  EmployerID: number
+  FilteredActivityTypeIDS: number[]
+  settings: CustomerPref
+  /** Its part of the default split. It pays to these types and to no others. */
+  defaults: Shares
+}
 
-const charity = (DisbursementTypeID: number, Type: string): DisbursementType => ({
-  DisbursementTypeID,
-  FulfillmentTypeID: CharitableDonation,
-  Type,
-  PaymentNoun: 'donation',
+export const fulfillments = records('CustomerFulfillmentPrefID', (): Fulfillment[] => [])
+
+export const fulfillmentsOf = (EmployerID: number | undefined) => fulfillments.current.filter((each) => each.EmployerID === EmployerID)
+
+export const typeIDsOf = ({ defaults }: Fulfillment) => Object.keys(defaults).map(Number)
+export const hasEnded = ({ settings }: Fulfillment) => !!settings.EndDate && settings.EndDate < day(0)
+
+type Member = Pick<Individual, 'EmployerID' | 'FeatureSetID'>
+
+/** The fulfilments that serve a member now, or are about to. */
+export const waysOf = ({ EmployerID, FeatureSetID }: Member) =>
+  fulfillmentsOf(EmployerID).filter((each) => (each.FeatureSetID ?? FeatureSetID) === FeatureSetID && !hasEnded(each))
+
+/** One that is limited to some activities is not the member's to choose. */
+export const waysToChoose = (member: Member) => waysOf(member).filter((each) => !each.FilteredActivityTypeIDS.length)
+
+export const isForCompanyOf = ({ UniqueCompanyID }: { UniqueCompanyID: string }, { settings }: Fulfillment) =>
+  [allCompanies, UniqueCompanyID].includes(settings.EmployerCode ?? allCompanies)
+
+export const hasChoices = (member: Member) => new Set(waysToChoose(member).map((each) => each.FulfillmentTypeID)).size > 1
+
+/** Fulfilments of one type are one way to a member. The share of one that has ended goes to the first that is left. */
+export function defaultSplitOf(member: Member): Shares {
+  const ways = waysOf(member)
+  const split: Shares = {}
+  let rest = 100
+  for (const [id, share] of ways.flatMap((each) => Object.entries(each.defaults)).filter(([, share]) => share)) {
+    split[Number(id)] = (split[Number(id)] ?? 0) + share
+    rest -= share
+  }
+  const [first] = [...waysToChoose(member), ...ways].flatMap(typeIDsOf)
+  return first && rest ? { ...split, [first]: (split[first] ?? 0) + rest } : split
+}
+
+export type SampleWay = Pick<Fulfillment, 'FulfillmentTypeID' | 'settings' | 'defaults'> & Partial<Fulfillment>
+
+export const payrollWay = (format: number, share: number, settings: CustomerPref = {}): SampleWay => ({
+  FulfillmentTypeID: payrollType,
+  defaults: { [format]: share },
+  settings: {
+    EmployerCode: allCompanies,
+    DisbursementTypeID: format,
+    DeliveryMethod: 'EmailFile',
+    DisbursementRecipientTo: 'payroll@example.com',
+    SettlementOffsetDays: 10,
+    ...settings,
+  },
+})
+export const depositWay = (share = 0): SampleWay => ({
+  FulfillmentTypeID: ACH,
+  defaults: { [EFT]: share },
+  settings: { SettlementOffsetDays: 3, SettlementOffsetAccurate: false },
+})
+export const mallWay = (share = 0): SampleWay => ({
+  FulfillmentTypeID: RewardMall,
+  defaults: { [CatalogAPI]: share },
+  settings: { Schedule: null, ReferenceDate: null },
 })
 
-/** Everything that a reward can go to, or once could. */
-export const disbursementTypes: DisbursementType[] = [
-  { DisbursementTypeID: EFT, FulfillmentTypeID: ACH, Type: 'Direct Deposit', IsDirectDepositType: true, PaymentNoun: 'deposit' },
-  { DisbursementTypeID: CatalogAPI, FulfillmentTypeID: RewardMall, Type: 'Redeem in the Merchandise Mall', IsMerchType: true },
-  { DisbursementTypeID: payroll, FulfillmentTypeID: payrollType, Type: 'Payroll', PaymentNoun: 'paycheck' },
-  { DisbursementTypeID: healthSavings, FulfillmentTypeID: payrollType, Type: 'Health Savings Account', PaymentNoun: 'contribution' },
-  { DisbursementTypeID: giftCard, FulfillmentTypeID: 5, Type: 'Gift Card', PaymentNoun: 'card' },
-  charity(foodBank, 'Riverside Food Bank'),
-  charity(trails, 'Friends of the Forest Trails'),
-  charity(reading, 'Books for Every Child'),
+/** All four kinds; whoever has chosen nothing is paid through the payroll. */
+const usualWays = (ofPayroll?: CustomerPref): SampleWay[] => [
+  payrollWay(payroll, 100, ofPayroll),
+  depositWay(),
+  mallWay(),
+  {
+    FulfillmentTypeID: CharitableDonation,
+    defaults: { [foodBank]: 0, [trails]: 0, [reading]: 0 },
+    settings: { Schedule: 'quarterly', TaxContributionEntity: 'employee' },
+  },
 ]
 
-export const usualWays = (): PayoutWay[] => [
-  { DisbursementTypeID: EFT, SettlementOffsetDays: 3, SettlementOffsetAccurate: false },
-  { DisbursementTypeID: payroll, SettlementOffsetDays: 10, SettlementOffsetAccurate: true },
-  ...[CatalogAPI, foodBank, trails, reading].map((DisbursementTypeID) => ({ DisbursementTypeID, SettlementOffsetAccurate: true })),
-]
+/** Gives a sample organisation its fulfilments, unless it has some. They run on the first of each month if they don't say otherwise. */
+export function addFulfillments(EmployerID: number, ways = usualWays()) {
+  const StartDate = `${parseInt(day(0)) - 2}-01-01`
+  const usual = { Schedule: 'monthly', StartDate, ReferenceDate: StartDate, SettlementOffsetAccurate: true, ActivityCutoffDays: 0 }
+  if (fulfillmentsOf(EmployerID).length) return []
+  return ways.map((way) =>
+    fulfillments.add({
+      EmployerID,
+      FeatureSetID: null,
+      PayTerminated: false,
+      BaseUnitID: null,
+      FilteredActivityTypeIDS: [],
+      ...way,
+      settings: { ...usual, ...way.settings },
+    }),
+  )
+}
 
-/** By EmployerID. */
-export const payoutWays = remembered(
-  () => new Map([1, 2, 3, 4, 5, organizationWithoutEscrow, largeOrganization].map((EmployerID) => [EmployerID, usualWays()])),
-)
-
-export const wayOf = (EmployerID: number | undefined, DisbursementTypeID: number) =>
-  payoutWays.current.get(EmployerID!)?.find((each) => each.DisbursementTypeID === DisbursementTypeID)
-
-export const typesOfferedBy = (EmployerID: number | undefined) =>
-  disbursementTypes.filter((each) => wayOf(EmployerID, each.DisbursementTypeID))
+remembered(() => {
+  addFulfillments(
+    1,
+    usualWays({
+      DeliveryMethod: 'PlaceKestrovaS3SFTPFileAndNotify',
+      DeliveryMethodArgs: 'user=brightwater;folder=/inbound/payroll',
+      DisbursementRecipientTo: 'payroll@brightwater.test,finance@brightwater.test',
+      DisbursementRecipientCC: 'people@brightwater.test',
+      CompanyName: organizationOf(1)!.Organization,
+      DeductionCode: 'WELL',
+      ActivityCutoffDays: 2,
+      MaxPayout: 150,
+      MaxPayoutTimespan: 'month',
+      MaxPayoutAccrued: true,
+    }),
+  )
+  addFulfillments(4, [
+    ...usualWays(),
+    payrollWay(healthSavings, 0),
+    { ...payrollWay(reimbursement, 0, { DeductionCode: 'EXP' }), FilteredActivityTypeIDS: [9, 10] },
+  ])
+  for (const EmployerID of [organizationWithoutEscrow, largeOrganization]) addFulfillments(EmployerID)
+  for (const EmployerID of [2, 3, 5]) addFulfillments(EmployerID, [payrollWay(payroll, 100)])
+  return {}
+})

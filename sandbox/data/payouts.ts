@@ -1,13 +1,14 @@
-import dayjs from 'dayjs'
 import type { Individual } from '#contract/Menu'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { day } from '../tools/dates'
+import { nextRunOf, settlementOf } from '../payouts/schedules'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { recordsOf } from './activityRecords'
 import { constants } from './constants'
-import { disbursementTypes, foodBank, giftCard, healthSavings, payroll, trails, wayOf, type DisbursementType } from './payoutWays'
-import { personByEmail } from './people'
+import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, type PayoutType } from './payoutTypes'
+import { defaultSplitOf, isForCompanyOf, typeIDsOf, waysOf, type Shares } from './payoutWays'
+import { membersOf, personByEmail, personByID } from './people'
 import { planOf } from './plans'
 
 const { CatalogAPI, EFT } = constants.DisbursementType
@@ -15,13 +16,17 @@ const { CatalogAPI, EFT } = constants.DisbursementType
 export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmount'> {
   /** In the plan's unit. */
   Amount: number
+  /** The run that made it. */
+  DisbursementID?: number
   /** The shares of it that activities show. */
   EmployeeActivityPaymentIDs?: number[]
 }
 
 export interface PayoutAccount {
-  /** Percent of the earnings, by DisbursementTypeID. */
-  split: Record<number, number>
+  /** How the earnings are shared out. */
+  split: Shares
+  /** The member has no split of their own yet, and `split` is the default of the moment. */
+  followsDefault?: boolean
   /** What earlier splits have given to each way; the present one shares out the rest. */
   allotted?: Record<number, number>
   /** Oldest first; an order in the mall is one too. */
@@ -29,8 +34,6 @@ export interface PayoutAccount {
   bank?: { name: string; since?: string; issue?: string }
   /** The payment processor doesn't know the member yet. */
   needsSetup?: boolean
-  /** Activity types whose rewards the employer pays in a way of its own. */
-  paidOtherwise?: number[]
   /** Markup that stands in place of the balances. */
   objectives?: string[]
 }
@@ -75,7 +78,6 @@ const samples = (): Record<string, PayoutAccount> => ({
   'bank@example.com': {
     split: { [EFT]: 60, [CatalogAPI]: 25, [trails]: 15 },
     bank: { name: 'Checking ending in 0417', since: day(-210) },
-    paidOtherwise: [9, 10],
     payments: [paid(731, 25, 8, settled(22))],
   },
   'setup@example.com': { split: { [EFT]: 100 }, needsSetup: true, payments: [] },
@@ -93,18 +95,29 @@ const samples = (): Record<string, PayoutAccount> => ({
 
 const accounts = remembered(() => new Map(Object.entries(samples()).map(([email, account]) => [personByEmail(email)!.EmployeeID, account])))
 
-/** Whoever has chosen nothing is paid through the payroll; without one, or without a plan, not at all. */
+/** Members keep the default split that they find when they sign up, or the first that there is after that. */
 export function accountOf(member: Individual): PayoutAccount {
-  const account = accounts.current.get(member.EmployeeID) ?? {
-    split: planOf(member) && member.AllowBenefit && wayOf(member.EmployerID, payroll) ? { [payroll]: 100 } : {},
-    payments: [],
-  }
+  const account = accounts.current.get(member.EmployeeID) ?? { split: {}, followsDefault: true, payments: [] }
   accounts.current.set(member.EmployeeID, account)
+  if (account.followsDefault) {
+    account.split = planOf(member) && member.AllowBenefit ? defaultSplitOf(member) : {}
+    account.followsDefault = !member.IsRegistered || !Object.keys(account.split).length
+  }
   return account
 }
 
+/** Comes before each change of an organisation's fulfilments, since an account is only opened when it is first asked for. */
+export const keepSplitsOf = (EmployerID: number) => membersOf(EmployerID).forEach(accountOf)
+
+/** Some of the member's rewards go where no fulfilment pays. */
+export function hasOrphanedPref(member: Individual) {
+  const paid = waysOf(member).flatMap(typeIDsOf)
+  return Object.entries(accountOf(member).split).some(([id, share]) => share && !paid.includes(Number(id)))
+}
+
+/** A direct deposit has nowhere to go. */
 export const owesPayoutChoice = (member: Individual) =>
-  !!member.AllowBenefit && !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings
+  !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings && !!accountOf(member).split[EFT]
 
 const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 
@@ -133,15 +146,31 @@ function shareOut(amount: number, parts: Record<number, number>, whole: number) 
 }
 
 /** A new split holds for what is earned from now on. */
-export const changeSplit = (member: Individual, split: PayoutAccount['split']) =>
-  void Object.assign(accountOf(member), { allotted: allottedTo(member), split })
+export const changeSplit = (member: Individual, split: Shares) =>
+  void Object.assign(accountOf(member), { allotted: allottedTo(member), split, followsDefault: false })
+
+export function giveDefaultSplit(member: Individual) {
+  changeSplit(member, {})
+  accountOf(member).followsDefault = true
+}
+
+/** When and how the fulfilment that pays a member by this type does so next. */
+function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
+  const person = personByID(member.EmployeeID)!
+  const way = waysOf(member).find((each) => DisbursementTypeID in each.defaults && isForCompanyOf(person, each))
+  const next = way && nextRunOf(way)
+  return {
+    SettlementOffsetDays: way?.settings.SettlementOffsetDays ?? undefined,
+    SettlementOffsetAccurate: way?.settings.SettlementOffsetAccurate ?? true,
+    ...(next && { NextDisbursementDate: next, NextSettlementDate: settlementOf(way, next) }),
+  }
+}
 
 /** What waits on each of the member's ways, also on one that gets no more: what it was given, less what went that way. */
 export function balancesOf(member: Individual): EmployeePaymentPref[] {
   const { split, payments, bank } = accountOf(member)
   const allotted = allottedTo(member)
-  const issued = dayjs(day(0)).add(1, 'month').startOf('month')
-  const balanceOf = ({ DisbursementTypeID: id }: DisbursementType) =>
+  const balanceOf = ({ DisbursementTypeID: id }: PayoutType) =>
     roundToCents(
       allotted[id]! -
         sum(
@@ -152,19 +181,21 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
   return disbursementTypes
     .filter((type) => split[type.DisbursementTypeID] || balanceOf(type) > 0)
     .map((type) => {
-      const way = { ...type, SettlementOffsetAccurate: true, ...wayOf(member.EmployerID, type.DisbursementTypeID) }
-      const DistributionPercentage = split[way.DisbursementTypeID] ?? 0
-      const Balance = balanceOf(way)
+      const { DisbursementTypeID, FulfillmentTypeID, Type, PaymentNoun } = type
+      const { IsDirectDepositType, IsMerchType } = kindOf(type) ?? {}
+      const Balance = balanceOf(type)
       return {
-        ...way,
-        DistributionPercentage,
+        DisbursementTypeID,
+        FulfillmentTypeID,
+        Type,
+        PaymentNoun,
+        IsDirectDepositType,
+        IsMerchType,
+        DistributionPercentage: split[DisbursementTypeID] ?? 0,
         Balance,
         BalanceFormatted: inPlanUnit(Balance, planOf(member)),
-        ...(way.SettlementOffsetDays && {
-          NextDisbursementDate: issued.format('YYYY-MM-DD'),
-          NextSettlementDate: issued.add(way.SettlementOffsetDays, 'day').format('YYYY-MM-DD'),
-        }),
-        ...(way.IsDirectDepositType && { PaymentIssue: !!bank?.issue, PaymentIssueMessage: bank?.issue }),
+        ...nextPaymentOf(member, DisbursementTypeID),
+        ...(IsDirectDepositType && { PaymentIssue: !!bank?.issue, PaymentIssueMessage: bank?.issue }),
       }
     })
 }

@@ -7,7 +7,7 @@ type Account = [id: number, email: string, first: string, last: string, employer
 
 /** Three kinds of people who work with the system, and one account for each road in. An area adds its own with `addSamples`. */
 const accounts = (): Account[] => [
-  [101, 'member@example.com', 'Maya', 'Lindqvist', 1, { Alias: 'Maya L.', UniqueID: 'BW-1001', HasFulfillmentChoices: true }],
+  [101, 'member@example.com', 'Maya', 'Lindqvist', 1, { Alias: 'Maya L.', UniqueID: 'BW-1001' }],
   [102, 'admin@example.com', 'Andre', 'Okafor', 1, { UniqueID: 'BW-1002', EmployeePermissionList: orgAdmin }],
   [103, 'staff@example.com', 'Sofia', 'Brandt', 4, { IsKestrovaAdmin: true, EmployeePermissionList: staff }],
   [104, 'partner@example.com', 'Peter', 'Novak', 1, { EmployeePermissionList: [...orgAdmin, 'partner-admin'] }],
@@ -40,27 +40,26 @@ const accounts = (): Account[] => [
     {
       FeatureSetID: 8,
       EligibilityStart: `${parseInt(day(0)) - 2}-03-15`,
-      HasFulfillmentChoices: true,
       HasDirectDepositSettings: true,
       CurrentUserAllowHomeGyms: false,
     },
   ],
-  [124, 'fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3), HasFulfillmentChoices: true }],
+  [124, 'fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3) }],
   [125, 'devices@example.com', 'Devi', 'Marlow', 1],
   [126, 'large@example.com', 'Lars', 'Greer', largeOrganization, { EmployeePermissionList: orgAdmin }],
   [127, 'health@example.com', 'Helen', 'Sato', 1, { FeatureSetID: 9 }],
-  [128, 'bank@example.com', 'Bea', 'Kowalski', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
-  [129, 'setup@example.com', 'Seth', 'Amari', 4, { HasFulfillmentChoices: true }],
+  [128, 'bank@example.com', 'Bea', 'Kowalski', 4, { HasDirectDepositSettings: true }],
+  [129, 'setup@example.com', 'Seth', 'Amari', 4],
   [
     130,
     'noescrow@example.com',
     'Noor',
     'Ellis',
     organizationWithoutEscrow,
-    { HasFulfillmentChoices: true, HasDirectDepositSettings: true },
+    { HasDirectDepositSettings: true },
   ],
-  [131, 'several@example.com', 'Sven', 'Rivera', 4, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
-  [132, 'shopper@example.com', 'Shay', 'Porter', 1, { HasFulfillmentChoices: true, HasDirectDepositSettings: true }],
+  [131, 'several@example.com', 'Sven', 'Rivera', 4, { HasDirectDepositSettings: true }],
+  [132, 'shopper@example.com', 'Shay', 'Porter', 1, { HasDirectDepositSettings: true }],
 ]
 
 /** Colleagues, who fill lists, teams and rankings. */

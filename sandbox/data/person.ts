@@ -2,6 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { day } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { activeGroupsOf, organizationOf, partners } from './organizations'
+import { hasChoices } from './payoutWays'
 import { statusOf } from './statuses'
 
 export const genders = [
@@ -34,6 +35,7 @@ const derived = {
   AllowBenefit: (person) => !!groupOf(person)?.AllowBenefit,
   AllowDevices: (person) => !!groupOf(person)?.AllowDevices,
   CanSyncDeviceData: (person) => !!groupOf(person)?.AllowDevices,
+  HasFulfillmentChoices: (person) => !!groupOf(person)?.AllowBenefit && hasChoices(person),
 } satisfies { [Name in keyof Individual]?: (person: Source) => Individual[Name] }
 
 /** What the server keeps of a person. */
@@ -90,7 +92,6 @@ export function newPerson(draft: PersonDraft) {
     CurrentUserAllowHomeGyms: true,
     AllowDocUploadActivity: true,
     HasDirectDepositSettings: false,
-    HasFulfillmentChoices: false,
     ...draft,
     EligibilityStart: draft.EligibilityStart ?? day(-400),
     FeatureSetID: draft.FeatureSetID ?? activeGroupsOf(organizationOf(draft.EmployerID)!)[0]!.FeatureSetID,

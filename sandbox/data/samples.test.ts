@@ -4,7 +4,7 @@ import { resetAll } from '../server/state'
 import { commDefaultsOf, choose, preferencesOf } from './commPrefs'
 import { employerGroups } from './employerGroups'
 import { escrowAccounts } from './escrow'
-import { payoutWays, trails } from './payoutWays'
+import { addFulfillments, mallWay } from './payoutWays'
 import { membersOf, personByEmail } from './people'
 import { addSamples } from './samples'
 
@@ -40,9 +40,9 @@ test("members get their own organisation's ways of being paid and its escrow", a
     (await ask(who, 'RewardSettings\\GetPaymentInfo', {})).payload!.hasescrow,
   ]
   expect(await offered('picker')).toEqual([[], 'false'])
-  payoutWays.current.set(picker().EmployerID, [{ DisbursementTypeID: trails, SettlementOffsetAccurate: true }])
+  addFulfillments(picker().EmployerID, [mallWay(100)])
   escrowAccounts.current.set(picker().EmployerID, { PaymentChannel: 'stripe' })
-  expect(await offered('picker')).toEqual([[trails], 'true'])
+  expect(await offered('picker')).toEqual([[1], 'true'])
   expect(await offered('noescrow')).toEqual([[2, 3, 1, 11], 'false'])
 })
 

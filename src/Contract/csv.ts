@@ -2,7 +2,7 @@
 export const csvOf = ({ headers, rows }: { headers: string[]; rows: unknown[][] }) =>
   `\uFEFF${[headers, ...rows].map((row) => row.map(csvCell).join(',')).join('\r\n')}\r\n`
 
-function csvCell(value: unknown) {
+export function csvCell(value: unknown) {
   const text = String(value ?? '')
   // A spreadsheet program would run such a text as a formula.
   const safe = typeof value === 'string' && /^[=+\-@\t\r]/.test(text) ? `'${text}` : text

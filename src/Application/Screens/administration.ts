@@ -84,7 +84,11 @@ export const administrationScreens: Screens = {
     view: 'companysettings_products_resources',
     parent: 'app',
   }),
-  'app.companysettings.products.rewards': organization('/rewards', 'Rewards'),
+  // Likewise, but inside the frame of the settings.
+  'app.companysettings.products.rewards': organization('^/company-settings/products/rewards', 'Rewards', {
+    view: 'companysettings_products_rewards',
+    parent: 'app.companysettings',
+  }),
   'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
 
   'app.reports': organization('/reports', 'Reports'),

@@ -1,11 +1,6 @@
 import { stripNonNumeric } from './texts'
 
-const email = /^[a-z\d_+.|'-]+@(?:[a-z\d_-]+\.)*[a-z\d_][a-z\d_-]{0,66}\.[a-z]{2,24}(?:\.[a-z]{2})?$/i
-
-export const validateEmail = (text: string) => email.test(text)
-
-/** Addresses between commas or semicolons; none at all is fine. */
-export const validateEmailsCSV = (text?: string | null) => !text || text.split(/[,;]/).every((piece) => validateEmail(piece.trim()))
+export { validateEmail, validateEmailsCSV } from '#contract/emails'
 
 const foreign = '\\u00A0-\\uD7FF\\uF900-\\uFDCF\\uFDF0-\\uFFEF'
 const alphanumeric = `[a-z\\d${foreign}]`

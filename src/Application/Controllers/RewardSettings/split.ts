@@ -22,7 +22,8 @@ export type Change =
   | { kind: 'tickType'; type: number; checked: boolean }
   | { kind: 'tickCharity'; type: number; entry: number; checked: boolean }
   | { kind: 'plus' | 'minus'; type: number; entry: number }
-  | { kind: 'typed'; type: number; entry: number; value: number }
+  /** What a member types counts from 1 to 100; `set` takes any whole share. */
+  | { kind: 'typed' | 'set'; type: number; entry: number; value: number }
 
 const firstShare = 20
 const step = 5
@@ -68,6 +69,7 @@ export function changed(before: Split, change: Change): Split {
   const share = entry.DistributionPercentage
   if (change.kind === 'tickCharity') tickCharity(split, entry, change.checked)
   else if (change.kind === 'typed') give(split, entry, change.value >= 1 && change.value <= 100 ? Math.round(change.value) : 1)
+  else if (change.kind === 'set') give(split, entry, change.value)
   else if (change.kind === 'plus') give(split, entry, share + step > 100 - step ? 100 : share + step)
   else if (share - step >= step) give(split, entry, share - step)
   else if (state.isCharity) tickCharity(split, entry, false)

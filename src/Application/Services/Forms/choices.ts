@@ -15,3 +15,6 @@ export const yesOrNo: Choice<boolean>[] = [
 /** Records as choices: one member is stored, another one shown. */
 export const choicesOf = <Row, Key extends keyof Row>(rows: readonly Row[] | undefined, value: Key, label: keyof Row): Choice<Row[Key]>[] =>
   (rows ?? []).map((row) => ({ label: String(row[label]), value: row[value] }))
+
+/** Names that are stored as they are shown. */
+export const choicesAmong = (names: readonly string[] = []): Choice<string>[] => names.map((name) => ({ label: name, value: name }))

@@ -1,0 +1,180 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
+import { disbursements } from '../data/disbursements'
+import { accountOf, balancesOf } from '../data/payouts'
+import { personByEmail } from '../data/people'
+import { dueFrom } from '../payouts/schedules'
+import type { Call } from '../server/answers'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { day } from '../tools/dates'
+
+beforeEach(resetAll)
+
+const person = (name: string) => personByEmail(`${name}@example.com`)!
+const splitOf = (name: string) => accountOf(person(name)).split
+const dataOf = async (who: string | Call) => (await ask(who, 'CompanySettings\\Fulfillment\\GetSettings', {})).payload!.data
+const prefsOf = async (who: string | Call) => (await dataOf(who)).CustomerFulfillmentPrefs
+const staffAt = (name: string) => callOf('staff', name)
+const save = (who: string | Call, fulfillment: EditedFulfillment) =>
+  ask(who, 'CompanySettings\\Fulfillment\\SaveFulfillmentSetting', { fulfillment })
+const edited = (pref: CustomerFulfillmentPref, settings: CustomerPref = {}): EditedFulfillment => ({
+  ...pref,
+  FilteredActivityTypeIDS: pref.CustomerFulfillmentFilters.map((each) => each.ActivityTypeID),
+  CurrentOrFutureCustomerPref: { ...pref.CurrentOrFutureCustomerPref, ...settings },
+})
+const saveShares = (who: Call, prefs: CustomerFulfillmentPref[], percents: number[]) =>
+  ask(who, 'CompanySettings\\Fulfillment\\SaveDefaults', {
+    featureSetID: prefs[0]!.FeatureSetID,
+    shares: percents.map((DistributionPercentage, index) => ({
+      CustomerFulfillmentPrefID: prefs[index]!.CustomerFulfillmentPrefID,
+      DisbursementTypeID: prefs[index]!.DefaultEmployeePaymentPrefs[0]!.DisbursementTypeID,
+      DistributionPercentage,
+    })),
+  })
+
+test('an administrator changes the recipients of their own payroll, and nothing else', async () => {
+  const [pref] = await prefsOf('admin')
+  const settings = pref!.CurrentOrFutureCustomerPref
+  const recipients = async (who: string, DisbursementRecipientTo: string) => {
+    const customerPref = { ...settings, DisbursementRecipientTo, Schedule: 'daily' }
+    return (await ask(who, 'CompanySettings\\Fulfillment\\SaveUserPref', { customerPref })).success
+  }
+  expect(JSON.stringify(await dataOf('admin'))).not.toMatch(/DeliveryMethodArgs|inbound/)
+  expect([
+    await recipients('member', 'a@b.test'),
+    await recipients('payouts', 'a@b.test'),
+    await recipients('admin', 'a@b.test, nobody'),
+    (await save('admin', edited(pref!, { Schedule: 'daily' }))).success,
+    (await saveShares(callOf('admin'), [pref!], [100])).success,
+    (await ask('admin', 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: 1 })).success,
+    (await ask('admin', 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: false, featureSetID: null })).success,
+    (await ask('admin', 'CompanySettings\\Fulfillment\\MoveAllFulfillmentPrefsToUserGroup', { featureSetID: 1 })).success,
+  ]).not.toContain(true)
+  expect(await recipients('admin', 'a@b.test')).toBe(true)
+  expect((await prefsOf(staffAt('admin')))[0]!.CurrentOrFutureCustomerPref).toMatchObject({
+    DisbursementRecipientTo: 'a@b.test',
+    Schedule: 'monthly',
+    DeliveryMethodArgs: expect.stringContaining('inbound'),
+  })
+})
+
+test.each(['admin', 'several', 'payouts'])('the fulfilments of %s@, saved unchanged, stay as they are', async (name) => {
+  const before = await prefsOf(staffAt(name))
+  for (const pref of before) expect((await save(staffAt(name), edited(pref))).message).toBeUndefined()
+  expect(await prefsOf(staffAt(name))).toEqual(before)
+})
+
+test.each<CustomerPref>([
+  { DisbursementRecipientCC: 'nobody' },
+  { ActivityCutoffDays: -1 },
+  { MaxPayout: 10 },
+  { Schedule: 'hourly' },
+  { EndDate: '2001-01-01' },
+  { DeliveryMethod: 'PlaceSFTPFile' },
+])('a payroll with %o is refused', async (settings) => {
+  expect((await save('staff', edited((await prefsOf('staff'))[0]!, settings))).success).toBe(false)
+})
+
+test('the first fulfilment of a group gets all, the next nothing; groups and the whole organisation do not mix', async () => {
+  const [payroll, , mall] = await prefsOf('staff')
+  const add = (pref: CustomerFulfillmentPref, FeatureSetID: number | null) =>
+    save(staffAt('nopayouts'), { ...edited(pref), CustomerFulfillmentPrefID: undefined, FeatureSetID })
+  expect(splitOf('nopayouts')).toEqual({})
+  await add(mall!, null)
+  expect([splitOf('nopayouts'), person('nopayouts').HasFulfillmentChoices]).toEqual([{ 1: 100 }, false])
+  expect((await add(payroll!, person('nopayouts').FeatureSetID)).success).toBe(false)
+  await add(payroll!, null)
+  expect((await prefsOf('nopayouts')).map((each) => each.DefaultEmployeePaymentPrefs[0]!.DistributionPercentage)).toEqual([100, 0])
+  expect(person('nopayouts').HasFulfillmentChoices).toBe(true)
+})
+
+test('a new default split is for those who sign up afterwards; two payrolls of one format are one way', async () => {
+  const prefs = await prefsOf('admin')
+  expect((await saveShares(staffAt('admin'), prefs, [50, 40])).success).toBe(false)
+  await saveShares(staffAt('admin'), prefs, [25, 0, 75])
+  person('new').IsRegistered = true
+  await saveShares(staffAt('admin'), prefs, [0, 100])
+  expect(['new', 'admin', 'payouts'].map(splitOf)).toEqual([{ 3: 25, 1: 75 }, { 3: 100 }, { 3: 80, 2: 20 }])
+})
+
+test('"Fix" reaches the orphaned and "End All" everybody; balances stay', async () => {
+  const fix = (onlyOrphaned: boolean) =>
+    ask('staff', 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned, featureSetID: null })
+  const balances = () => ['several', 'bank'].flatMap((name) => balancesOf(person(name)).flatMap((each) => each.Balance || []))
+  const before = balances()
+  expect((await dataOf('staff')).OrphanedEmployeePaymentPrefCounts).toEqual({ 0: 1 })
+  await fix(true)
+  expect((await dataOf('staff')).OrphanedEmployeePaymentPrefCounts).toEqual({ 0: 0 })
+  expect([splitOf('several'), splitOf('bank')[2]]).toEqual([{ 3: 100 }, 60])
+  await fix(false)
+  expect([splitOf('bank'), balances()]).toEqual([{ 3: 100 }, before])
+})
+
+test('an ended fulfilment and a move to one group leave preferences orphaned, and the default whole', async () => {
+  const [payroll] = await prefsOf(staffAt('admin'))
+  await save(staffAt('admin'), edited(payroll!, { EndDate: day(-1) }))
+  expect((await dataOf('admin')).OrphanedEmployeePaymentPrefCounts[0]).toBeGreaterThan(20)
+  expect(splitOf('new')).toEqual({ 2: 100 })
+  await ask(staffAt('admin'), 'CompanySettings\\Fulfillment\\MoveAllFulfillmentPrefsToUserGroup', { featureSetID: 9 })
+  expect(['member', 'health'].map((name) => person(name).HasFulfillmentChoices)).toEqual([false, true])
+})
+
+test("a run pays its company's balances on that fulfilment, once", async () => {
+  const [payroll] = await prefsOf(staffAt('admin'))
+  await save(staffAt('admin'), edited(payroll!, { EmployerCode: 'HQ' }))
+  const run = () =>
+    ask(staffAt('admin'), 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', {
+      customerFulfillmentPrefID: payroll!.CustomerFulfillmentPrefID,
+    })
+  const waiting = (name: string) => balancesOf(person(name)).map((each) => each.Balance)
+  const [[owed], west, member] = [waiting('admin'), waiting('partner'), waiting('member')]
+  const recorded = disbursements.current.length
+  expect([(await run()).success, (await run()).success, disbursements.current.length]).toEqual([true, false, recorded + 1])
+  expect(accountOf(person('admin')).payments.at(-1)).toMatchObject({ Amount: owed, DisbursementID: disbursements.current.at(-1)!.ID })
+  expect([waiting('admin'), waiting('partner'), waiting('member')]).toEqual([[0], west, member])
+  expect(west[0]).toBeGreaterThan(0)
+})
+
+test.each([
+  ['2027-02-01', 'monthly', '2026-01-31', '2027-02-28'],
+  ['2027-03-01', 'monthly', '2026-01-31', '2027-03-31'],
+  ['2026-01-15', 'biweekly', '2026-01-01', '2026-01-15'],
+  ['2026-01-02', 'quarterly', '2026-12-01', '2026-03-01'],
+  ['2026-01-02', 'none', '2026-01-01', undefined],
+])('from %s, %s since %s is due on %s', (from, schedule, reference, due) => expect(dueFrom(from, schedule, reference)).toBe(due))
+
+test('a listed date stands once for each fulfilment, and is what its members see next', async () => {
+  const [east, west] = await prefsOf('payouts')
+  const list = async (who: Call, { CustomerFulfillmentPrefID }: CustomerFulfillmentPref) => {
+    const body = { CustomerFulfillmentPrefID, DisbursementDate: day(3), SettlementDate: day(5) }
+    return (await ask(who, 'CompanySettings\\Fulfillment\\ScheduledDisbursements', { action: 'create', body } as never)).success
+  }
+  const staff = staffAt('payouts')
+  expect([await list(callOf('payouts'), east!), await list(staff, east!), await list(staff, east!), await list(staff, west!)]).toEqual([
+    false,
+    true,
+    false,
+    true,
+  ])
+  expect(balancesOf(person('payouts')).at(-1)).toMatchObject({ NextDisbursementDate: day(3), NextSettlementDate: day(5) })
+})
+
+test('a test file fills in plain placeholders only, under a harmless name', async () => {
+  const [pref] = await prefsOf('staff')
+  const templates = { NameTwigTemplateOverride: '../"{{ Date }}".txt', FileTwigTemplateOverride: '{{ LastName }} {{ 1 + 1 }} {{ constructor }}' }
+  await save('staff', edited(pref!, templates))
+  const customerPayrollPrefID = pref!.CurrentOrFutureCustomerPref.CustomerPayrollPrefID!
+  const { body } = await ask('staff', 'CompanySettings\\Fulfillment\\GenerateTestFile', { customerPayrollPrefID })
+  expect(body).toMatchObject({ filename: `test-.._${day(0)}_.txt`, data: expect.stringContaining('Sample {{ 1 + 1 }} {{ constructor }}') })
+})
+
+test.each<[string, object, boolean]>([
+  ['member', {}, false],
+  ['admin', { TaxReportRecipientTo: '' }, false],
+  ['admin', { TaxReportRecipientCC: 'nobody' }, false],
+  ['admin', { Frequency: 'manual' }, false],
+  ['admin', { ReferenceDate: null }, true],
+])('%s saves tax report settings with %o: %s', async (who, taxReportSettings, isTaken) =>
+  expect((await ask(who, 'CompanySettings\\TaxReporting\\SaveSettings', { taxReportSettings })).success).toBe(isTaken),
+)

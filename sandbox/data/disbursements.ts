@@ -1,0 +1,12 @@
+import type { Disbursement, ScheduledDisbursement } from '#contract/Fulfillment'
+import { records } from '../tables/records'
+
+/** Its payments stand in the members' accounts, with its `ID` as their `DisbursementID`. */
+export interface DisbursementRecord extends Disbursement {
+  EmployerID: number
+  DisbursementDate: string
+}
+
+export const disbursements = records('ID', (): DisbursementRecord[] => [])
+
+export const listedRuns = records('ScheduledDisbursementID', (): ScheduledDisbursement[] => [])

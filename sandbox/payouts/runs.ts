@@ -1,0 +1,69 @@
+import { addressesIn } from '#contract/emails'
+import { traitsOf } from '#contract/Fulfillment'
+import { disbursements, type DisbursementRecord } from '../data/disbursements'
+import { accountOf, balancesOf } from '../data/payouts'
+import { kindOf, typeByID } from '../data/payoutTypes'
+import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
+import { membersOf } from '../data/people'
+import { remembered } from '../server/state'
+import { sendMail } from '../shares/mails'
+import { day } from '../tools/dates'
+import { inWords, settlementOf } from './schedules'
+
+/** Above the ids of the samples and of the mall's orders, which are payments too. */
+const lastPayment = remembered(() => ({ id: 9_000_000 }))
+
+/** With null, the whole organisation. */
+export const membersOfGroup = (EmployerID: number, FeatureSetID: number | null) =>
+  membersOf(EmployerID).filter((each) => !FeatureSetID || each.FeatureSetID === FeatureSetID)
+
+/** Pays the members' balances on a fulfilment, and gives how many members that were. Where none has one, nothing is recorded. */
+export function runDisbursement(way: Fulfillment) {
+  const owed = membersOfGroup(way.EmployerID, way.FeatureSetID)
+    .filter((member) => isForCompanyOf(member, way))
+    .map((member) => ({
+      member,
+      balances: balancesOf(member).filter((each) => each.Balance > 0 && each.DisbursementTypeID in way.defaults),
+    }))
+    .filter(({ balances }) => balances.length)
+  if (!owed.length) return 0
+
+  const today = day(0)
+  const disbursement = disbursements.add(disbursementOf(way, today))
+  const settled = { DateSettled: settlementOf(way, today), DateSettledAccurate: !!way.settings.SettlementOffsetAccurate }
+  for (const { member, balances } of owed)
+    for (const { DisbursementTypeID, Type, Balance } of balances)
+      accountOf(member).payments.push({
+        EmployeePaymentID: ++lastPayment.current.id,
+        DisbursementID: disbursement.ID,
+        DisbursementTypeID,
+        DisplayName: Type,
+        PaymentDate: today,
+        Amount: Balance,
+        IsDeletable: true,
+        ...settled,
+      })
+  deliver(disbursement, way)
+  return owed.length
+}
+
+/** Donations go to several charities, and have no file. */
+export function disbursementOf(way: Fulfillment, DisbursementDate: string): Omit<DisbursementRecord, 'ID'> {
+  const { IsCharityType, IsDirectDepositType, Name } = kindOf(way)!
+  const type = IsCharityType ? undefined : typeByID(typeIDsOf(way)[0])!.Type
+  return {
+    EmployerID: way.EmployerID,
+    CustomerFullfillmentPrefID: way.CustomerFulfillmentPrefID,
+    DisbursementDate,
+    Name: `${type ?? Name}, ${inWords(DisbursementDate)}`,
+    DisbursementTypeName: IsDirectDepositType ? 'EFT' : (type ?? ''),
+  }
+}
+
+/** Tells the recipients, where the delivery method has any. The sandbox attaches and places no file. */
+export function deliver({ Name }: DisbursementRecord, way: Fulfillment) {
+  const { settings } = way
+  if (!traitsOf({ FulfillmentType: kindOf(way), CurrentOrFutureCustomerPref: settings }).isMailed) return
+  for (const to of [settings.DisbursementRecipientTo, settings.DisbursementRecipientCC].flatMap(addressesIn))
+    sendMail({ to, subject: `Your disbursement file: ${Name}`, text: 'The file with the rewards to pay is ready.' })
+}
