@@ -11,7 +11,6 @@ test.use({ viewport: { width: 1280, height: 900 } })
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
 const group = (within: Page | Locator, name: string) => within.getByRole('group', { name, exact: true })
 const answer = (page: Page, name: string) => button(page.getByRole('alertdialog'), name).click()
-const shot = async (page: Page, name: string, width = 1280) => { await page.setViewportSize({ width, height: 2300 }); await page.waitForTimeout(500); await page.screenshot({ path: `try.local/${name}.png` }); await page.setViewportSize({ width: 1280, height: 900 }) } // SHOT
 
 async function open(page: Page, port: number, who: string, actingAs?: string) {
   await signIn(page, `${who}@example.com`)
@@ -26,7 +25,6 @@ test("an administrator changes a payroll's recipients; a refusal keeps what was 
   await expect(group(page, 'Merchandise Mall')).toContainText('On Demand')
   await expect(page.getByRole('button', { name: /Run Disbursement|Change Defaults|Add New/ })).toHaveCount(0)
   await button(page, 'Edit recipients').click()
-  await shot(page, 'admin') // SHOT
   await expect(page.getByLabel('CC:')).toHaveValue('people@brightwater.test')
   await page.getByLabel('To:').fill('')
   await expect(page.getByText('Delivery Email To field is required.')).toBeVisible()
@@ -53,7 +51,6 @@ test('staff add charities where there was nothing, and a member finds them', asy
   await page.getByLabel('Donation Tax Credit').selectOption({ index: 1 })
   await expect(button(page, 'Save')).toBeDisabled()
   await page.getByLabel('User Group', { exact: true }).selectOption('Entire Organization')
-  await shot(page, 'add', 1024) // SHOT
   await button(page, 'Save').click()
   await expect(page.getByText('100% will pay via Riverside Food Bank')).toBeVisible()
   await page.goto(`http://localhost:${port + 1}/reward-settings`)
@@ -69,7 +66,6 @@ test('a run whose reply is lost shows as done, and has paid once', async ({ page
   await answer(page, 'Yes')
   await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
   await expect(payroll).toContainText(`Last disbursement: ${dayjs().format('MMM D, YYYY')}`)
-  await shot(page, 'staff', 1024) // SHOT
   await page.goto(`http://localhost:${port + 1}/rewards/rewards`)
   await expect(page.getByText(/^PaymentID/)).toHaveCount(3)
   await expect(page.locator('.payout .pending')).toHaveText('$0.00')
@@ -80,8 +76,6 @@ test('a fulfilment saved unchanged keeps its two activities; staff get its test 
   const limited = group(page, 'Payroll').last()
   await button(limited, 'Edit Payroll').click()
   await expect(limited.getByLabel('File Format')).toBeDisabled()
-  await limited.getByLabel('Delivery Method').scrollIntoViewIfNeeded() // SHOT
-  await shot(page, 'edit') // SHOT
   await button(limited, 'Save').click()
   await expect(page.getByText('The fulfillment has been saved.')).toBeVisible()
   await expect(limited.getByRole('img', { name: /Running Shoes|Gym Membership/ })).toHaveCount(2)
@@ -102,7 +96,6 @@ test('one of two payrolls gets more, and a refused split stays open', async ({ p
   const west = group(split, 'Payroll for Company ID WEST')
   await button(split, 'Change Defaults').click()
   await button(west, 'More').click()
-  await shot(page, 'split') // SHOT
   await fault({ service: 'CompanySettings\\Fulfillment\\SaveDefaults', kind: 'refuse', message: 'Not today.' })
   await button(split, 'Save').click()
   await expect(page.getByText('Not today.')).toBeInViewport()
@@ -119,7 +112,6 @@ test('a date listed in the editor shows in the complete schedule', async ({ page
   await expect(gridIn(east).rows).toHaveCount(4)
   await button(east, 'Edit Payroll for Company ID EAST').click()
   await gridIn(group(east, 'Scheduled Disbursements')).create({ DisbursementDate: serverDay(day) })
-  await shot(page, 'grid', 1024) // SHOT
   await button(east, 'Cancel').click()
   await expect(gridIn(east).rows).toHaveCount(5)
   await expect(east).toContainText(`Next disbursement: ${day.format('MMM D, YYYY')}`)
@@ -128,13 +120,12 @@ test('a date listed in the editor shows in the complete schedule', async ({ page
 test('tax reports are set up, and "Cancel" keeps nothing', async ({ page, port, fault }) => {
   await open(page, port, 'nopayouts')
   const to = page.getByPlaceholder('Email', { exact: true })
-  await expect(page.getByText('are not setup!')).toBeVisible()
+  await expect(page.getByText('are not set up!')).toBeVisible()
   await button(page, 'Edit Tax Report Preferences').click()
   await page.getByLabel('Frequency').selectOption('yearly')
   await expect(button(page, 'Save')).toBeDisabled()
   await to.fill('tax@quarry.test; nobody')
   await expect(page.getByText('Email is invalid')).toBeVisible()
-  await shot(page, 'tax') // SHOT
   await to.fill('tax@quarry.test; nils@quarry.test')
   await fault({ service: 'CompanySettings\\TaxReporting\\SaveSettings', kind: 'refuse' })
   await button(page, 'Save').click()
