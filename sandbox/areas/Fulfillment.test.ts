@@ -162,7 +162,10 @@ test('a listed date stands once for each fulfilment, and is what its members see
 
 test('a test file fills in plain placeholders only, under a harmless name', async () => {
   const [pref] = await prefsOf('staff')
-  const templates = { NameTwigTemplateOverride: '../"{{ Date }}".txt', FileTwigTemplateOverride: '{{ LastName }} {{ 1 + 1 }} {{ constructor }}' }
+  const templates = {
+    NameTwigTemplateOverride: '../"{{ Date }}".txt',
+    FileTwigTemplateOverride: '{{ LastName }} {{ 1 + 1 }} {{ constructor }}',
+  }
   await save('staff', edited(pref!, templates))
   const customerPayrollPrefID = pref!.CurrentOrFutureCustomerPref.CustomerPayrollPrefID!
   const { body } = await ask('staff', 'CompanySettings\\Fulfillment\\GenerateTestFile', { customerPayrollPrefID })

@@ -31,7 +31,9 @@ const ofGroup = (id: number | null, call: Call) => own(call).filter((each) => ea
 const done = (message: string) => ok(undefined, { message })
 const users = (count: number) => `${count.toLocaleString('en-US')} ${count === 1 ? 'user' : 'users'}`
 
-editsOnRepeat('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }, key) => ({ fulfillment: { ...fulfillment, ...key } }))
+editsOnRepeat('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }, key) => ({
+  fulfillment: { ...fulfillment, ...key },
+}))
 
 export const answers: Answers = {
   'CompanySettings\\Fulfillment\\GetSettings'(_, call) {
@@ -79,7 +81,9 @@ export const answers: Answers = {
     if (!ways.length) return refuse(noneInGroup)
     const places = ways.flatMap((way) =>
       typeIDsOf(way).map((id) => {
-        const sent = shares.find((each) => each.CustomerFulfillmentPrefID === way.CustomerFulfillmentPrefID && each.DisbursementTypeID === id)
+        const sent = shares.find(
+          (each) => each.CustomerFulfillmentPrefID === way.CustomerFulfillmentPrefID && each.DisbursementTypeID === id,
+        )
         return { way, id, share: sent?.DistributionPercentage ?? 0 }
       }),
     )
@@ -107,7 +111,9 @@ export const answers: Answers = {
     if (!way) return refuse(gone)
     if (kindOf(way)!.IsMerchType) return refuse('Merchandise is paid out on demand.')
     const paid = runDisbursement(way)
-    return paid ? done(`The disbursement has paid ${users(paid)}.`) : refuse('Nobody has a balance on this fulfillment, so nothing was paid.')
+    return paid
+      ? done(`The disbursement has paid ${users(paid)}.`)
+      : refuse('Nobody has a balance on this fulfillment, so nothing was paid.')
   },
 
   'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs'({ onlyOrphaned, featureSetID }, call) {

@@ -21,7 +21,10 @@ export const answers: Answers = {
     if (!preference) return ok({})
     const { Frequency, ReferenceDate } = preference
     const next = dueFrom(day(0), Frequency!, ReferenceDate || usualReference)!
-    return ok({ ...preference, ScheduleNote: `${scheduleNoteOf(Frequency!, ReferenceDate)}. The next report is sent on <b>${inWords(next)}</b>.` })
+    return ok({
+      ...preference,
+      ScheduleNote: `${scheduleNoteOf(Frequency!, ReferenceDate)}. The next report is sent on <b>${inWords(next)}</b>.`,
+    })
   },
 
   'CompanySettings\\TaxReporting\\SaveSettings'({ taxReportSettings }, call) {

@@ -50,14 +50,7 @@ const accounts = (): Account[] => [
   [127, 'health@example.com', 'Helen', 'Sato', 1, { FeatureSetID: 9 }],
   [128, 'bank@example.com', 'Bea', 'Kowalski', 4, { HasDirectDepositSettings: true }],
   [129, 'setup@example.com', 'Seth', 'Amari', 4],
-  [
-    130,
-    'noescrow@example.com',
-    'Noor',
-    'Ellis',
-    organizationWithoutEscrow,
-    { HasDirectDepositSettings: true },
-  ],
+  [130, 'noescrow@example.com', 'Noor', 'Ellis', organizationWithoutEscrow, { HasDirectDepositSettings: true }],
   [131, 'several@example.com', 'Sven', 'Rivera', 4, { HasDirectDepositSettings: true }],
   [132, 'shopper@example.com', 'Shay', 'Porter', 1, { HasDirectDepositSettings: true }],
 ]

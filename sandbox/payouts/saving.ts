@@ -11,7 +11,15 @@ import { isDay } from './schedules'
 type Unsaved = Omit<Fulfillment, 'CustomerFulfillmentPrefID'>
 
 const dates = ['ReferenceDate', 'StartDate', 'EndDate', 'MaxPayoutReferenceDate'] as const
-const ofAllKinds = ['StartDate', 'EndDate', 'ActivityCutoffDays', 'MaxPayout', 'MaxPayoutTimespan', 'MaxPayoutReferenceDate', 'MaxPayoutAccrued']
+const ofAllKinds = [
+  'StartDate',
+  'EndDate',
+  'ActivityCutoffDays',
+  'MaxPayout',
+  'MaxPayoutTimespan',
+  'MaxPayoutReferenceDate',
+  'MaxPayoutAccrued',
+]
 const ofPayrolls = [
   'EmployerCode',
   'NameTwigTemplateOverride',
@@ -83,7 +91,8 @@ export function complaintOf(way: Unsaved) {
   if (unfilled) return `Please give a valid value for "${unfilled}".`
   if (dates.some((name) => settings[name] && !isDay(settings[name]))) return 'One of the dates is not valid.'
   if (settings.EndDate && settings.EndDate < settings.StartDate!) return 'The end date is before the start date.'
-  const isKnown = hasKnownChoices(settings) && way.FilteredActivityTypeIDS.every(activityTypeByID) && (!way.BaseUnitID || unitByID(way.BaseUnitID))
+  const isKnown =
+    hasKnownChoices(settings) && way.FilteredActivityTypeIDS.every(activityTypeByID) && (!way.BaseUnitID || unitByID(way.BaseUnitID))
   if (!isKnown) return 'One of the choices is not offered.'
   if (traitsOfStored(way).isMailed) return complaintOfRecipients(settings.DisbursementRecipientTo, settings.DisbursementRecipientCC)
 }

@@ -6,7 +6,7 @@ import { asText } from '#app/Services/UIKit/asText'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
-import { groupBy } from '#app/Utility/lists'
+import { uniqueArray } from '#app/Utility/lists'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { unfilledField, type CustomerFulfillmentPref, type EditedFulfillment, type FulfillmentData } from '#contract/Fulfillment'
 import type { FeatureSet } from '#contract/Menu'
@@ -18,6 +18,10 @@ import { groupNameOf, titleOf } from './wording'
 
 const key = Symbol('fulfillment')
 const write = { changes: ['payoutsChanged'] } satisfies CallOptions
+
+/** In the order in which the groups first appear. */
+const byUserGroup = (prefs: CustomerFulfillmentPref[]) =>
+  uniqueArray(prefs.map((each) => each.FeatureSetID)).map((id) => prefs.filter((each) => each.FeatureSetID === id))
 
 export type FulfillmentScreen = ReturnType<typeof OrgSettingsFulfillmentCtrl>
 
@@ -51,7 +55,7 @@ export function OrgSettingsFulfillmentCtrl() {
   const screen = {
     state,
     settings,
-    groups: computed(() => Object.values(groupBy(state.data?.CustomerFulfillmentPrefs ?? [], 'FeatureSetID'))),
+    groups: computed(() => byUserGroup(state.data?.CustomerFulfillmentPrefs ?? [])),
     editUserPref,
     toggleUserForm,
     showGrid: (id: number) => void (state.renderGrid = { ...state.renderGrid, [id]: !state.renderGrid[id] }),
@@ -116,7 +120,8 @@ export function OrgSettingsFulfillmentCtrl() {
   }
 
   async function command<Name extends EndpointName>(title: string, question: string, endpoint: Name, params: ParamsOf<Name>) {
-    if (await service('UI').Confirm(asText(question), title)) await send(endpoint, params, 'Please look at the settings below before you try again.')
+    if (await service('UI').Confirm(asText(question), title))
+      await send(endpoint, params, 'Please look at the settings below before you try again.')
   }
 
   function saveDefaults(featureSetID: number | null, split: Split) {

@@ -20,7 +20,8 @@ export function OrgSettingsTaxReportingCtrl() {
     show: (loaded): void => void (screen.taxReportSettings = loaded),
   })
   const form = useForm<CustomerTaxReportPreference>({
-    isComplete: (edited) => !!edited.TaxReportRecipientTo && !!edited.Frequency && Object.values(TaxSettingsValidate(edited)).every(Boolean),
+    isComplete: (edited) =>
+      !!edited.TaxReportRecipientTo && !!edited.Frequency && Object.values(TaxSettingsValidate(edited)).every(Boolean),
     save: async function TaxReportSave(taxReportSettings) {
       await saveStep('CompanySettings\\TaxReporting\\SaveSettings', { taxReportSettings })
     },

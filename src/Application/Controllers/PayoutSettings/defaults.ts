@@ -13,7 +13,10 @@ export const setupDefaults = (prefs: CustomerFulfillmentPref[]): Split =>
         checked: DistributionPercentage > 0,
       }))
       const pref = Object.fromEntries(entries.map((each) => [each.DisbursementTypeID, each]))
-      return [CustomerFulfillmentPrefID, { checked: entries.some((each) => each.checked), isCharity: !!FulfillmentType.IsCharityType, pref }]
+      return [
+        CustomerFulfillmentPrefID,
+        { checked: entries.some((each) => each.checked), isCharity: !!FulfillmentType.IsCharityType, pref },
+      ]
     }),
   )
 
