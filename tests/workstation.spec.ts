@@ -26,9 +26,14 @@ async function fillForm(page: Page, systolic: string) {
   await field(page, 'Systolic').fill(systolic)
 }
 
-test('staff find somebody by the whole name', async ({ page, port }) => {
+test('a list keeps its page when it loads anew, and finds somebody by the whole name', async ({ page, port }) => {
   await page.goto(workstation(port, 'individual_search'))
   const grid = gridIn(page)
+  await expect(grid.row(0)).toContainText('@')
+  await button(page, 'Next Page').click()
+  await expect(grid.row(25)).toContainText('@')
+  await Promise.all([page.waitForResponse(/FoundIndividuals/), grid.refresh()])
+  await expect(grid.row(25)).toContainText('@')
   await grid.search('Maya Lindqvist')
   await expect(grid.rows).toHaveText([/member@example\.com/])
   // SHOT search

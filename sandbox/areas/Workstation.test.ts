@@ -7,6 +7,7 @@ import { qrCodes } from '../data/places'
 import { units } from '../data/units'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
+import { noticesOf } from '../shares/notices'
 import { day } from '../tools/dates'
 
 beforeEach(resetAll)
@@ -57,6 +58,13 @@ describe('biometric forms', () => {
     await ask('staff', 'Workstation\\RejectEmployeeBiometricForm', { id: 98, TimeTaken: 1, code: 'BiometricFormRejected-Duplicated' })
     expect(valuesOf(98)).toEqual([])
     expect((await unwork(98)).payload).toMatchObject({ IsWorked: false, RejectionReason: null })
+  })
+
+  test("the member's notice stands while the form is open", async () => {
+    const isTold = () => noticesOf(personByEmail('ines@juniper.test')!, false).some(({ Category }) => Category === 'BiometricFormReview')
+    expect(isTold()).toBe(true)
+    await submit('staff', 98, 120)
+    expect(isTold()).toBe(false)
   })
 
   test('nobody decides a withdrawn form, nor any without the permission', async () => {
