@@ -119,7 +119,7 @@ export function hasOrphanedPref(member: Individual) {
 export const owesPayoutChoice = (member: Individual) =>
   !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings && !!accountOf(member).split[EFT]
 
-const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
+export const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 
 /** What each way has been given of all that was earned, by DisbursementTypeID. */
 function allottedTo(member: Individual) {

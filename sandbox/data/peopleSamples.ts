@@ -81,6 +81,8 @@ const colleagues = [
 
 const departments = ['Offices', 'Production', 'Retail']
 const workplaces = ['Bakery', 'Head Office', 'Night Shift', 'Warehouse']
+/** Too few for a report to say anything about them. */
+const safetyWardens = [201, 202, 203]
 const inTurn = <Item>(items: Item[], turn: number) => items[turn % items.length]!
 
 /** Spreads sample people over companies, genders and ages. */
@@ -93,6 +95,7 @@ const particulars = (turn: number) => ({
 function draftOf([EmployeeID, Email, FirstName, LastName, EmployerID, more]: Account): PersonDraft {
   const AudienceGroup = EmployerID === largeOrganization ? 'Depot 07' : inTurn(departments, EmployeeID)
   const Tags = [AudienceGroup, inTurn(workplaces, EmployeeID), ...(more?.EligibilityEnd ? ['Alumni'] : [])]
+  if (safetyWardens.includes(EmployeeID)) Tags.push('Safety Wardens')
   return { EmployeeID, Email, FirstName, LastName, EmployerID, AudienceGroup, Tags, ...particulars(EmployeeID), ...more }
 }
 

@@ -1,6 +1,6 @@
 import type { ActivityWhitelist } from '#contract/AddActivity'
 import type { ActivityGroup } from '#contract/Pickers'
-import type { AppQRCode, WhitelistRecord } from '#contract/Whitelist'
+import type { AppQRCode, PlaceCategory, WhitelistRecord } from '#contract/Whitelist'
 import { records } from '../tables/records'
 import { moment } from '../tools/dates'
 
@@ -28,6 +28,11 @@ export const activityGroups = records('ActivityGroupID', (): ActivityGroup[] =>
   chains.map((Title, index) => ({ ActivityGroupID: index + 1, Title })),
 )
 
+export const placeCategories = ['Gym', 'Climbing', 'Pool', 'Yoga', 'Spa'].map((Category, index): PlaceCategory => ({
+  CategoryID: index + 1,
+  Category,
+}))
+
 /** A place in Portland that is open for check-ins, unless it says otherwise. */
 export const samplePlace = (place: ActivityWhitelist & Partial<StoredPlace> & { Title: string; Address: string }): StoredPlace => ({
   City: 'Portland',
@@ -37,6 +42,7 @@ export const samplePlace = (place: ActivityWhitelist & Partial<StoredPlace> & { 
   TextBoundingBox: '',
   Url: '',
   ActivityGroupID: chains.findIndex((chain) => place.Title.startsWith(chain)) + 1 || null,
+  PrimaryCategory: placeCategories.find(({ Category }) => place.Title.includes(Category)) ?? null,
   GoogleID: '',
   YelpID: '',
   Active: true,

@@ -51,6 +51,7 @@ export interface EmpActivityDetails extends EmpActivity, HistoryActivity {
   IsDocUploaded?: boolean
   IsThirdPartyReported?: boolean
   IsSystemReported?: boolean
+  IsAPIReported?: boolean
   ThirdPartyName?: string
   ManualActivity?: { Title: string; WorkedByEmployeeID?: number }
   ActivityWhitelistID?: number

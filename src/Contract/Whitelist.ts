@@ -2,12 +2,19 @@ import type { ActivityWhitelist } from './AddActivity'
 import type { CrudEndpoint } from './Crud'
 import type { GetEndpoint, SaveEndpoint } from './Workstation'
 
+/** A kind of place. */
+export interface PlaceCategory {
+  CategoryID: number
+  Category: string
+}
+
 /** A place as staff keep it. Members get its `ActivityWhitelist` part. What is empty limits nothing. */
 export interface WhitelistRecord extends Required<ActivityWhitelist> {
   Country: string
   Url: string
   /** The chain that it belongs to. */
   ActivityGroupID: number | null
+  PrimaryCategory: PlaceCategory | null
   GoogleID: string
   YelpID: string
   /** Members may check in here. */

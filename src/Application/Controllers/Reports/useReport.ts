@@ -1,7 +1,8 @@
 import { onActivated, onDeactivated, reactive } from 'vue'
+import type { Choice } from '#app/Services/Forms/choices'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { EndpointName } from '#contract/endpoints'
-import type { ReportFilter } from '#contract/Reports'
+import type { PeriodPattern, ReportFilter } from '#contract/Reports'
 import { dayjs, serverDay } from '#framework/dates'
 import { on } from '#framework/events'
 import { root } from '#framework/root'
@@ -31,3 +32,10 @@ export function createReportFilter<Own extends object = object>(own?: Own) {
   const start = serverDay(dayjs().subtract(1, 'year').add(1, 'day'))
   return reactive({ start, end: serverDay(), featureSetID: '', companyID: '', ...own }) as ReportFilter & Own
 }
+
+export const periodChoices: Choice<PeriodPattern>[] = [
+  { label: 'Year', value: '%Y' },
+  { label: 'Month', value: '%Y-%m' },
+  { label: 'Week', value: '%Y-%U' },
+  { label: 'Day', value: '%Y-%m-%d' },
+]

@@ -1,0 +1,29 @@
+import { brief, type Help } from './sample'
+
+export const help: Help = {
+  'report-activities': brief(
+    'Activities Report',
+    'Why do I sometimes see no figures?',
+    'Figures show only when they describe at least five people. Several tags mean those who have all of them, so try fewer tags or a longer range.',
+  ),
+  'report-rewards': brief(
+    'Rewards Report',
+    'Which date should I group by?',
+    '“Date Earned” is the day of the activity, and “Date Reported” the day on which we learned of it. “Date Paid” shows payments and mall orders instead.',
+  ),
+  'report-challenges': brief(
+    'Challenges Report',
+    'What does this list hold?',
+    'Every challenge of your organization, with how many were invited and took part. Requirements have a report of their own.',
+  ),
+  'report-events': brief(
+    'Events Report',
+    'How do registrations and reservations differ?',
+    'People register for an event once, and may then reserve a place at one or more of its times.',
+  ),
+  'kestrovaadmin-activityfilepref': brief(
+    'Activity File Sync',
+    'Which files does a row hold for?',
+    'Those of this organization whose name fits its pattern. A star stands for any text.',
+  ),
+}

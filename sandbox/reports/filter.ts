@@ -1,0 +1,61 @@
+import { recordingMechanisms, type ActivitiesFilter, type ReportFilter } from '#contract/Reports'
+import { isDay } from '../activities/docAnswers'
+import { allRecords, type ActivityRecord } from '../data/activityRecords'
+import { membersOf } from '../data/people'
+import type { Person } from '../data/person'
+import { ok, refuse, type Answered, type Call } from '../server/answers'
+import { actingEmployerID, isAdmin } from '../server/who'
+import { noAccess } from '../tables/table'
+
+export type DayRange = Pick<ReportFilter, 'start' | 'end'>
+
+/** No figure about activities or health describes fewer members. */
+export const leastMembers = 5
+
+export const countMembers = (records: readonly { EmployeeID: number }[]) => new Set(records.map((each) => each.EmployeeID)).size
+
+/** Takes a day or a moment. A range holds its last day. */
+export const isInRange = (date: string, { start, end }: DayRange) => date >= start && date.slice(0, 10) <= end
+
+/** Nothing chosen stands for everything. */
+export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: Choice) => !chosen?.length || chosen.includes(choice)
+
+export const mechanismOf = (activity: ActivityRecord) => recordingMechanisms.find(({ flag }) => !flag || activity[flag])!.name
+
+/** Whom a filter selects in an organisation. Those who have left stay in its past. */
+export const membersFor = ({ featureSetID, companyID, selectedTags }: ReportFilter, EmployerID: number) =>
+  membersOf(EmployerID).filter(
+    (member) =>
+      (!featureSetID || String(member.FeatureSetID) === String(featureSetID)) &&
+      (!companyID || member.UniqueCompanyID === companyID) &&
+      (selectedTags ?? []).every((tag) => member.Tags.includes(tag)),
+  )
+
+/** The members' activities of the chosen types and mechanisms whose `date` lies in the range. */
+export function activitiesFor(filter: ActivitiesFilter, members: Person[], date: 'ActivityDate' | 'DateAdded' = 'ActivityDate') {
+  const ids = new Set(members.map((each) => each.EmployeeID))
+  const mechanisms = filter.recordingMechanisms?.map(({ name }) => name)
+  return allRecords().filter(
+    (activity) =>
+      ids.has(activity.EmployeeID) &&
+      isInRange(activity[date], filter) &&
+      isChosen(filter.selectedActivityTypeIDs, activity.ActivityTypeID) &&
+      isChosen(mechanisms, mechanismOf(activity)),
+  )
+}
+
+/** The answer of a report that lists what the organisation acted for has. */
+export const listReport =
+  <Params, Payload>(list: (EmployerID: number, params: Params) => Payload) =>
+  (params: Params, call: Call) =>
+    isAdmin(call) ? ok(list(actingEmployerID(call), params)) : refuse(noAccess)
+
+/** The answer of a report with a filter, which gets the members that it selects. */
+export const filteredReport =
+  <Filter extends ReportFilter, Payload>(answer: (filter: Filter, members: Person[], call: Call) => Answered<Payload>) =>
+  (filter: Filter, call: Call): Answered<Payload> => {
+    if (!isAdmin(call)) return refuse(noAccess)
+    if (!isDay(filter.start) || !isDay(filter.end)) return refuse('Dates must be entered in a valid YYYY-MM-DD format.')
+    if (filter.end < filter.start) return refuse('The end date can not be before the start date.')
+    return answer(filter, membersFor(filter, actingEmployerID(call)), call)
+  }

@@ -1,0 +1,54 @@
+import dayjs from 'dayjs'
+import type { ChallengeReportRow, EventReportRow } from '#contract/Reports'
+import { awaitsApproval, hasEnded } from '../challenges/view'
+import { challenges, type ChallengeRecord } from '../data/challenges'
+import { eventSeries, type StoredSeries } from '../data/events'
+import { membersOf, personByID } from '../data/people'
+import { sum } from '../plans/amounts'
+import { moment } from '../tools/dates'
+
+/** Where something stands that is announced, starts and ends. */
+export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
+  const now = moment(0)
+  return isOver ? 'Ended' : InviteDate > now ? 'Not Announced' : StartDate > now ? 'Upcoming' : 'Running'
+}
+
+function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
+  const { Name, StartDate, EndDate, InviteeIDs, EmployerID, CreatorID, members, teams } = challenge
+  // Whoever takes part was asked to.
+  const InviteeCount = Math.max((InviteeIDs ?? membersOf(EmployerID)).length, members.length)
+  return {
+    Name,
+    Status: awaitsApproval(challenge) ? 'Awaiting Approval' : phaseOf(challenge, hasEnded(challenge)),
+    StartDate,
+    LastDay: EndDate ? dayjs(EndDate).subtract(1, 'second').format('YYYY-MM-DD') : undefined,
+    InviteeCount,
+    Competitors: members.length,
+    Participation: InviteeCount && Math.round((100 * members.length) / InviteeCount),
+    TeamCount: teams.length,
+    Creator: personByID(CreatorID)?.FullName ?? '',
+  }
+}
+
+function eventRow({ Name, EventType, InviteDate, LocationDescription, EventOccurrences, registered }: StoredSeries): EventReportRow {
+  const times = EventOccurrences.filter((each) => !each.IsDeleted)
+  const dates = times.map((each) => each.StartDate).sort()
+  const isOver = times.every(({ StartDate, Duration = 0 }) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0)))
+  return {
+    Name,
+    Type: EventType.Title,
+    Status: phaseOf({ InviteDate, StartDate: dates[0] }, isOver),
+    FirstDate: dates[0],
+    LastDate: dates.at(-1),
+    OccurrenceCount: times.length,
+    Registrants: registered.size,
+    Reservations: sum(times, ({ answers }) => [...answers.values()].filter(Boolean).length),
+    Location: LocationDescription ?? '',
+  }
+}
+
+/** Requirements have a report of their own, and goals are personal. */
+export const challengeRows = (EmployerID: number) =>
+  challenges.current.filter((each) => each.EmployerID === EmployerID && each.Type === 'challenge').map(challengeRow)
+
+export const eventRows = (EmployerID: number) => eventSeries.current.filter((each) => each.EmployerID === EmployerID).map(eventRow)

@@ -1,0 +1,80 @@
+import type { RewardsBreakdown, RewardsFilter, RewardsReport } from '#contract/Reports'
+import type { ActivityRecord } from '../data/activityRecords'
+import { accountOf, balancesOf, hasFailed, type PaymentRecord } from '../data/payouts'
+import { disbursementTypes, fulfillmentTypes } from '../data/payoutWays'
+import { personByID } from '../data/people'
+import { genders, type Person } from '../data/person'
+import { planOf } from '../data/plans'
+import { unitByID, units } from '../data/units'
+import { inUnit, sum } from '../plans/amounts'
+import { activitiesFor, isInRange, mechanismOf } from './filter'
+import { isPeriodPattern, periodsIn, seriesOf, type Entry } from './periods'
+
+interface Amount {
+  member: Person
+  amount: number
+}
+
+/** The BaseUnitID of what a member earns and is paid. */
+export const rewardUnitOf = (member: Person) => planOf(member)?.BaseUnitID ?? units.dollar
+
+const formatOf = (unit: number) => (unit === units.dollar ? '${value}' : `{value} ${unitByID(unit)!.UnitPlural}`)
+
+const breakdowns: Partial<Record<RewardsBreakdown, (activity: ActivityRecord, member: Person) => string>> = {
+  ByActivityType: (activity) => activity.ActivityTypeName,
+  ByGender: (_, { GenderID }) => genders.find((each) => each.GenderID === GenderID)?.Name ?? 'Not Given',
+  ByRecordingMechanism: mechanismOf,
+}
+
+export function rewardsRefusal({ groupBy, xAxis, breakdownBy }: RewardsFilter) {
+  if (!['ActivityDate', 'DateAdded', 'PaymentDate'].includes(groupBy)) return 'Rewards can not be grouped by this date.'
+  if (!isPeriodPattern(xAxis)) return 'This is no length of a period.'
+  const isOffered = groupBy === 'PaymentDate' ? breakdownBy === 'ByPaymentMethod' : Object.hasOwn(breakdowns, breakdownBy)
+  if (!isOffered) return 'Rewards can not be broken down in this way.'
+}
+
+function methodOf({ DisbursementTypeID, DisplayName }: PaymentRecord) {
+  const way = disbursementTypes.find((each) => each.DisbursementTypeID === DisbursementTypeID)
+  return fulfillmentTypes.find((each) => each.FulfillmentTypeID === way?.FulfillmentTypeID)?.FriendlyName ?? DisplayName
+}
+
+function rewardsOf(filter: RewardsFilter, members: Person[]): (Entry & Amount)[] {
+  const { groupBy, breakdownBy } = filter
+  if (groupBy === 'PaymentDate') {
+    return members.flatMap((member) =>
+      accountOf(member)
+        .payments.filter((payment) => !hasFailed(payment) && isInRange(payment.PaymentDate, filter))
+        .map((payment) => ({ member, date: payment.PaymentDate, name: methodOf(payment), amount: payment.Amount })),
+    )
+  }
+  return activitiesFor(filter, members, groupBy)
+    .filter((activity) => activity.BenefitAmount)
+    .map((activity) => {
+      const member = personByID(activity.EmployeeID)!
+      return { member, date: activity[groupBy], name: breakdowns[breakdownBy]!(activity, member), amount: activity.BenefitAmount }
+    })
+}
+
+/** Dollars and points are never added up: each unit has its own series and its own total. */
+export function rewardsReport(filter: RewardsFilter, members: Person[]): RewardsReport {
+  const rewards = rewardsOf(filter, members)
+  const categories = periodsIn(filter, filter.xAxis)
+  const usedUnits = members.length ? [...new Set(members.map(rewardUnitOf))].sort((one, other) => one - other) : [units.dollar]
+  const ofUnit = <Each extends Amount>(amounts: Each[], unit: number) => amounts.filter(({ member }) => rewardUnitOf(member) === unit)
+  const totalOf = (amounts: Amount[], unit: number) => sum(ofUnit(amounts, unit), (each) => each.amount)
+  const written = (amounts: Amount[]) => usedUnits.map((unit) => inUnit(totalOf(amounts, unit), unit)).join(' and ')
+  const balanceOf = (member: Person) => ({ member, amount: sum(balancesOf(member), (each) => each.Balance) })
+
+  const series = usedUnits.flatMap((unit) =>
+    seriesOf(ofUnit(rewards, unit), categories, filter.xAxis).map((each) => {
+      return { ...each, unit: unitByID(unit)!.UnitPlural, format: formatOf(unit) }
+    }),
+  )
+  return {
+    total: written(rewards),
+    unpaid: filter.groupBy === 'PaymentDate' ? written(members.map(balanceOf)) : undefined,
+    categories,
+    series,
+    format: series[0]?.format ?? formatOf(usedUnits[0]!),
+  }
+}

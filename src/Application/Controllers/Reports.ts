@@ -1,0 +1,28 @@
+import { AbstractController } from '#framework/components'
+
+export class Reports extends AbstractController {
+  static moduleName = 'kestrova.controllers.reports'
+  static requires = ['kestrova.controllers', 'kestrova.services']
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('ReportsActivitiesCtrl', () => import('./Reports/ReportsActivitiesCtrl'))
+      .controller('ReportsRewardsCtrl', () => import('./Reports/ReportsRewardsCtrl'))
+      .controller('ReportsChallengesCtrl', () => import('./Reports/ReportsChallengesCtrl'))
+      .controller('ReportsEventsCtrl', () => import('./Reports/ReportsEventsCtrl'))
+
+    this.registerScreen('app.reports.activities', {
+      templateUrl: 'Templates/reports_activities',
+      controller: 'ReportsActivitiesCtrl',
+      sticky: true,
+    })
+    this.registerScreen('app.reports.rewards', { templateUrl: 'Templates/reports_rewards', controller: 'ReportsRewardsCtrl', sticky: true })
+    this.registerScreen('app.reports.challenges', {
+      templateUrl: 'Templates/reports_challenges',
+      controller: 'ReportsChallengesCtrl',
+      sticky: true,
+    })
+    this.registerScreen('app.reports.events', { templateUrl: 'Templates/reports_events', controller: 'ReportsEventsCtrl', sticky: true })
+  }
+}
