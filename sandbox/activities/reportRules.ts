@@ -2,15 +2,37 @@ import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from 
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
+import { activityTypeByID, entriesOf } from '../data/activities'
 import { unitByID } from '../data/units'
 import { moment } from '../tools/dates'
 import { may, mayActAs } from '../server/who'
+
+export const notOnOffer = 'Your plan does not offer this activity.'
+
+/** An activity type with the member's entries for it; nothing where their plan has none. */
+export function offerOf(member: Individual, activityTypeID: unknown) {
+  const type = activityTypeByID(Number(activityTypeID))
+  const entries = entriesOf(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
+  return type && entries.length ? { type, entries } : undefined
+}
+
+/** What an activity notes of who reported it. */
+export function originOf(reportingType: ReportActivityParams['reportingType'], AdminReportedID: number) {
+  if (reportingType === 'SelfReported') return {}
+  const mode = reportingType === 'AdminReported' ? { IsAdminReported: true } : { IsKestrovaAdminReported: true }
+  return { IsSelfReported: false, AdminReportedID, ...mode }
+}
+
+function namesOf(members: Individual[]) {
+  const names = members.slice(0, 20).map((each) => each.FullName)
+  return names.join(', ') + (members.length > names.length ? ` and ${members.length - names.length} more` : '')
+}
 
 /** Why a report can't be recorded; nothing when it can. */
 export function refusal(report: ReportActivityParams, real: Individual, members: Individual[], type: ActivityType, entries: IPAT[]) {
   return (
     whoRefusal(report, real, members, entries) ??
-    dateRefusal(report.whenOccur, members, type) ??
+    dateRefusal(report, members, type) ??
     propertiesRefusal(report.properties, type, entries) ??
     attestationRefusal(report, entries)
   )
@@ -24,19 +46,20 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   if (!right || !may(real, right)) return 'You may not report activities for others.'
   if (!members.length || !members.every((member) => mayActAs(real, member))) return 'Please choose people of your own organization.'
   const isAllowed = reportingType === 'KestrovaAdminReported' || entries.some((entry) => entry.AllowAdminReportedActivity)
-  return isAllowed ? undefined : 'This activity can not be reported for others.'
+  if (!isAllowed) return 'This activity can not be reported for others.'
+  const without = members.filter((member) => !offerOf(member, entries[0]!.ActivityTypeID))
+  return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
 }
 
-function dateRefusal(when: string, members: Individual[], { ForcedDuration }: ActivityType) {
+function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(when) || Number.isNaN(Date.parse(when))) return 'The date of the activity is not valid.'
   // The member's day may be a day ahead of the server's.
   if (when > moment(1)) return 'The date of the activity lies in the future.'
   if (!ForcedDuration && when < moment(-367)) return 'The activity is too long ago.'
   const end = moment((Date.parse(when) - Date.now()) / 1000 + (ForcedDuration ?? 0), 'second')
-  const isEligible = members.every(
-    ({ EligibilityStart = '', EligibilityEnd }) => end >= EligibilityStart && (!EligibilityEnd || when <= EligibilityEnd),
-  )
-  return isEligible ? undefined : 'The activity lies outside the time of eligibility.'
+  const outside = members.filter(({ EligibilityStart = '', EligibilityEnd }) => end < EligibilityStart || (!!EligibilityEnd && when > EligibilityEnd))
+  if (!outside.length) return undefined
+  return `The activity lies outside the time of eligibility${reportingType === 'SelfReported' ? '' : ` of ${namesOf(outside)}`}.`
 }
 
 function propertiesRefusal(properties: ActivityProperty[], type: ActivityType, entries: IPAT[]) {

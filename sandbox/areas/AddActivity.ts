@@ -2,18 +2,13 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
 import { checkins } from '../activities/checkins'
-import { activityTypeByID, entriesOf } from '../data/activities'
+import { entriesOf } from '../data/activities'
 import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
-import { refusal } from '../activities/reportRules'
+import { escapeHtml } from '../tools/escapeHtml'
+import { notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
 import { individual, may, mayActAs, realIndividual } from '../server/who'
-
-const origins = {
-  SelfReported: {},
-  AdminReported: { IsSelfReported: false, IsAdminReported: true },
-  KestrovaAdminReported: { IsSelfReported: false, IsKestrovaAdminReported: true },
-}
 
 export const answers: Answers = {
   ...checkins,
@@ -31,16 +26,19 @@ export const answers: Answers = {
   'AddActivity\\AddReportActivity': (report, call) => {
     const real = realIndividual(call)!
     const member = individual(call)!
-    const type = activityTypeByID(Number(report.activityTypeID))
-    const entries = entriesOf(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
-    if (!type || !entries.length) return refuse('Your plan does not offer this activity.')
+    const offer = offerOf(member, report.activityTypeID)
+    if (!offer) return refuse(notOnOffer)
+    const { type, entries } = offer
 
-    const members = report.reportingType === 'SelfReported' ? [member] : (report.empIDs ?? []).flatMap((id) => personByID(id) ?? [])
+    const ids = report.reportingType === 'SelfReported' ? undefined : [...new Set(report.empIDs)]
+    const members = ids?.flatMap((id) => personByID(id) ?? []) ?? [member]
+    const unknown = ids?.filter((id) => !personByID(id)) ?? []
+    if (unknown.length) return refuse(`Nothing was recorded, since we know nobody by the number ${unknown.map(Number).join(', ')}.`)
     const reason = refusal(report, real, members, type, entries)
-    if (reason) return refuse(reason)
+    // It may hold names, and the console reads it as markup.
+    if (reason) return refuse(ids ? escapeHtml(reason) : reason)
     const origin = {
-      ...origins[report.reportingType],
-      ...(report.reportingType !== 'SelfReported' && { AdminReportedID: real.EmployeeID }),
+      ...originOf(report.reportingType, real.EmployeeID),
       ...(report.signatureObj && { AttestationSignature: report.signatureObj.data }),
       ...(report.attestationForm && { AttestationItemSubmissions: answersIn(report.attestationForm, entries, member) }),
     }
@@ -52,7 +50,7 @@ export const answers: Answers = {
     const real = realIndividual(call)!
     if (!may(real, realInd ? 'kestrova-admin-tools' : 'admin-reporting')) return refuse('You may not report activities for others.')
     const reported = allRecords().filter(
-      (each) => each.ActivityTypeID === activityTypeID && (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
+      (each) => each.AdminReportedID === real.EmployeeID && each.ActivityTypeID === activityTypeID && (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
     )
     return ok(
       reported.flatMap(({ EmployeeID, ActivityDate, DateAdded }) => {

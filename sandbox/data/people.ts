@@ -29,6 +29,13 @@ export const personByLongID = (long: string | undefined) => (long ? people.curre
 /** Everybody of an organisation, the deactivated too. */
 export const membersOf = (EmployerID: number | undefined) => people.current.filter((each) => each.EmployerID === EmployerID)
 
+/** For many look-ups in one organisation, by e-mail address or employee ID. */
+export function membersByName(EmployerID: number) {
+  const names = (each: Person) => [each.Email, each.UniqueID].flatMap((name) => (name ? [[name.toLowerCase(), each] as const] : []))
+  const byName = new Map(membersOf(EmployerID).flatMap(names))
+  return (name: string) => byName.get(name.trim().toLowerCase())
+}
+
 export const tagsAmong = (members: Person[]) => [...new Set(members.flatMap((each) => each.Tags))].sort()
 
 /** The one way in: the list and its index stay in step. */

@@ -19,7 +19,7 @@ export type PageAnswer =
   { html: string } | { type: string; data: string | Buffer; headers?: Record<string, string> } | { redirect: string } | undefined
 
 /** What the server shows in a browser beside the three front ends, by path. */
-const pages: Record<string, (call: PageCall) => PageAnswer> = {
+const pages: Record<string, (call: PageCall) => PageAnswer | Promise<PageAnswer>> = {
   ...mail,
   ...map,
   ...signOn,
@@ -42,7 +42,7 @@ export async function answerPage(
   if (!page) return false
   const form = new URLSearchParams(request.method === 'POST' ? (await readBody()).toString() : '')
   const cookies = Object.fromEntries((request.headers.cookie ?? '').split('; ').map((pair) => pair.split('=', 2) as [string, string]))
-  const answer = page({ url, form, cookies })
+  const answer = await page({ url, form, cookies })
   if (!answer) response.writeHead(404).end()
   else if ('redirect' in answer) response.writeHead(303, { Location: answer.redirect }).end()
   else if ('html' in answer) response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(answer.html)

@@ -115,7 +115,8 @@ const refused = ({ cookies }: UnifyRequest, message = 'The sandbox was told to r
   message,
 })
 
-function send(response: ServerResponse, { body, ...reply }: Answered<unknown>) {
+function send(response: ServerResponse, { body, status, ...reply }: Answered<unknown>) {
+  if (status) return void response.writeHead(status).end()
   if (!body) {
     response.setHeader('Content-Type', 'application/json')
     response.end(JSON.stringify(reply))

@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 import { addActivityCommon } from './AddActivity/AddActivityCommon'
 import { opensReportForOthers } from './AddActivity/rights'
@@ -69,13 +70,19 @@ export class AddActivity extends AbstractController {
   }
 
   registerReportsForOthers() {
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('AddActivityAdminReportCtrl', () => import('./AddActivity/forOthers/AddActivityAdminReportCtrl'))
+      .controller('AddActivityReviewCtrl', () => import('./AddActivity/forOthers/AddActivityReviewCtrl'))
+      .run(staleAfter('activitiesChanged', 'AddActivity\\GetPastAdminReported'))
     this.registerScreen('app.addactivityadminreport', {
-      templateUrl: 'Templates/to-come',
+      templateUrl: 'Templates/addactivity_adminreport',
+      controller: 'AddActivityAdminReportCtrl',
       params: { statename: 'selectEmployees', kestrovaadmin: false },
       allowed: opensReportForOthers,
     })
     this.registerScreen('app.addactivityreview', {
-      templateUrl: 'Templates/to-come',
+      templateUrl: 'Templates/addactivity_adminreportreview',
+      controller: 'AddActivityReviewCtrl',
       params: { kestrovaadmin: false },
       allowed: opensReportForOthers,
     })

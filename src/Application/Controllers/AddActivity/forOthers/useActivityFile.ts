@@ -1,0 +1,106 @@
+import { reactive } from 'vue'
+import type { ActivityFilePreview } from '#contract/ActivityFiles'
+import { choiceError, problemOf, receivedBySupport, sendFile } from '#app/Services/FileImport/upload'
+import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { pollActivityFile } from './pollActivityFile'
+
+export interface ReportState {
+  name: 'selectEmployees' | 'addActivity' | 'history' | 'activityFileStart' | 'activityFileAccepted' | 'activityFileProblems' | 'ActivityFileSuccess'
+  /** The staff's mode. */
+  kestrovaadmin: boolean
+}
+
+const beingChecked =
+  'You recently uploaded a file that is currently being checked for errors. You will be notified when it is ready for review and approval.'
+
+const filesInProcess = async () => (await requestAside('AddActivity\\ActivityFilesInProcess'))?.payload?.ActivityFilesInProcess
+
+/** From the choice of an activity file to the moment when the server checks it, or support has it. */
+export function useActivityFile(state: ReportState, activityTypeID: () => number | undefined) {
+  const ui = service('UI')
+  const isInView = useInView()
+  const draft = createDraft()
+  const upload = reactive({
+    files: [] as File[],
+    errorMsg: '',
+    errors: [] as string[],
+    data: undefined as ActivityFilePreview | undefined,
+    isParsing: false,
+    isActivityFileInProcess: false,
+    activityFileInProcessMsg: '',
+    /** The notice leads to the review. */
+    isReadyForReview: false,
+    activityFileInProgressLongID: '',
+    ParseActivityFile,
+    SubmitActivityFile,
+    UploadActivityFileToSupport,
+  })
+  const chosen = () => ({ activityFile: upload.files[0]!, unifyapifileupload: true as const })
+  const handedIn = () => ({ ...chosen(), activityTypeID: activityTypeID(), draftKey: draft.key })
+
+  onContext(() => void lookForFiles())
+  return upload
+
+  async function lookForFiles() {
+    const files = await filesInProcess()
+    if (!files || upload.activityFileInProgressLongID) return
+    const isChecked = files[0]?.Status !== 'processing'
+    upload.isActivityFileInProcess = files.length > 0
+    upload.isReadyForReview = files.length > 0 && isChecked
+    upload.activityFileInProcessMsg = isChecked ? '' : beingChecked
+  }
+
+  async function ParseActivityFile() {
+    if (upload.isParsing) return
+    upload.errorMsg = choiceError(upload.files)
+    if (upload.errorMsg) return
+    Object.assign(upload, { errors: [], data: undefined, isParsing: true })
+    draft.renew()
+    const { reply, failure } = await sendFile('AddActivity\\ParseActivityFile', chosen())
+    upload.isParsing = false
+    if (failure) return errorHandler(failure)
+    if (!reply) return
+    upload.data = reply.payload
+    if (!reply.success && reply.message) upload.errors = [reply.message]
+    state.name = reply.success ? 'activityFileAccepted' : 'activityFileProblems'
+  }
+
+  function SubmitActivityFile() {
+    return ui.masked(async () => {
+      const { reply, failure } = await sendFile('AddActivity\\SubmitActivityFile', { ...handedIn(), realInd: state.kestrovaadmin })
+      // A lost reply may hide a yes.
+      const file = failure ? (await filesInProcess())?.[0] : reply?.success && reply.payload
+      if (file) follow(file.ActivityFileIDLong)
+      else if (failure) errorHandler(failure)
+      else ui.ShowAlert(reply?.message)
+    })
+  }
+
+  function follow(longID: string) {
+    if (upload.activityFileInProgressLongID) return
+    state.name = 'ActivityFileSuccess'
+    upload.isActivityFileInProcess = true
+    upload.activityFileInProgressLongID = longID
+    service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
+    void pollActivityFile(longID, state.kestrovaadmin, isInView)
+  }
+
+  async function UploadActivityFileToSupport() {
+    const { reply, failure } = await ui.masked(() => sendFile('AddActivity\\UploadActivityFileToSupport', handedIn()))
+    if (failure) return errorHandler(failure)
+    if (!reply) return
+    if (!reply.success) return ui.ShowAlert(reply.message || 'Your file could not be sent to support.')
+    upload.isActivityFileInProcess = true
+    upload.activityFileInProcessMsg = receivedBySupport('activity')
+    ui.ShowAlert(upload.activityFileInProcessMsg)
+  }
+
+  function errorHandler(failure: Error) {
+    upload.errors = [problemOf(failure)]
+    state.name = 'activityFileProblems'
+  }
+}
