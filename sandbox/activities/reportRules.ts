@@ -57,7 +57,9 @@ function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, m
   if (when > moment(1)) return 'The date of the activity lies in the future.'
   if (!ForcedDuration && when < moment(-367)) return 'The activity is too long ago.'
   const end = moment((Date.parse(when) - Date.now()) / 1000 + (ForcedDuration ?? 0), 'second')
-  const outside = members.filter(({ EligibilityStart = '', EligibilityEnd }) => end < EligibilityStart || (!!EligibilityEnd && when > EligibilityEnd))
+  const outside = members.filter(
+    ({ EligibilityStart = '', EligibilityEnd }) => end < EligibilityStart || (!!EligibilityEnd && when > EligibilityEnd),
+  )
   if (!outside.length) return undefined
   return `The activity lies outside the time of eligibility${reportingType === 'SelfReported' ? '' : ` of ${namesOf(outside)}`}.`
 }

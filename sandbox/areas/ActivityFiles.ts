@@ -2,7 +2,16 @@ import '../activities/sampleFiles'
 import { activityLayout, checkRows } from '../activities/fileRows'
 import { notOnOffer, offerOf, originOf } from '../activities/reportRules'
 import { activityTypeByID } from '../data/activities'
-import { activityFiles, activityFilesOf, isExpired, longIDOf, newActivityFile, summaryOf, wholeFile, type ActivityFileRecord } from '../data/activityFiles'
+import {
+  activityFiles,
+  activityFilesOf,
+  isExpired,
+  longIDOf,
+  newActivityFile,
+  summaryOf,
+  wholeFile,
+  type ActivityFileRecord,
+} from '../data/activityFiles'
 import { addRecord } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
@@ -16,7 +25,8 @@ const notFound = 'There is no such activity file.'
 
 const mayReport = (call: Call, EmployerID = actingEmployerID(call)) => mayManage(call, EmployerID, 'admin-reporting')
 const ownFiles = (call: Call) => activityFilesOf(actingEmployerID(call)).filter((each) => each.UploaderID === call.session.employeeID)
-const fileFor = (call: Call, long: string) => activityFiles.current.find((each) => longIDOf(each) === long && mayReport(call, each.EmployerID))
+const fileFor = (call: Call, long: string) =>
+  activityFiles.current.find((each) => longIDOf(each) === long && mayReport(call, each.EmployerID))
 
 /** A file that can't be approved stops standing in the way of the next once that has been seen. */
 function isInProcess(file: ActivityFileRecord) {

@@ -75,6 +75,16 @@ test('an administrator reports for colleagues', async () => {
   expect(past.payload!.map((each) => each.FullName)).toEqual(['Ada Winter', 'Ben Carver'])
 })
 
+test('a report for several counts for all or for none, and the history holds what one reported oneself', async () => {
+  const forOthers = (empIDs: number[], who = 'admin') => report({ reportingType: 'AdminReported', empIDs }, callOf(`${who}@example.com`))
+  expect((await forOthers([201, 999_999])).message).toContain('999999')
+  expect((await forOthers([201, 116])).message).toBe('The activity lies outside the time of eligibility of Ines Duarte.')
+  await forOthers([202], 'partner')
+  await forOthers([203, 203])
+  const past = await answers['AddActivity\\GetPastAdminReported']!({ activityTypeID: 2, realInd: false }, callOf('admin@example.com'))
+  expect(past.payload!.map((each) => each.FullName)).toEqual(['Carla Mendes'])
+})
+
 describe('a check-in by code', () => {
   const scan = { code: 'KV-RIVERSIDE', activityTypeID: 1 }
   const start = () => answers['AddActivity\\AddQRActivity']!(scan, member)

@@ -50,7 +50,10 @@ export const answers: Answers = {
     const real = realIndividual(call)!
     if (!may(real, realInd ? 'kestrova-admin-tools' : 'admin-reporting')) return refuse('You may not report activities for others.')
     const reported = allRecords().filter(
-      (each) => each.AdminReportedID === real.EmployeeID && each.ActivityTypeID === activityTypeID && (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
+      (each) =>
+        each.AdminReportedID === real.EmployeeID &&
+        each.ActivityTypeID === activityTypeID &&
+        (realInd ? each.IsKestrovaAdminReported : each.IsAdminReported),
     )
     return ok(
       reported.flatMap(({ EmployeeID, ActivityDate, DateAdded }) => {

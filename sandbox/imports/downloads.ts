@@ -25,4 +25,6 @@ export function addSampleFile(name: string, what: string, make: () => Sheet) {
 
 const entry = ([name, what]: [string, string]) => `<li><a download href="/sandbox/files/${name}">${name}</a>: ${escapeHtml(what)}</li>`
 
-addPages({ '/sandbox/files': () => ({ html: layout('Files', `<main><h1>Files to upload</h1><ul>${[...samples].map(entry).join('')}</ul></main>`) }) })
+addPages({
+  '/sandbox/files': () => ({ html: layout('Files', `<main><h1>Files to upload</h1><ul>${[...samples].map(entry).join('')}</ul></main>`) }),
+})

@@ -50,12 +50,17 @@ export async function readImport<Field extends string>(file: Upload | undefined,
 
   const { headings, needed } = layout
   const nameOf = (field: Field) => headings[field][0]!
-  const fields = head.cells.map((cell) => (Object.keys(headings) as Field[]).find((each) => headings[each].map(plain).includes(plain(cell))))
+  const fields = head.cells.map((cell) =>
+    (Object.keys(headings) as Field[]).find((each) => headings[each].map(plain).includes(plain(cell))),
+  )
   const twice = new Set(fields.filter((field, index): field is Field => !!field && fields.indexOf(field) < index))
   const missing = needed.filter((choice) => !choice.some((field) => fields.includes(field)))
   return {
     preview: {
-      HeaderCols: head.cells.map((NameInFile, index) => ({ NameInFile, DisplayName: fields[index] ? nameOf(fields[index]) : ignoredColumn })),
+      HeaderCols: head.cells.map((NameInFile, index) => ({
+        NameInFile,
+        DisplayName: fields[index] ? nameOf(fields[index]) : ignoredColumn,
+      })),
       PreviewRows: body.slice(0, previewed).map(({ cells }) => fields.map((_, index) => cells[index] ?? '')),
     },
     rows: body.map(({ line, cells }) => ({
@@ -81,7 +86,8 @@ export const firstErrors = (errors: string[]) =>
 
 /** "2026-03-01" for that text, also with a time behind it, and for "3/1/2026"; nothing for what names no day. */
 export function dayIn(text: string) {
-  const written = /^(?<y>\d{4})-(?<m>\d\d?)-(?<d>\d\d?)(?:[ T].*)?$/.exec(text) ?? /^(?<m>\d\d?)\/(?<d>\d\d?)\/(?<y>\d{4})(?: .*)?$/.exec(text)
+  const written =
+    /^(?<y>\d{4})-(?<m>\d\d?)-(?<d>\d\d?)(?:[ T].*)?$/.exec(text) ?? /^(?<m>\d\d?)\/(?<d>\d\d?)\/(?<y>\d{4})(?: .*)?$/.exec(text)
   if (!written) return undefined
   const { y, m, d } = written.groups as Record<'y' | 'm' | 'd', string>
   const day = `${y}-${m.padStart(2, '0')}-${d.padStart(2, '0')}`
@@ -98,7 +104,9 @@ function cellsOfText(data: Buffer) {
   const text = decoded(data)
   if (text.includes('\0')) return undefined
   const firstLine = /[^\r\n]+/.exec(text)?.[0] ?? ''
-  const separator = [',', '\t', ';', '|'].reduce((best, each) => (firstLine.split(each).length > firstLine.split(best).length ? each : best))
+  const separator = [',', '\t', ';', '|'].reduce((best, each) =>
+    firstLine.split(each).length > firstLine.split(best).length ? each : best,
+  )
   const cell = new RegExp(`(?:"((?:[^"]|"")*)"|([^${separator}\\r\\n]*))([${separator}]|\\r\\n?|\\n|$)`, 'gy')
   const rows: string[][] = [[]]
   for (const [, quoted, bare, end] of text.matchAll(cell)) {

@@ -30,7 +30,7 @@ interface Params {
   kestrovaadmin: boolean
 }
 
-const whereToLook = 'Please check the timeline, or send your report again.'
+const whereToLook = (place: string) => `Please check ${place}, or send your report again.`
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
 export default function AddActivitySelfReportCtrl() {
@@ -110,9 +110,10 @@ export default function AddActivitySelfReportCtrl() {
     if (sending || !validate() || isRefused || !screen.ipats.length) return
     sending = true
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
-    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: unanswered(whereToLook) })
+    const onFailure = unanswered(whereToLook(screen.selectedUsers?.length ? '"My Reporting History"' : 'the timeline'))
+    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure })
     // A lost reply may hide a yes.
-    if (!reply || reply.success) dropOldReplies()
+    if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.
     if (reply?.success) return finish(reply.payload!, reply.message)
     sending = false
@@ -132,14 +133,6 @@ export default function AddActivitySelfReportCtrl() {
       ...(others && { empIDs: others }),
       ...(screen.questions && { attestationForm: screen.attestationForm, signatureObj: screen.signatureObj }),
     }
-  }
-
-  function dropOldReplies() {
-    service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
-    service('UnifyAPI').ClearCachedData('AddActivity\\GetPastAdminReported', {
-      activityTypeID: screen.ipats[0]!.ActivityTypeID,
-      realInd: params.kestrovaadmin,
-    })
   }
 
   async function finish(activity: EmpActivity, note: string | undefined) {

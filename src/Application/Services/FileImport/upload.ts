@@ -20,7 +20,8 @@ export async function sendFile<Name extends EndpointName>(endpoint: Name, params
   return { reply, failure }
 }
 
-export const tookTooLong = (failure: Error) => failure instanceof RequestFailure && (failure.statusText === 'timeout' || failure.status === 504)
+export const tookTooLong = (failure: Error) =>
+  failure instanceof RequestFailure && (failure.statusText === 'timeout' || failure.status === 504)
 
 export function problemOf(failure: Error) {
   if (tookTooLong(failure))

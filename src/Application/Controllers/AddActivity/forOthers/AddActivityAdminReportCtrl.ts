@@ -15,7 +15,10 @@ const entrances: ReportState['name'][] = ['selectEmployees', 'history', 'activit
 
 const asLocalDay = {
   filter: 'date',
-  valueFormatter: ({ value }: { value: unknown }) => readDate(value as string)?.toDate().toLocaleDateString() ?? '',
+  valueFormatter: ({ value }: { value: unknown }) =>
+    readDate(value as string)
+      ?.toDate()
+      .toLocaleDateString() ?? '',
 }
 const columns: ColumnDef<PastActivity>[] = [
   { field: 'FullName', headerName: 'Name' },
@@ -26,7 +29,10 @@ const columns: ColumnDef<PastActivity>[] = [
 /** The report by hand for several people at once, its history, and the upload of a file of activities. */
 export default function AddActivityAdminReportCtrl() {
   const { statename, kestrovaadmin } = stateParams<{ statename: string; kestrovaadmin: boolean }>()
-  const state = reactive<ReportState>({ name: entrances.find((name) => name === statename) ?? 'selectEmployees', kestrovaadmin: !!kestrovaadmin })
+  const state = reactive<ReportState>({
+    name: entrances.find((name) => name === statename) ?? 'selectEmployees',
+    kestrovaadmin: !!kestrovaadmin,
+  })
   const report = AddActivitySelfReportCtrl()
   const activityTypeID = () => report.ipats[0]?.ActivityTypeID
 

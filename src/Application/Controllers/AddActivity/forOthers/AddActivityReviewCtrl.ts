@@ -45,7 +45,10 @@ export default function AddActivityReviewCtrl() {
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
   }
 
-  async function write(endpoint: `AddActivity\\${'ApproveActivityFile' | 'SendActivityFileToSupport'}`, done: 'IsApproved' | 'IsWithSupport'): Promise<void> {
+  async function write(
+    endpoint: `AddActivity\\${'ApproveActivityFile' | 'SendActivityFileToSupport'}`,
+    done: 'IsApproved' | 'IsWithSupport',
+  ): Promise<void> {
     screen.errorMsg = ''
     const reply = await maskedCall(endpoint, { activityFileIDLong: file.value!.ActivityFileIDLong }, { quiet: true, onFailure: false })
     if (reply?.success) return void (file.value = reply.payload!.ActivityFile)
@@ -56,8 +59,13 @@ export default function AddActivityReviewCtrl() {
 
   function uploadNewFile() {
     const activitytypeid = file.value!.ActivityType.ActivityTypeID
-    void navigation.go('app.addactivityadminreport', { activitytypeid, statename: 'activityFileStart', kestrovaadmin: params.kestrovaadmin })
+    void navigation.go('app.addactivityadminreport', {
+      activitytypeid,
+      statename: 'activityFileStart',
+      kestrovaadmin: params.kestrovaadmin,
+    })
   }
 }
 
-const added = (count: number) => (count ? `This file added ${count.toLocaleString('en-US')} ${count === 1 ? 'activity' : 'activities'}.` : '')
+const added = (count: number) =>
+  count ? `This file added ${count.toLocaleString('en-US')} ${count === 1 ? 'activity' : 'activities'}.` : ''

@@ -9,7 +9,14 @@ import { service } from '#framework/modules'
 import { pollActivityFile } from './pollActivityFile'
 
 export interface ReportState {
-  name: 'selectEmployees' | 'addActivity' | 'history' | 'activityFileStart' | 'activityFileAccepted' | 'activityFileProblems' | 'ActivityFileSuccess'
+  name:
+    | 'selectEmployees'
+    | 'addActivity'
+    | 'history'
+    | 'activityFileStart'
+    | 'activityFileAccepted'
+    | 'activityFileProblems'
+    | 'ActivityFileSuccess'
   /** The staff's mode. */
   kestrovaadmin: boolean
 }
