@@ -10,12 +10,13 @@ test('an administrator reads the activities, but not those of three members', as
   const counts = page.getByRole('img', { name: 'Chart: Activity Count' })
   await expect(counts).toBeVisible()
   await expect(page.getByRole('table', { name: 'Top Facility Types' })).toContainText('1 facility')
+  await expect(gridIn(page, 'Activity File History').cell('health-fair.csv', 'Status')).toHaveText('Failed')
   await expect(page.getByText('Activity File Preferences')).toHaveCount(0)
   expect(await seriousFaults(page, 'main')).toEqual([])
 
   await choose(page, 'Tags', 'Safety Wardens')
   await expect(page.getByText('represents only 3 individuals')).toContainText('less restrictive')
-  await expect(page.locator('figure, .figure-tile')).toHaveCount(0)
+  await expect(page.locator('figure, .figure-tile, .ag-root')).toHaveCount(0)
   await page.locator('.q-chip__icon--remove').click()
   await expect(counts).toBeVisible()
 

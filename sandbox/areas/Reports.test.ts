@@ -131,6 +131,6 @@ describe('rewards', () => {
   test('a mall order is a payment, and a failed payment is none', async () => {
     const { total, series } = await rewards({ ...paid, featureSetID: '8' }, 'staff')
     expect(total).toBe('2,200 points')
-    expect(series.map(({ name }) => name)).toEqual(['Direct Deposit', 'Merchandise Mall', 'Donate to Charity'])
+    expect(series.map(({ name }) => name)).toEqual(['Direct Deposit', 'Merchandise Mall', 'Charitable Donation'])
   })
 })

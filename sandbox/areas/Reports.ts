@@ -1,22 +1,24 @@
+import type { ActivitiesFilter, ActivitiesReport } from '#contract/Reports'
 import { activityFigures } from '../reports/activities'
 import { filePrefColumns, filePrefRules, sampleFilePref } from '../reports/filePrefs'
 import { activitiesFor, countMembers, filteredReport, leastMembers, listReport } from '../reports/filter'
-import { challengeRows, eventRows } from '../reports/lists'
+import { activityFileRows, challengeRows, eventRows } from '../reports/lists'
 import { rewardsRefusal, rewardsReport } from '../reports/rewards'
 import { ok, refuse, type Answers } from '../server/answers'
-import { isStaff } from '../server/who'
+import { actingEmployerID, isStaff } from '../server/who'
 import { records } from '../tables/records'
 import { table } from '../tables/table'
 
 const activityFilePrefs = records('ActivityFilePrefID', () => [{ ActivityFilePrefID: 1, ...sampleFilePref('gym-visits-*.csv') }])
 
 export const answers: Answers = {
-  'Reports\\GetActivities': filteredReport((filter, members, call) => {
+  'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call) => {
     const activities = activitiesFor(filter, members).filter((each) => each.IsCompleted)
     const totalCount = countMembers(activities)
     const privacy = { hideDataHipaa: totalCount < leastMembers, totalCount, totalCountRequired: leastMembers }
     if (privacy.hideDataHipaa && !isStaff(call)) return ok({ ...privacy, activityFileHistory: [] })
-    return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory: [] })
+    const activityFileHistory = activityFileRows(actingEmployerID(call))
+    return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory })
   }),
 
   'Reports\\GetRewards': filteredReport((filter, members) => {

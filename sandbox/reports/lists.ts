@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
-import type { ChallengeReportRow, EventReportRow } from '#contract/Reports'
+import type { ActivityFileSummary } from '#contract/ActivityFiles'
+import type { ActivityFileRow, ChallengeReportRow, EventReportRow } from '#contract/Reports'
 import { awaitsApproval, hasEnded } from '../challenges/view'
+import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
 import { membersOf, personByID } from '../data/people'
@@ -52,3 +54,17 @@ export const challengeRows = (EmployerID: number) =>
   challenges.current.filter((each) => each.EmployerID === EmployerID && each.Type === 'challenge').map(challengeRow)
 
 export const eventRows = (EmployerID: number) => eventSeries.current.filter((each) => each.EmployerID === EmployerID).map(eventRow)
+
+function statusOf({ Status, IsApproved, IsWithSupport, IsExpired }: ActivityFileSummary) {
+  if (IsApproved) return 'Approved'
+  if (IsWithSupport) return 'With Support'
+  return IsExpired ? 'Expired' : { processing: 'Being Checked', succeeded: 'Awaiting Approval', failed: 'Failed' }[Status]
+}
+
+export const activityFileRows = (EmployerID: number) =>
+  activityFilesOf(EmployerID).map((file): ActivityFileRow => {
+    const summary = summaryOf(file)
+    const { FileName, DateAdded, Uploader, AdditionCount, ActivityType } = summary
+    const ErrorCount = file.ErrorNotes.length
+    return { FileName, DateAdded, Uploader, AdditionCount, ErrorCount, ActivityType: ActivityType.Type, Status: statusOf(summary) }
+  })

@@ -1,7 +1,7 @@
 import type { RewardsBreakdown, RewardsFilter, RewardsReport } from '#contract/Reports'
 import type { ActivityRecord } from '../data/activityRecords'
 import { accountOf, balancesOf, hasFailed, type PaymentRecord } from '../data/payouts'
-import { disbursementTypes, fulfillmentTypes } from '../data/payoutWays'
+import { kindOf, typeByID } from '../data/payoutTypes'
 import { personByID } from '../data/people'
 import { genders, type Person } from '../data/person'
 import { planOf } from '../data/plans'
@@ -33,10 +33,7 @@ export function rewardsRefusal({ groupBy, xAxis, breakdownBy }: RewardsFilter) {
   if (!isOffered) return 'Rewards can not be broken down in this way.'
 }
 
-function methodOf({ DisbursementTypeID, DisplayName }: PaymentRecord) {
-  const way = disbursementTypes.find((each) => each.DisbursementTypeID === DisbursementTypeID)
-  return fulfillmentTypes.find((each) => each.FulfillmentTypeID === way?.FulfillmentTypeID)?.FriendlyName ?? DisplayName
-}
+const methodOf = ({ DisbursementTypeID, DisplayName }: PaymentRecord) => kindOf(typeByID(DisbursementTypeID) ?? {})?.Name ?? DisplayName
 
 function rewardsOf(filter: RewardsFilter, members: Person[]): (Entry & Amount)[] {
   const { groupBy, breakdownBy } = filter
