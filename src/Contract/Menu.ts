@@ -2,6 +2,7 @@ import type { ActivityType, BaseUnit } from './AddActivity'
 import type { BrandRecord } from './Branding'
 import type { Constants } from './Constants'
 import type { EventType } from './Events'
+import type { CapabilityKind } from './Integrations'
 import type { BenefitDetails } from './Plan'
 import type { StateName } from './states'
 import type { SurveyType } from './Surveys'
@@ -207,7 +208,7 @@ export interface RootData {
   WishlistTypes?: WishlistType[]
   EventTypes?: EventType[]
   SurveyTypes?: SurveyType[]
-  IntegrationTypes?: { [member: string]: unknown }[]
+  IntegrationTypes?: CapabilityKind[]
   HelpContentVariables?: Record<string, unknown>
   ChallengeTemplateBillingTypes?: string[]
   TandrelServices?: { ID: number; Name: string }[]

@@ -1,0 +1,14 @@
+export interface ChallengeStrategyChallenge {
+  ChallengeTemplateID: number
+  /** How the challenge fits into the strategy. */
+  DescriptionHTML?: string | null
+}
+
+/** A named series of challenge templates, which staff attach to organisations. */
+export interface ChallengeStrategy {
+  ChallengeStrategyID: number
+  Name: string
+  DescriptionHTML?: string | null
+  /** In their order, each template at most once. */
+  ChallengeStrategyChallenges: ChallengeStrategyChallenge[]
+}
