@@ -114,7 +114,7 @@ export const answers: Answers = {
       file.AdditionCount = file.activities.length
       tellUploader(file, 'The activities of your file have been added')
     })
-    return ok({ ActivityFile: wholeFile(file) })
+    return ok(wholeFile(file))
   },
 
   'AddActivity\\SendActivityFileToSupport'({ activityFileIDLong }, call) {
@@ -122,6 +122,6 @@ export const answers: Answers = {
     if (!file) return refuse(notFound)
     if (file.Status !== 'failed') return refuse('Only a file with errors can be sent to support.')
     file.IsWithSupport = true
-    return ok({ ActivityFile: wholeFile(file) })
+    return ok(wholeFile(file))
   },
 }

@@ -85,6 +85,7 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', {
       ...consoleOnly,
       OtherStateNames: ['app.eligibility_uploadreview'],
+      UISrefOpts: 'reload: true',
     }),
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
     entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),

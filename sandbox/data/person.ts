@@ -47,6 +47,11 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   Tags: readonly string[]
   /** The heading under which an audience lists the person, such as a department. It is not the user group. */
   AudienceGroup: string
+  Phone?: string
+  /** The EmployeeID of whose dependent the person is. */
+  DependentOfID?: number
+  /** The day on which a mail to the address came back. */
+  BounceDetected?: string
 }
 
 export type Person = StoredPerson & { readonly [Name in keyof typeof derived]: ReturnType<(typeof derived)[Name]> }

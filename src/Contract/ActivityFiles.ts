@@ -52,7 +52,7 @@ declare module './endpoints' {
       params: { activityFileIDLong?: string; forReview?: boolean }
       payload: { ActivityFile: ActivityFile | null }
     }
-    'AddActivity\\ApproveActivityFile': { params: { activityFileIDLong: string }; payload: { ActivityFile: ActivityFile } }
-    'AddActivity\\SendActivityFileToSupport': { params: { activityFileIDLong: string }; payload: { ActivityFile: ActivityFile } }
+    'AddActivity\\ApproveActivityFile': { params: { activityFileIDLong: string }; payload: ActivityFile }
+    'AddActivity\\SendActivityFileToSupport': { params: { activityFileIDLong: string }; payload: ActivityFile }
   }
 }

@@ -97,7 +97,5 @@ declare module './endpoints' {
     'CRUD\\EmployeeWebEvents': CrudEndpoint<EmployeeWebEvent>
     /** Suggestions for the page of samples. */
     'Samples\\FindPeople': { params: { searchText: string }; payload: { EmployeeID: number; FullName?: string }[] }
-    /** Whether a member's record may take this text; it travels URI-encoded. */
-    'ManageUsers\\EditUserValidator': { params: { ind: object; value: string; field: string }; payload: object }
   }
 }

@@ -1,9 +1,8 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { ActivityFile } from '#contract/ActivityFiles'
-import { followWhile } from '#app/Services/FileImport/followWhile'
 import { receivedBySupport } from '#app/Services/FileImport/upload'
-import { onContext } from '#app/Services/Menu/onContext'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { useReview } from '#app/Services/FileImport/useReview'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -20,6 +19,8 @@ export default function AddActivityReviewCtrl() {
   })
   const isSound = computed(() => !!file.value?.ActivityNotes.length && !file.value.ErrorNotes.length && !file.value.IsApproved)
   const fileSubmitted = computed(() => !!file.value?.IsApproved && !file.value.AdditionCount)
+  const { errorMsg, decide } = useReview(file, load, () => fileSubmitted.value)
+  const named = () => ({ activityFileIDLong: file.value!.ActivityFileIDLong })
 
   const screen = reactive({
     activityFile: file,
@@ -28,33 +29,19 @@ export default function AddActivityReviewCtrl() {
     fileSubmitted,
     canSubmit: computed(() => isSound.value && !file.value!.IsExpired),
     canResubmit: computed(() => isSound.value && file.value!.IsExpired),
-    errorMsg: '',
+    errorMsg,
     adminMsg: computed(() => (file.value?.IsWithSupport ? receivedBySupport('activity') : '')),
     successMsg: computed(() => added(file.value?.AdditionCount ?? 0)),
     SubmitActivityFile,
-    SendActivityFileToSupport: () => write('AddActivity\\SendActivityFileToSupport', 'IsWithSupport'),
+    SendActivityFileToSupport: () => decide('IsWithSupport', (options) => maskedCall('AddActivity\\SendActivityFileToSupport', named(), options)),
     uploadNewFile,
   })
 
-  onContext(() => void load.load())
-  followWhile(() => file.value?.Status === 'processing' || fileSubmitted.value, load)
   return screen
 
   async function SubmitActivityFile() {
-    await write('AddActivity\\ApproveActivityFile', 'IsApproved')
+    await decide('IsApproved', (options) => maskedCall('AddActivity\\ApproveActivityFile', named(), options))
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
-  }
-
-  async function write(
-    endpoint: `AddActivity\\${'ApproveActivityFile' | 'SendActivityFileToSupport'}`,
-    done: 'IsApproved' | 'IsWithSupport',
-  ): Promise<void> {
-    screen.errorMsg = ''
-    const reply = await maskedCall(endpoint, { activityFileIDLong: file.value!.ActivityFileIDLong }, { quiet: true, onFailure: false })
-    if (reply?.success) return void (file.value = reply.payload!.ActivityFile)
-    // An earlier press, a colleague or the call whose reply was lost may have done it.
-    await service('UI').masked(load.refresh)
-    if (!file.value?.[done]) screen.errorMsg = reply?.message ?? unanswered()
   }
 
   function uploadNewFile() {

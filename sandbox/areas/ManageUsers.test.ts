@@ -1,0 +1,105 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import type { UploadType } from '#contract/EligibilityFiles'
+import type { NewUser, UserRow } from '#contract/ManageUsers'
+import { activityFiles } from '../data/activityFiles'
+import { personByEmail } from '../data/people'
+import { finishBackgroundWork } from '../imports/background'
+import type { Call } from '../server/answers'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { answers } from './index'
+import { day } from '../tools/dates'
+import { rowOf } from '../users/values'
+
+beforeEach(resetAll)
+
+const person = (who: string) => personByEmail(who.includes('@') ? who : `${who}@example.com`)!
+const edit = (by: string | Call, who: string, changes: Partial<UserRow>) => ask(by, 'CRUD\\Users', { action: 'edit', body: { ...rowOf(person(who)), ...changes } })
+
+const ida: NewUser = {
+  ...{ FirstName: 'Ida', LastName: 'Brandvold', Email: 'ida@example.com', UniqueCompanyID: '', UniqueID: '', FeatureSetID: 1, Phone: '' },
+  ...{ EligibilityStart: day(0), selectedTags: [], DependentOfIndividual: null, BirthDate: null, Gender: null, Admin: false },
+}
+const add = (changes: Partial<NewUser>, by = 'admin') => ask(by, 'ManageUsers\\AddUser', { newUser: { ...ida, ...changes } })
+
+test.each<[Partial<NewUser>, string]>([
+  [{ Email: 'SSO@harbortransit.test' }, 'Another account'],
+  [{ UniqueID: 'bw-1001' }, 'Another user'],
+  [{ FeatureSetID: 4 }, 'User Group is required'],
+  [{ FeatureSetID: 2, UniqueCompanyID: 'HQ', UniqueID: 'BW-7' }, 'Phone is required'],
+  [{ FeatureSetID: 2, UniqueCompanyID: '<b>' }, 'does not know the company ID &'],
+  [{ BirthDate: day(-4000) }, 'at least 13'],
+  [{ DependentOfIndividual: { EmployeeID: 110, FullName: 'Hugo Marsh' } }, 'No other user'],
+])('a new user with %j is refused', async (changes, message) => {
+  expect(await add(changes)).toMatchObject({ success: false, message: expect.stringContaining(message) })
+})
+
+test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {
+  expect((await edit('member', 'member', { Admin: true })).success).toBe(false)
+  expect((await edit('large', 'member', { FirstName: 'X' })).success).toBe(false)
+  expect((await edit('admin', 'partner', { Email: 'mine@example.com' })).success).toBe(false)
+  await edit('admin', 'partner', { Admin: false })
+  expect(person('partner').EmployeePermissionList).toEqual(['partner-admin'])
+  // She has no last name.
+  await edit('admin', 'details', { EligibilityEnd: day(0) })
+  expect(person('details')).toMatchObject({ IsActive: false, EligibleAndActive: false })
+  const valid = async (value: string) => (await ask('admin', 'ManageUsers\\EditUserValidator', { ind: rowOf(person('member')), field: 'Email', value })).success
+  expect([await valid('member%40example.com'), await valid('admin%40example.com')]).toEqual([true, false])
+})
+
+async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {
+  const call = { ...callOf(who), files: { eligibilityFile: { name: 'people.csv', type: '', data: Buffer.from(text) } } }
+  const reply = await ask(call, 'ManageUsers\\SubmitEligibilityFile', { eligibilityFile: new Blob(), unifyapifileupload: true, uploadType })
+  finishBackgroundWork()
+  const id = { eligibilityFileID: reply.payload?.EligibilityFileID ?? 0 }
+  const file = reply.success ? (await ask(who, 'ManageUsers\\GetEligibilityFile', id)).payload!.EligibilityFile! : undefined
+  return { file, approve: async (by = who) => (await ask(by, 'ManageUsers\\ApproveEligibilityFile', id)).success }
+}
+const head = 'First Name,Last Name,Email,Employee ID,Dependent Of\n'
+
+test('blocked edits bind administrators, but neither staff nor the approval of a waiting file', async () => {
+  const paul = 'paul.mills@millbrook.test'
+  expect((await edit('roster', paul, { FirstName: 'Saul' })).success).toBe(false)
+  expect((await add({}, 'roster')).success).toBe(false)
+  expect((await handIn(`${head}A,B,a@b.test`, 'addUpdateUsers', 'roster')).file).toBeUndefined()
+  expect(person(paul).FirstName).toBe('Paul')
+  expect((await edit(callOf('staff', 'roster'), paul, { FirstName: 'Saul' })).success).toBe(true)
+  expect((await ask('roster', 'ManageUsers\\ApproveEligibilityFile', { eligibilityFileID: 2 })).success).toBe(true)
+
+  activityFiles.current[0]!.Status = 'processing'
+  expect((await edit('admin', 'member', { FirstName: 'Mia' })).message).toContain('activity file')
+})
+
+describe('an eligibility file', () => {
+  test('adds, updates and brings back, once', async () => {
+    const { file, approve } = await handIn(`${head}Kit,B,kit@b.test,,N-1\nAl,B,al@b.test,N-1\nMaya,Holm,MEMBER@example.com\nInes,Duarte,inactive@example.com`)
+    expect(file!.Changes.Updates.map(({ change }) => Object.keys(change))).toEqual([['Last Name'], ['Service End Date']])
+    expect([await approve('large'), await approve(), await approve()]).toEqual([false, true, false])
+    expect(person('kit@b.test').DependentOfID).toBe(person('al@b.test').EmployeeID)
+    expect([person('member').LastName, person('inactive').IsActive]).toEqual(['Holm', true])
+  })
+
+  test('that is the download of all users changes nothing, also as a full roster', async () => {
+    await edit('admin', 'member', { Phone: '+1 503 555 0117' })
+    const { body } = await answers['ManageUsers\\ExportAllUsers']!({}, callOf('admin'))
+    const { file } = await handIn(String(body!.data), 'replaceUsers')
+    expect(file).toMatchObject({ Status: 'succeeded', Changes: { Additions: [], Updates: [], Deactivations: [] } })
+  })
+
+  test.each([
+    [`${head}A,B,a@b.test\nC,D,A@b.test`, 'Row 3: This user already stands in row 2.'],
+    [`${head}A,B`, 'No employee could be read from this file.'],
+  ])('with errors deactivates nobody', async (text, error) => {
+    const { file, approve } = await handIn(text, 'replaceUsers')
+    expect(file).toMatchObject({ Errors: expect.arrayContaining([error]), Changes: { Deactivations: [] } })
+    expect(await approve()).toBe(false)
+  })
+
+  test('expires when another is applied, or when an edit by hand has taken what it would add', async () => {
+    const [older, newer] = [await handIn(`${head}A,B,a@b.test`), await handIn(`${head}C,D,c@d.test`, 'replaceUsers', 'partner')]
+    expect([await older.approve(), await newer.approve()]).toEqual([true, false])
+    const third = await handIn(`${head}Ida,B,ida@example.com`)
+    await add({})
+    expect(await third.approve()).toBe(false)
+  })
+})

@@ -1,0 +1,91 @@
+import type { UploadType } from '#contract/EligibilityFiles'
+import { userLabels, type UserField, type UserValues } from '#contract/ManageUsers'
+import { noChanges, type PlannedChanges } from '../data/eligibilityFiles'
+import { membersByName, membersOf, personByID } from '../data/people'
+import type { Person } from '../data/person'
+import { dayIn, type FileRow, type Layout } from '../imports/reader'
+import { day } from '../tools/dates'
+import { userRules } from './rules'
+import { addUser, blankUser, change, changesTo, genderNamed, groupNamed, isSame, nameOf, tagsIn, userFields, valuesOf } from './values'
+
+const otherHeadings: Partial<Record<UserField, string[]>> = {
+  Email: ['Email Address'],
+  UniqueID: ['Unique ID'],
+  EligibilityStart: ['Start Date', 'Hire Date'],
+  EligibilityEnd: ['End Date'],
+  BirthDate: ['Date of Birth'],
+}
+
+export const rosterLayout: Layout<UserField> = {
+  headings: Object.fromEntries(userFields.map((field) => [field, [userLabels[field], ...(otherHeadings[field] ?? [])]])) as never,
+  needed: [['FirstName'], ['LastName'], ['Email', 'UniqueID']],
+}
+
+const namesIn = ({ Email, UniqueID }: Partial<UserValues>) => [UniqueID, Email].flatMap((name) => name?.toLowerCase() || [])
+
+/**
+ * What a file's rows would change. A row means the user of its employee ID, else of its e-mail address. An empty cell
+ * leaves what is stored, but who is listed without an end has not left.
+ */
+export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, EmployerID: number, editor: Person) {
+  const named = membersByName(EmployerID)
+  const personOf = (values: Partial<UserValues>) => namesIn(values).map(named).find(Boolean)
+  const complaints = userRules(EmployerID, editor, new Set(rows.flatMap(({ values }) => (personOf(values) ? [] : namesIn(values)))))
+  const blank = blankUser(EmployerID)
+  const planned = noChanges()
+  const errors: string[] = []
+  /** The first line that names a user, or holds a name. */
+  const lines = new Map<Person | string, number>()
+
+  for (const { line, values: cells } of rows) {
+    const person = personOf(cells)
+    const marks = [...namesIn(cells), ...(person ? [person] : [])]
+    const earlier = marks.map((mark) => lines.get(mark)).find(Boolean)
+    if (earlier) {
+      errors.push(`Row ${line}: This user already stands in row ${earlier}.`)
+      continue
+    }
+    for (const mark of marks) lines.set(mark, line)
+
+    const values = { ...(person ? valuesOf(person) : blank), ...(person?.IsActive === false && { EligibilityEnd: '' }), ...asStored(cells, person) }
+    for (const complaint of complaints(values, person).values()) errors.push(`Row ${line}: ${complaint}`)
+    const changes = person && changesTo(person, values)
+    if (!person) planned.additions.push(values)
+    else if (Object.keys(changes!).length) planned.updates.push({ EmployeeID: person.EmployeeID, changes: changes! })
+  }
+  if (!lines.size) errors.push('No employee could be read from this file.')
+  if (uploadType === 'replaceUsers')
+    planned.deactivations = membersOf(EmployerID).flatMap((each) => (each.IsActive && !lines.has(each) ? each.EmployeeID : []))
+  return { planned: errors.length ? noChanges() : planned, errors }
+
+  /** Another way to write the same is no change. */
+  function asStored(cells: FileRow<UserField>['values'], person: Person | undefined) {
+    const spellings: Partial<Record<UserField, (text: string) => string | undefined>> = {
+      Email: (text) => (isSame(text, person?.Email) ? person?.Email : text),
+      FeatureSetName: (text) => groupNamed(EmployerID, text)?.Name,
+      EligibilityStart: dayIn,
+      EligibilityEnd: dayIn,
+      BirthDate: dayIn,
+      Tags: (text) => tagsIn(text).join(', '),
+      DependentOf: (text) => nameOf(named(text)),
+      Gender: (text) => genderNamed(text)?.Name,
+    }
+    return Object.fromEntries(Object.entries(cells).map(([field, text]) => [field, spellings[field as UserField]?.(text) || text]))
+  }
+}
+
+/** Edits by hand since the check may have taken an address or an ID. */
+export function stillFits({ additions, updates }: PlannedChanges, EmployerID: number, editor: Person) {
+  const complaints = userRules(EmployerID, editor, new Set(additions.flatMap(namesIn)))
+  const fits = (person: Person, changes: Partial<UserValues>) => !complaints({ ...valuesOf(person), ...changes }, person).size
+  return additions.every((values) => !complaints(values).size) && updates.every(({ EmployeeID, changes }) => fits(personByID(EmployeeID)!, changes))
+}
+
+export function applyRoster({ additions, updates, deactivations }: PlannedChanges, EmployerID: number) {
+  // All stand before any is made another's dependent.
+  const added = additions.map((values) => addUser(EmployerID, values))
+  const named = membersByName(EmployerID)
+  added.forEach((person, index) => change(person, additions[index]!, named))
+  for (const { EmployeeID, changes } of updates) change(personByID(EmployeeID)!, changes, named)
+  for (const EmployeeID of deactivations) personByID(EmployeeID)!.EligibilityEnd = day(0)
+}

@@ -1,0 +1,84 @@
+import { longestTexts, prefFor, requiredUnder, userLabels, youngestAge, type EligibilityPref, type UserField, type UserValues } from '#contract/ManageUsers'
+import { activityFilesOf } from '../data/activityFiles'
+import { companyCodesOf, prefsOf } from '../data/eligibility'
+import { membersByName, people } from '../data/people'
+import { orgAdmin } from '../data/permissions'
+import type { Person } from '../data/person'
+import { dayIn } from '../imports/reader'
+import type { Call } from '../server/answers'
+import { actingEmployerID, isStaff, may } from '../server/who'
+import { moment } from '../tools/dates'
+import { genderNamed, groupNamed, userFields, valuesOf } from './values'
+
+export const activityFilesBeingChecked = (EmployerID: number) => activityFilesOf(EmployerID).filter((each) => each.Status === 'processing')
+
+/** Why this call may not change the user list by hand; our staff always may. */
+export function whyBlocked(call: Call) {
+  if (isStaff(call)) return undefined
+  const EmployerID = actingEmployerID(call)
+  if (activityFilesBeingChecked(EmployerID).length) return 'Edits are blocked while an activity file is being checked.'
+  const reason = prefsOf(EmployerID).find((each) => each.BlockManualEditsReason)?.BlockManualEditsReason
+  return reason && `Edits are disabled, since your user list is managed via ${reason}.`
+}
+
+/**
+ * The rules for an organisation's users, as they stand now. `editor` is who makes the changes; `newcomers` are the names of
+ * those who are added in the same go, in lower case.
+ */
+export function userRules(EmployerID: number, editor: Person, newcomers = new Set<string>()) {
+  const prefs = prefsOf(EmployerID)
+  const codes = companyCodesOf(EmployerID)
+  const named = membersByName(EmployerID)
+  const byEmail = new Map(people.current.map((each) => [each.Email?.toLowerCase(), each]))
+  const latestBirth = moment(-youngestAge, 'year').slice(0, 10)
+  const prefOf = (values: UserValues) => prefFor(prefs, groupNamed(EmployerID, values.FeatureSetName)?.FeatureSetID)
+
+  /** What is wrong, by field. What a stored user keeps as it is passes, unless a new group asks for more. */
+  return function complaints(values: UserValues, person?: Person) {
+    const before = person && valuesOf(person)
+    const pref = prefOf(values)
+    const required = requiredUnder(pref)
+    const wasRequired = before ? requiredUnder(prefOf(before)) : {}
+    const isKept = (field: UserField) => !!before && (values[field]?.trim() ?? '') === (before[field] ?? '')
+    const found = new Map<UserField, string>()
+    for (const field of userFields) {
+      const text = values[field]?.trim() ?? ''
+      const isMissing = !text && required[field] && !(isKept(field) && wasRequired[field])
+      const complaint = isMissing ? `${userLabels[field]} is required.` : !isKept(field) && wrongIn(field, text, pref, person)
+      if (complaint) found.set(field, complaint)
+    }
+    return found
+  }
+
+  function wrongIn(field: UserField, text: string, pref: EligibilityPref | undefined, person: Person | undefined) {
+    const label = userLabels[field]
+    const isOthers = (holder: Person | undefined) => !!holder && holder !== person
+    // Whoever changes an address can have the password sent there.
+    if (field === 'Email' && person?.EmployeePermissionList?.some((right) => !orgAdmin.includes(right) && !may(editor, right)))
+      return 'Only our staff can change the email of this user.'
+    if (!text) return undefined
+    if (text.length > (longestTexts[field] ?? Infinity)) return `${label} may have at most ${longestTexts[field]} characters.`
+    switch (field) {
+      case 'Email':
+        if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)) return 'Invalid Email.'
+        return isOthers(byEmail.get(text.toLowerCase())) && `Another account has the email ${text}.`
+      case 'UniqueID':
+        return isOthers(named(text)) && `Another user has the employee ID ${text}.`
+      case 'UniqueCompanyID':
+        return pref?.RequirePayrollUniqueCompanyID && !codes.includes(text) && `Your payroll does not know the company ID ${text}.`
+      case 'FeatureSetName':
+        return !groupNamed(EmployerID, text) && `There is no user group ${text}.`
+      case 'Gender':
+        return !genderNamed(text) && `${text} is not one of the genders.`
+      case 'DependentOf':
+        return !isOthers(named(text)) && !newcomers.has(text.toLowerCase()) && `No other user has the email or employee ID ${text}.`
+      case 'Phone':
+        return !/^\+?(?:[ ().-]*\d){7,15}$/.test(text) && `${text} is not a phone number.`
+      case 'EligibilityStart':
+      case 'EligibilityEnd':
+      case 'BirthDate':
+        if (dayIn(text) !== text) return `${label} must be a day like 3/25/2026.`
+        return field === 'BirthDate' && text > latestBirth && `Users must be at least ${youngestAge} years old.`
+    }
+  }
+}

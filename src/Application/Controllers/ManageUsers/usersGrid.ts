@@ -1,0 +1,77 @@
+import { watch } from 'vue'
+import { userLabels, type UserField, type UserRow } from '#contract/ManageUsers'
+import { asDay, asFlag, asKey } from '#app/Services/Grid/columnKinds'
+import type { ColumnDef } from '#app/Services/Grid/Grid/types'
+import { editableGrid } from '#app/Services/Grid/grids'
+import { root } from '#framework/root'
+import { after } from '#framework/timers'
+import type { UsersPage } from './ManageUsersCtrl'
+
+type Column = ColumnDef<UserRow>
+
+function columnsFor(page: UsersPage): Column[] {
+  const { FeatureSetsActive = [], Genders = [] } = page.data ?? {}
+  const editable = () => !!root.ShowKestrovaAdminTools || !page.data?.BlockEdits
+  const column = (field: UserField, more: object = {}): Column => ({
+    field,
+    headerName: userLabels[field],
+    minWidth: 140,
+    cellEditor: 'validationCellEditor',
+    editable,
+    ...more,
+  })
+  const oneOf = (values: string[]) => ({ cellEditor: 'select', cellEditorParams: { values } })
+  return [
+    { field: 'EmployeeID', ...asKey, hide: true },
+    column('FirstName'),
+    column('LastName'),
+    column('Email', { minWidth: 270, cellRenderer: 'emailRenderer', tooltipField: 'BounceDetected', tooltipComponent: 'emailToolTip' }),
+    column('UniqueCompanyID'),
+    column('UniqueID'),
+    column('FeatureSetName', { ...oneOf(FeatureSetsActive.map(({ Name }) => Name)), minWidth: 160 }),
+    column('EligibilityStart', asDay),
+    column('EligibilityEnd', asDay),
+    column('Tags', { minWidth: 220 }),
+    column('DependentOf', { minWidth: 200 }),
+    column('Phone'),
+    column('BirthDate', asDay),
+    column('Gender', oneOf(['', ...Genders.map(({ Name }) => Name)])),
+    { field: 'Admin', ...asFlag, editable },
+    { field: 'IsActive', headerName: 'Active', ...asFlag, editable: false },
+  ]
+}
+
+/** The organisation's users. What comes of a row's save stands in the page's notices, not in a message box. */
+export function usersGrid(page: UsersPage, onSaved: () => unknown) {
+  const grid = editableGrid('CRUD\\Users', columnsFor(page), {
+    params: {
+      get activeOnly() {
+        return !page.showNotEligible
+      },
+      get bouncedOnly() {
+        return page.filteredEmails
+      },
+    },
+    searched: ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'FeatureSetName', 'Tags', 'Phone'],
+    noRowsMessage: 'No users match.',
+  })
+  watch(
+    () => JSON.stringify([page.data?.FeatureSetsActive, page.data?.Genders]),
+    () => grid.setColumns(columnsFor(page)),
+  )
+
+  grid.onRowEditingStopped = async ({ data, node }) => {
+    const reply = await grid.datasource!.updateRow(data)
+    if (!reply?.success) {
+      page.vm = { updateErrorMsg: reply?.message }
+      // Once the grid knows that the row is not saved.
+      after(0, () => grid.api?.editAgain(node))
+      return false
+    }
+    page.vm = { updateSuccessMsg: reply.message }
+    node.setData(reply.payload!.data)
+    onSaved()
+    return true
+  }
+  return grid
+}

@@ -1,0 +1,215 @@
+import { readFile } from 'node:fs/promises'
+import type { Browser, Page } from '@playwright/test'
+import { readSheet } from 'read-excel-file/node'
+import { dayjs } from '#framework/dates'
+import { seriousFaults } from './axe'
+import { button, chooseSample } from './files'
+import { expect, test } from './fixtures'
+import { gridIn } from './grid'
+import { signIn } from './sign-in'
+
+test.use({ baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))), viewport: { width: 1280, height: 900 } })
+
+const shot = (page: Page, name: string) => page.screenshot({ path: `try.local/${name}.png` }) // SHOT
+const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
+
+async function open(page: Page, who: string, path = '/manage-users') {
+  await signIn(page, `${who}@example.com`)
+  await page.goto(path)
+}
+
+async function identifyOnPhone(browser: Browser, port: number, email: string) {
+  const phone = await browser.newPage({ baseURL: `http://localhost:${port}`, viewport: { width: 390, height: 844 } })
+  await phone.goto('/')
+  await field(phone, 'Email or ID').fill(email)
+  await button(phone, 'Next').click()
+  await field(phone, 'Password').fill('kestrova')
+  return phone
+}
+
+async function preview(page: Page, sample: string, isRoster = false) {
+  await button(page, 'Continue').click()
+  await expect(page.getByLabel('Only additions')).toBeChecked()
+  if (isRoster) await page.getByLabel('A full roster').check()
+  await button(page, 'Continue').click()
+  await chooseSample(page, sample)
+  await button(page, 'Continue').click()
+}
+
+async function handIn(page: Page, sample: string, isRoster = false) {
+  await button(page, 'Upload Eligibility File').click()
+  await preview(page, sample, isRoster)
+  await button(page, 'Submit').click()
+  await expect(page.getByText('is being checked for errors')).toBeVisible()
+}
+
+test("the form follows the user group's rules, and adds a user once, who can sign up", async ({ page, browser, port, fault }) => {
+  await open(page, 'admin')
+  await button(page, 'Add a User').click()
+  await field(page, 'Company ID').fill('NORTH')
+  await field(page, 'User Group').selectOption('Seasonal staff')
+  await expect(page.getByRole('combobox', { name: 'Company ID' })).toHaveValue('')
+  await expect(page.getByText('Phone is required.')).toHaveCount(0)
+  await button(page, 'Save').click()
+  await expect(page.getByText('Phone is required.')).toBeVisible()
+  await expect(page.getByText('Invalid Email.')).toHaveCount(0)
+  await shot(page, 'u1') // SHOT
+  expect(await seriousFaults(page)).toEqual([])
+
+  const entries = { 'First Name': 'Ida', 'Last Name': 'Brandvold', 'E-mail': 'ida@example.com', 'Employee ID': 'BW-7', Phone: '503 555 0142' }
+  for (const [name, text] of Object.entries(entries)) await field(page, name).fill(text)
+  await field(page, 'Company ID').selectOption('WEST')
+  await field(page, 'Service Start Date').fill(dayjs().format('MM/DD/YYYY'))
+  await fault({ service: 'ManageUsers\\AddUser', kind: 'lost' })
+  await button(page, 'Save').click()
+  await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Ida Brandvold has been added.')).toBeVisible()
+  await expect(field(page, 'First Name')).toHaveValue('')
+  await expect(page.getByText('is required.')).toHaveCount(0)
+
+  await button(page, 'Back').click()
+  const grid = gridIn(page, 'Manage Users')
+  await grid.search('brandvold')
+  await expect(grid.rows).toHaveCount(1)
+  await expect(grid.row(0)).toContainText('Seasonal staff')
+
+  const phone = await identifyOnPhone(browser, port, 'ida@example.com')
+  await field(phone, 'Confirm Password').fill('kestrova')
+  await phone.getByRole('checkbox').check()
+  await button(phone, 'Next').click()
+  await expect(phone).toHaveURL(/needs-confirmation/)
+  const [mail] = (await (await phone.request.get('/sandbox/mail?json')).json()) as { link: { path: string } }[]
+  await phone.request.get(mail!.link.path)
+  await phone.goto('/dashboard/')
+  await phone.getByRole('button', { name: 'Menu' }).click()
+  await expect(phone.getByRole('listitem').filter({ hasText: 'Timeline' })).toBeVisible()
+  // Seasonal staff earn none.
+  await expect(phone.getByRole('listitem').filter({ hasText: 'My Rewards' })).toHaveCount(0)
+  await phone.close()
+})
+
+test('a row is checked as it is typed and when it is saved; bounced addresses can be picked out', async ({ page }) => {
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  await grid.edit('Lindqvist', { Email: 'admin@example.com' })
+  await expect(page.getByRole('alert')).toContainText('Another account has the email')
+  const email = page.locator('.ag-cell-inline-editing[col-id=Email] input')
+  await email.fill('maya@')
+  await expect(grid.cell(0, 'Email')).toContainText('Invalid')
+  await shot(page, 'u2') // SHOT
+  await email.fill('maya@example.com')
+  await email.press('Enter')
+  await expect(page.getByText('The user has been updated.')).toBeVisible()
+  expect(await readFile((await grid.download('CSV')).path, 'utf8')).toContain('Maya,Lindqvist,maya@example.com')
+  await button(page, 'Click here to see them.').click()
+  await expect.poll(() => grid.texts('LastName')).toEqual(['Price', 'Quinn'])
+})
+
+test('the roster on the screen is applied, although a newer file has come and the reply is lost', async ({ page, browser, baseURL, port, fault }) => {
+  await open(page, 'admin')
+  await handIn(page, 'employees-roster.csv', true)
+  await page.goto('/eligibility-upload/review/')
+  await expect(page.getByRole('row')).toHaveText([/First Name/, /Lindqvist/])
+  await expect(page.getByText('will be deactivated right now:')).toBeVisible()
+
+  const other = await browser.newPage({ baseURL, viewport: { width: 1024, height: 800 } })
+  await open(other, 'partner')
+  await handIn(other, 'employees.csv')
+  await other.goto('/eligibility-upload/review/')
+  await expect(other.getByText('Changing Last Name from Lindqvist to Lindqvist-Holm')).toBeVisible()
+  await expect(other.getByText('Adding new Phone - 503-555-0117')).toBeVisible()
+  await shot(other, 'u3') // SHOT
+
+  await fault({ service: 'ManageUsers\\ApproveEligibilityFile', kind: 'lost' })
+  await button(page, 'Submit').first().click()
+  await expect(page.getByText('0 added, 0 updated, 1 deactivated')).toBeVisible()
+  await button(other, 'Submit').first().click()
+  await button(other, 'Resubmit').click()
+  await expect(other.getByRole('listitem').filter({ hasText: 'Template' })).toHaveAttribute('aria-current', 'step')
+  await other.close()
+
+  await page.goto('/manage-users')
+  const grid = gridIn(page, 'Manage Users')
+  await expect(grid.row(0)).toContainText('Okafor')
+  await field(page, 'Show Deactivated Users').check()
+  await expect(grid.row(0)).toContainText('Lindqvist')
+
+  const phone = await identifyOnPhone(browser, port, 'member@example.com')
+  await button(phone, 'Login').click()
+  await expect(phone.getByText('Your account is not currently active.')).toBeVisible()
+  await phone.close()
+})
+
+test('each file starts afresh, and so does each visit of the upload', async ({ page }) => {
+  await open(page, 'admin')
+  await button(page, 'Upload Eligibility File').click()
+  const [template] = await Promise.all([page.waitForEvent('download'), button(page, 'Download Template with All Fields').click()])
+  expect((await readSheet(await template.path()))[0]).toContain('Service End Date')
+  await shot(page, 'u4') // SHOT
+  await preview(page, 'employees-too-large.csv')
+  await expect(page.getByRole('alert')).toContainText('too large')
+  await button(page, 'Send To Support').click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await button(page, 'Select New File').click()
+  await chooseSample(page, 'activities.csv')
+  await button(page, 'Continue').click()
+  await expect(page.getByRole('alert')).toContainText('needs a column for First Name')
+  await expect(button(page, 'Send To Support')).toBeVisible()
+  await shot(page, 'u5') // SHOT
+
+  await button(page, 'Return to Manage Users').click()
+  await handIn(page, 'employees-faulty.csv')
+  await button(page, 'Return to Manage Users').click()
+  await expect(async () => {
+    await gridIn(page, 'Manage Users').refresh()
+    await button(page, 'Review').click({ timeout: 2000 })
+  }).toPass()
+  await expect(page.getByText(/^Row \d:/)).toHaveCount(3)
+})
+
+test('a list that a file manages is for viewing, with its history', async ({ page }) => {
+  await open(page, 'roster')
+  await expect(page.getByText('managed via an eligibility file')).toContainText('There were 2 additions')
+  await expect(button(page, 'Add a User')).toHaveCount(0)
+  await gridIn(page).cell('Mills', 'FirstName').dblclick()
+  await expect(page.locator('.ag-cell-inline-editing')).toHaveCount(0)
+  await shot(page, 'u6') // SHOT
+  await button(page, 'View History').click()
+  await expect.poll(() => gridIn(page).texts('Status')).toEqual(['Ready for review', 'Applied'])
+  await expect(button(page, 'Hide History')).toHaveCount(0)
+  await shot(page, 'u7') // SHOT
+})
+
+test('staff map the fields of an endpoint, test the sync and keep the preferences', async ({ page }) => {
+  await open(page, 'staff')
+  const organization = page.getByRole('combobox', { name: 'Organization' })
+  await organization.click()
+  await organization.fill('northgate')
+  await page.getByRole('option', { name: 'Northgate Labs' }).click()
+  await expect(page.getByText('syncing your data with Rosterline.')).toBeVisible()
+  await page.getByRole('link', { name: 'Eligibility Endpoints' }).click()
+  await field(page, 'Alias').fill('')
+  await field(page, 'Unique ID').fill('wo')
+  await page.getByRole('option', { name: 'worker_no' }).click()
+  await expect(page.getByText('Alias is required.')).toBeVisible()
+  await expect(button(page, 'Save')).toBeDisabled()
+  await shot(page, 'u8') // SHOT
+  await field(page, 'Alias').fill('site')
+  await button(page, 'Save').click()
+
+  await button(page, 'Test Sync').click()
+  await expect(page.getByText('Test sync successful with Rosterline.')).toBeVisible()
+  await expect(page.getByRole('row', { name: /Wen Zhao South .* NL-2/ })).toBeVisible()
+  await page.getByText('Users of the test sync').scrollIntoViewIfNeeded() // SHOT
+  await shot(page, 'u9') // SHOT
+  await gridIn(page, 'Customer Eligibility Preferences').edit(0, { BlockManualEditsReason: '' })
+  await expect(page.getByText('syncing your data')).toHaveCount(0)
+})
+
+test('5,000 changes are reviewed a page at a time', async ({ page }) => {
+  await open(page, 'large')
+  await button(page, 'Review').click()
+  await expect(page.getByText('1 to 40 of 5,000')).toBeVisible()
+  expect(await page.getByRole('row').count()).toBeLessThanOrEqual(150)
+})
