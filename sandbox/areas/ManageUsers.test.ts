@@ -58,7 +58,7 @@ async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', w
 const head = 'First Name,Last Name,Email,Employee ID,Dependent Of\n'
 
 test('blocked edits bind administrators, but neither staff nor the approval of a waiting file', async () => {
-  const paul = 'paul.mills@millbrook.test'
+  const paul = 'paul.mills@rosterfield.test'
   expect((await edit('roster', paul, { FirstName: 'Saul' })).success).toBe(false)
   expect((await add({}, 'roster')).success).toBe(false)
   expect((await handIn(`${head}A,B,a@b.test`, 'addUpdateUsers', 'roster')).file).toBeUndefined()

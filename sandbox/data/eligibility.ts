@@ -7,14 +7,14 @@ import { membersOf, personByEmail } from './people'
 import { orgAdmin } from './permissions'
 import { addSamples } from './samples'
 
-const [byFile, byIntegration] = ['Millbrook Paper', 'Northgate Labs']
+const [byFile, byIntegration] = ['Rosterfield Paper', 'Syncline Labs']
 export const managedByFile = sampleID(byFile)
 const managedByIntegration = sampleID(byIntegration)
 
 addSamples('ManageUsers', (add) => {
   add.organization(byFile)
   add.account('roster@example.com', 'Rhea', 'Malik', managedByFile, { EmployeePermissionList: orgAdmin, UniqueID: 'MP-1' })
-  add.account('paul.mills@millbrook.test', 'Paul', 'Mills', managedByFile, { UniqueID: 'MP-2' })
+  add.account('paul.mills@rosterfield.test', 'Paul', 'Mills', managedByFile, { UniqueID: 'MP-2' })
   add.organization(byIntegration)
   add.account('synced@example.com', 'Simon', 'Yates', managedByIntegration, { EmployeePermissionList: orgAdmin, UniqueID: 'NL-1' })
   for (const name of ['owen.price', 'tara.quinn']) personByEmail(`${name}@example.com`)!.BounceDetected = day(-4)
@@ -61,7 +61,7 @@ export const endpointRecords = remembered(
     new Map<number, Record<string, string>[]>([
       [
         managedByIntegration,
-        [worker('NL-1', 'Simon', 'Yates', 'synced@example.com', 'North'), worker('NL-2', 'Wen', 'Zhao', 'wen.zhao@northgate.test', 'South')],
+        [worker('NL-1', 'Simon', 'Yates', 'synced@example.com', 'North'), worker('NL-2', 'Wen', 'Zhao', 'wen.zhao@syncline.test', 'South')],
       ],
     ]),
 )

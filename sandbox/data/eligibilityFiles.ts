@@ -51,7 +51,7 @@ export const eligibilityFiles = records('EligibilityFileID', (): EligibilityFile
     Status: 'succeeded' as const,
     planned: { ...noChanges(), ...planned },
   })
-  const newcomer = { ...blankUser(managedByFile), FirstName: 'Nell', LastName: 'Pulp', Email: 'nell.pulp@millbrook.test', UniqueID: 'MP-3' }
+  const newcomer = { ...blankUser(managedByFile), FirstName: 'Nell', LastName: 'Pulp', Email: 'nell.pulp@rosterfield.test', UniqueID: 'MP-3' }
   const phones = membersOf(large.EmployerID).map(({ EmployeeID }, index) => ({ EmployeeID, changes: { Phone: `503-555-${1000 + index}` } }))
   return [
     { ...checked(roster, 'first-roster.xlsx', {}), EligibilityFileID: 1, DateAdded: moment(-30), IsApproved: true, IsApplied: true, EmployeeAdditions: 2 },

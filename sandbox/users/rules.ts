@@ -1,3 +1,4 @@
+import { validateEmail } from '#contract/emails'
 import { longestTexts, prefFor, requiredUnder, userLabels, youngestAge, type EligibilityPref, type UserField, type UserValues } from '#contract/ManageUsers'
 import { activityFilesOf } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
@@ -60,7 +61,7 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
     if (text.length > (longestTexts[field] ?? Infinity)) return `${label} may have at most ${longestTexts[field]} characters.`
     switch (field) {
       case 'Email':
-        if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)) return 'Invalid Email.'
+        if (!validateEmail(text)) return 'Invalid Email.'
         return isOthers(byEmail.get(text.toLowerCase())) && `Another account has the email ${text}.`
       case 'UniqueID':
         return isOthers(named(text)) && `Another user has the employee ID ${text}.`

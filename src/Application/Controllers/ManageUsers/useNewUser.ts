@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { prefFor, requiredUnder, userLabels, youngestAge, type NewUser, type UserField } from '#contract/ManageUsers'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
-import { validateEmail } from '#app/Utility/validation'
+import { validateEmail } from '#contract/emails'
 import { dayjs, serverDay } from '#framework/dates'
 import type { UsersPage } from './ManageUsersCtrl'
 
