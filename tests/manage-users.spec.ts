@@ -48,13 +48,13 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await button(page, 'Add a User').click()
   await field(page, 'Company ID').fill('NORTH')
   await field(page, 'User Group').selectOption('Seasonal staff')
+  expect(await seriousFaults(page)).toEqual([])
   await expect(page.getByRole('combobox', { name: 'Company ID' })).toHaveValue('')
   await expect(page.getByText('Phone is required.')).toHaveCount(0)
   await button(page, 'Save').click()
   await expect(page.getByText('Phone is required.')).toBeVisible()
   await expect(page.getByText('Invalid Email.')).toHaveCount(0)
   await shot(page, 'u1') // SHOT
-  expect(await seriousFaults(page)).toEqual([])
 
   const entries = { 'First Name': 'Ida', 'Last Name': 'Brandvold', 'E-mail': 'ida@example.com', 'Employee ID': 'BW-7', Phone: '503 555 0142' }
   for (const [name, text] of Object.entries(entries)) await field(page, name).fill(text)

@@ -22,7 +22,7 @@ export const administrationScreens: Screens = {
   'app.implementation': organization('/implementation', 'Implementation'),
   'app.manage_users': organization('/manage-users', 'Manage Users'),
   'app.eligibility_upload': organization('/eligibility-upload', 'Eligibility Upload'),
-  'app.eligibility_uploadreview': organization('/eligibility-upload/review/:eligibilityFileID', 'Review Eligibility File', rebuilt),
+  'app.eligibility_uploadreview': organization('/eligibility-upload/review/:eligibilityFileID', 'Review Eligibility File Upload', rebuilt),
   'app.custom_eligibility_endpoints': kept('kestrova-admin-tools', '/custom-eligibility-endpoints', 'Custom Eligibility Endpoints'),
   'app.marketing': organization('/communications', 'Communications', { view: 'communications' }),
   'app.billing': organization('/billing', 'Billing'),
