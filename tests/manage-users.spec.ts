@@ -8,9 +8,11 @@ import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
 
-test.use({ baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))), viewport: { width: 1280, height: 900 } })
+test.use({
+  baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
+  viewport: { width: 1280, height: 900 },
+})
 
-const shot = (page: Page, name: string) => page.screenshot({ path: `try.local/${name}.png` }) // SHOT
 const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
 
 async function open(page: Page, who: string, path = '/manage-users') {
@@ -54,9 +56,14 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await button(page, 'Save').click()
   await expect(page.getByText('Phone is required.')).toBeVisible()
   await expect(page.getByText('Invalid Email.')).toHaveCount(0)
-  await shot(page, 'u1') // SHOT
 
-  const entries = { 'First Name': 'Ida', 'Last Name': 'Brandvold', 'E-mail': 'ida@example.com', 'Employee ID': 'BW-7', Phone: '503 555 0142' }
+  const entries = {
+    'First Name': 'Ida',
+    'Last Name': 'Brandvold',
+    'E-mail': 'ida@example.com',
+    'Employee ID': 'BW-7',
+    Phone: '503 555 0142',
+  }
   for (const [name, text] of Object.entries(entries)) await field(page, name).fill(text)
   await field(page, 'Company ID').selectOption('WEST')
   await field(page, 'Service Start Date').fill(dayjs().format('MM/DD/YYYY'))
@@ -97,7 +104,6 @@ test('a row is checked as it is typed and when it is saved; bounced addresses ca
   const email = page.locator('.ag-cell-inline-editing[col-id=Email] input')
   await email.fill('maya@')
   await expect(grid.cell(0, 'Email')).toContainText('Invalid')
-  await shot(page, 'u2') // SHOT
   await email.fill('maya@example.com')
   await email.press('Enter')
   await expect(page.getByText('The user has been updated.')).toBeVisible()
@@ -106,7 +112,13 @@ test('a row is checked as it is typed and when it is saved; bounced addresses ca
   await expect.poll(() => grid.texts('LastName')).toEqual(['Price', 'Quinn'])
 })
 
-test('the roster on the screen is applied, although a newer file has come and the reply is lost', async ({ page, browser, baseURL, port, fault }) => {
+test('the roster on the screen is applied, although a newer file has come and the reply is lost', async ({
+  page,
+  browser,
+  baseURL,
+  port,
+  fault,
+}) => {
   await open(page, 'admin')
   await handIn(page, 'employees-roster.csv', true)
   await page.goto('/eligibility-upload/review/')
@@ -119,7 +131,6 @@ test('the roster on the screen is applied, although a newer file has come and th
   await other.goto('/eligibility-upload/review/')
   await expect(other.getByText('Changing Last Name from Lindqvist to Lindqvist-Holm')).toBeVisible()
   await expect(other.getByText('Adding new Phone - 503-555-0117')).toBeVisible()
-  await shot(other, 'u3') // SHOT
 
   await fault({ service: 'ManageUsers\\ApproveEligibilityFile', kind: 'lost' })
   await button(page, 'Submit').first().click()
@@ -146,7 +157,6 @@ test('each file starts afresh, and so does each visit of the upload', async ({ p
   await button(page, 'Upload Eligibility File').click()
   const [template] = await Promise.all([page.waitForEvent('download'), button(page, 'Download Template with All Fields').click()])
   expect((await readSheet(await template.path()))[0]).toContain('Service End Date')
-  await shot(page, 'u4') // SHOT
   await preview(page, 'employees-too-large.csv')
   await expect(page.getByRole('alert')).toContainText('too large')
   await button(page, 'Send To Support').click()
@@ -156,7 +166,6 @@ test('each file starts afresh, and so does each visit of the upload', async ({ p
   await button(page, 'Continue').click()
   await expect(page.getByRole('alert')).toContainText('needs a column for First Name')
   await expect(button(page, 'Send To Support')).toBeVisible()
-  await shot(page, 'u5') // SHOT
 
   await button(page, 'Return to Manage Users').click()
   await handIn(page, 'employees-faulty.csv')
@@ -174,14 +183,13 @@ test('a list that a file manages is for viewing, with its history', async ({ pag
   await expect(button(page, 'Add a User')).toHaveCount(0)
   await gridIn(page).cell('Mills', 'FirstName').dblclick()
   await expect(page.locator('.ag-cell-inline-editing')).toHaveCount(0)
-  await shot(page, 'u6') // SHOT
   await button(page, 'View History').click()
   await expect.poll(() => gridIn(page).texts('Status')).toEqual(['Ready for review', 'Applied'])
   await expect(button(page, 'Hide History')).toHaveCount(0)
-  await shot(page, 'u7') // SHOT
 })
 
-test('staff map the fields of an endpoint, test the sync and keep the preferences', async ({ page }) => {
+test('staff map the fields of an endpoint, test the sync and keep the preferences', async ({ page, context }) => {
+  await context.addCookies([{ name: 'kvsuperadmin', value: '1', domain: 'localhost', path: '/' }])
   await open(page, 'staff')
   const organization = page.getByRole('combobox', { name: 'Organization' })
   await organization.click()
@@ -194,15 +202,12 @@ test('staff map the fields of an endpoint, test the sync and keep the preference
   await page.getByRole('option', { name: 'worker_no' }).click()
   await expect(page.getByText('Alias is required.')).toBeVisible()
   await expect(button(page, 'Save')).toBeDisabled()
-  await shot(page, 'u8') // SHOT
   await field(page, 'Alias').fill('site')
   await button(page, 'Save').click()
 
   await button(page, 'Test Sync').click()
   await expect(page.getByText('Test sync successful with Rosterline.')).toBeVisible()
   await expect(page.getByRole('row', { name: /Wen Zhao South .* NL-2/ })).toBeVisible()
-  await page.getByText('Users of the test sync').scrollIntoViewIfNeeded() // SHOT
-  await shot(page, 'u9') // SHOT
   await gridIn(page, 'Customer Eligibility Preferences').edit(0, { BlockManualEditsReason: '' })
   await expect(page.getByText('syncing your data')).toHaveCount(0)
 })

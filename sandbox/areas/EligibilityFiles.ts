@@ -2,7 +2,15 @@ import '../users/sampleFiles'
 import type { UploadType } from '#contract/EligibilityFiles'
 import { userLabels, type UserField } from '#contract/ManageUsers'
 import { prefsOf } from '../data/eligibility'
-import { eligibilityFiles, eligibilityFilesOf, isExpired, newEligibilityFile, summaryOf, wholeFile, type EligibilityFileRecord } from '../data/eligibilityFiles'
+import {
+  eligibilityFiles,
+  eligibilityFilesOf,
+  isExpired,
+  newEligibilityFile,
+  summaryOf,
+  wholeFile,
+  type EligibilityFileRecord,
+} from '../data/eligibilityFiles'
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
 import { templateFile } from '../imports/downloads'
@@ -32,7 +40,11 @@ function obstacle(call: Call) {
 
 const store = (call: Call, uploadType: UploadType, more: Partial<EligibilityFileRecord> = {}) =>
   eligibilityFiles.add({
-    ...newEligibilityFile(realIndividual(call)!, call.files.eligibilityFile!.name, uploadType === 'replaceUsers' ? uploadType : 'addUpdateUsers'),
+    ...newEligibilityFile(
+      realIndividual(call)!,
+      call.files.eligibilityFile!.name,
+      uploadType === 'replaceUsers' ? uploadType : 'addUpdateUsers',
+    ),
     EmployerID: actingEmployerID(call),
     ...more,
   })

@@ -14,7 +14,8 @@ import { rowOf } from '../users/values'
 beforeEach(resetAll)
 
 const person = (who: string) => personByEmail(who.includes('@') ? who : `${who}@example.com`)!
-const edit = (by: string | Call, who: string, changes: Partial<UserRow>) => ask(by, 'CRUD\\Users', { action: 'edit', body: { ...rowOf(person(who)), ...changes } })
+const edit = (by: string | Call, who: string, changes: Partial<UserRow>) =>
+  ask(by, 'CRUD\\Users', { action: 'edit', body: { ...rowOf(person(who)), ...changes } })
 
 const ida: NewUser = {
   ...{ FirstName: 'Ida', LastName: 'Brandvold', Email: 'ida@example.com', UniqueCompanyID: '', UniqueID: '', FeatureSetID: 1, Phone: '' },
@@ -43,7 +44,8 @@ test("a row's save keeps to its organisation, to an administrator's permissions,
   // She has no last name.
   await edit('admin', 'details', { EligibilityEnd: day(0) })
   expect(person('details')).toMatchObject({ IsActive: false, EligibleAndActive: false })
-  const valid = async (value: string) => (await ask('admin', 'ManageUsers\\EditUserValidator', { ind: rowOf(person('member')), field: 'Email', value })).success
+  const valid = async (value: string) =>
+    (await ask('admin', 'ManageUsers\\EditUserValidator', { ind: rowOf(person('member')), field: 'Email', value })).success
   expect([await valid('member%40example.com'), await valid('admin%40example.com')]).toEqual([true, false])
 })
 
@@ -72,7 +74,9 @@ test('blocked edits bind administrators, but neither staff nor the approval of a
 
 describe('an eligibility file', () => {
   test('adds, updates and brings back, once', async () => {
-    const { file, approve } = await handIn(`${head}Kit,B,kit@b.test,,N-1\nAl,B,al@b.test,N-1\nMaya,Holm,MEMBER@example.com\nInes,Duarte,inactive@example.com`)
+    const { file, approve } = await handIn(
+      `${head}Kit,B,kit@b.test,,N-1\nAl,B,al@b.test,N-1\nMaya,Holm,MEMBER@example.com\nInes,Duarte,inactive@example.com`,
+    )
     expect(file!.Changes.Updates.map(({ change }) => Object.keys(change))).toEqual([['Last Name'], ['Service End Date']])
     expect([await approve('large'), await approve(), await approve()]).toEqual([false, true, false])
     expect(person('kit@b.test').DependentOfID).toBe(person('al@b.test').EmployeeID)

@@ -44,7 +44,8 @@ export const eligibilityPrefs = records('CustomerEligibilityPrefID', (): Eligibi
 export const prefsOf = (EmployerID: number) => eligibilityPrefs.current.filter((each) => each.EmployerID === EmployerID)
 
 /** The sandbox has no payroll: it knows the company IDs that are in use. */
-export const companyCodesOf = (EmployerID: number) => [...new Set(membersOf(EmployerID).flatMap((each) => each.UniqueCompanyID || []))].sort()
+export const companyCodesOf = (EmployerID: number) =>
+  [...new Set(membersOf(EmployerID).flatMap((each) => each.UniqueCompanyID || []))].sort()
 
 const worker = (worker_no: string, given_name: string, family_name: string, work_email: string, site: string) => ({
   ...{ worker_no, given_name, family_name, work_email, site },

@@ -25,7 +25,11 @@ export interface EligibilityFileRecord extends Omit<EligibilityFileSummary, 'IsE
 
 export const noChanges = (): PlannedChanges => ({ additions: [], updates: [], deactivations: [] })
 
-export const newEligibilityFile = (uploader: Person, FileName: string, UploadType: UploadType): Omit<EligibilityFileRecord, 'EligibilityFileID'> => ({
+export const newEligibilityFile = (
+  uploader: Person,
+  FileName: string,
+  UploadType: UploadType,
+): Omit<EligibilityFileRecord, 'EligibilityFileID'> => ({
   EmployerID: uploader.EmployerID,
   UploaderID: uploader.EmployeeID,
   Uploader: uploader.FullName,
@@ -51,17 +55,31 @@ export const eligibilityFiles = records('EligibilityFileID', (): EligibilityFile
     Status: 'succeeded' as const,
     planned: { ...noChanges(), ...planned },
   })
-  const newcomer = { ...blankUser(managedByFile), FirstName: 'Nell', LastName: 'Pulp', Email: 'nell.pulp@rosterfield.test', UniqueID: 'MP-3' }
+  const newcomer = {
+    ...blankUser(managedByFile),
+    FirstName: 'Nell',
+    LastName: 'Pulp',
+    Email: 'nell.pulp@rosterfield.test',
+    UniqueID: 'MP-3',
+  }
   const phones = membersOf(large.EmployerID).map(({ EmployeeID }, index) => ({ EmployeeID, changes: { Phone: `503-555-${1000 + index}` } }))
   return [
-    { ...checked(roster, 'first-roster.xlsx', {}), EligibilityFileID: 1, DateAdded: moment(-30), IsApproved: true, IsApplied: true, EmployeeAdditions: 2 },
+    {
+      ...checked(roster, 'first-roster.xlsx', {}),
+      EligibilityFileID: 1,
+      DateAdded: moment(-30),
+      IsApproved: true,
+      IsApplied: true,
+      EmployeeAdditions: 2,
+    },
     { ...checked(roster, 'newcomers.csv', { additions: [newcomer] }), EligibilityFileID: 2 },
     { ...checked(large, 'phones.csv', { updates: phones }), EligibilityFileID: 3 },
   ]
 })
 
 /** An organisation's files, the newest first. */
-export const eligibilityFilesOf = (EmployerID: number) => eligibilityFiles.current.filter((each) => each.EmployerID === EmployerID).reverse()
+export const eligibilityFilesOf = (EmployerID: number) =>
+  eligibilityFiles.current.filter((each) => each.EmployerID === EmployerID).reverse()
 
 export const isExpired = (file: EligibilityFileRecord) => file.Status === 'succeeded' && (file.IsOvertaken || file.DateAdded < moment(-1))
 

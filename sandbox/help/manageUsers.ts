@@ -6,13 +6,21 @@ export const help: Help = {
     'How do I change or deactivate a user?',
     'Double-click the row, change it and press Enter. From the Service End Date on, a user can no longer sign in.',
   ),
-  'add-new-user': brief('Adding a user', 'What happens after I save?', 'The new user can sign up with the email or employee ID that you entered.'),
+  'add-new-user': brief(
+    'Adding a user',
+    'What happens after I save?',
+    'The new user can sign up with the email or employee ID that you entered.',
+  ),
   'eligibility-file-upload': brief(
     'Eligibility files',
     'Which user does a row change?',
     'The one with its employee ID, else the one with its email. An empty cell leaves what is stored.',
   ),
-  'eligibility-file-history': brief('Upload history', 'Why does a file show no changes?', 'Changes are counted once a file has been applied.'),
+  'eligibility-file-history': brief(
+    'Upload history',
+    'Why does a file show no changes?',
+    'Changes are counted once a file has been applied.',
+  ),
   'eligibility-upload': brief(
     'Reviewing a file',
     'Why has my file expired?',
@@ -23,5 +31,9 @@ export const help: Help = {
     'Which preference holds for a user?',
     'That of the user group, else the one without a group. A reason in any of them blocks edits for the whole organization.',
   ),
-  'employer-groups-internal': brief('Employer groups', 'What are they for?', 'A plan names one where an activity needs an approval, as by a manager.'),
+  'employer-groups-internal': brief(
+    'Employer groups',
+    'What are they for?',
+    'A plan names one where an activity needs an approval, as by a manager.',
+  ),
 }

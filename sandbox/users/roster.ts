@@ -47,7 +47,11 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
     }
     for (const mark of marks) lines.set(mark, line)
 
-    const values = { ...(person ? valuesOf(person) : blank), ...(person?.IsActive === false && { EligibilityEnd: '' }), ...asStored(cells, person) }
+    const values = {
+      ...(person ? valuesOf(person) : blank),
+      ...(person?.IsActive === false && { EligibilityEnd: '' }),
+      ...asStored(cells, person),
+    }
     for (const complaint of complaints(values, person).values()) errors.push(`Row ${line}: ${complaint}`)
     const changes = person && changesTo(person, values)
     if (!person) planned.additions.push(values)
@@ -78,7 +82,10 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
 export function stillFits({ additions, updates }: PlannedChanges, EmployerID: number, editor: Person) {
   const complaints = userRules(EmployerID, editor, new Set(additions.flatMap(namesIn)))
   const fits = (person: Person, changes: Partial<UserValues>) => !complaints({ ...valuesOf(person), ...changes }, person).size
-  return additions.every((values) => !complaints(values).size) && updates.every(({ EmployeeID, changes }) => fits(personByID(EmployeeID)!, changes))
+  return (
+    additions.every((values) => !complaints(values).size) &&
+    updates.every(({ EmployeeID, changes }) => fits(personByID(EmployeeID)!, changes))
+  )
 }
 
 export function applyRoster({ additions, updates, deactivations }: PlannedChanges, EmployerID: number) {

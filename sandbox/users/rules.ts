@@ -1,5 +1,14 @@
 import { validateEmail } from '#contract/emails'
-import { longestTexts, prefFor, requiredUnder, userLabels, youngestAge, type EligibilityPref, type UserField, type UserValues } from '#contract/ManageUsers'
+import {
+  longestTexts,
+  prefFor,
+  requiredUnder,
+  userLabels,
+  youngestAge,
+  type EligibilityPref,
+  type UserField,
+  type UserValues,
+} from '#contract/ManageUsers'
 import { activityFilesOf } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { membersByName, people } from '../data/people'

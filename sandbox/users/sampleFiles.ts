@@ -19,4 +19,7 @@ addSampleFile('employees-faulty.csv', 'a user twice, a missing name, the address
   headers,
   rows: [newcomer, newcomer, ['Bo', '', 'bo@example.com'], ['Hugo', 'Marsh', 'sso@harbortransit.test']],
 }))
-addSampleFile('employees-too-large.csv', 'more rows than can be read in time', () => ({ headers, rows: Array(mostRows + 1).fill(newcomer) }))
+addSampleFile('employees-too-large.csv', 'more rows than can be read in time', () => ({
+  headers,
+  rows: Array(mostRows + 1).fill(newcomer),
+}))

@@ -8,8 +8,10 @@ import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
 
-export const isSame = (one: string | null | undefined, other: string | null | undefined) => (one ?? '').toLowerCase() === (other ?? '').toLowerCase()
-export const groupNamed = (EmployerID: number, name: string) => activeGroupsOf(organizationOf(EmployerID)!).find((each) => isSame(each.Name, name))
+export const isSame = (one: string | null | undefined, other: string | null | undefined) =>
+  (one ?? '').toLowerCase() === (other ?? '').toLowerCase()
+export const groupNamed = (EmployerID: number, name: string) =>
+  activeGroupsOf(organizationOf(EmployerID)!).find((each) => isSame(each.Name, name))
 export const genderNamed = (name: string) => genders.find((each) => isSame(each.Name, name))
 export const tagsIn = (text: string) => [...new Set(text.split(',').flatMap((tag) => tag.trim() || []))]
 

@@ -44,7 +44,13 @@ export const userLabels: Record<UserField, string> = {
   Gender: 'Gender',
 }
 
-export const longestTexts: Partial<Record<UserField, number>> = { FirstName: 100, LastName: 100, Email: 100, UniqueCompanyID: 50, UniqueID: 50 }
+export const longestTexts: Partial<Record<UserField, number>> = {
+  FirstName: 100,
+  LastName: 100,
+  Email: 100,
+  UniqueCompanyID: 50,
+  UniqueID: 50,
+}
 export const youngestAge = 13
 
 export interface UserRow extends UserValues {
@@ -55,7 +61,10 @@ export interface UserRow extends UserValues {
   BounceDetected: string | null
 }
 
-export interface NewUser extends Pick<UserValues, 'FirstName' | 'LastName' | 'Email' | 'UniqueID' | 'Phone' | 'EligibilityStart' | 'BirthDate'> {
+export interface NewUser extends Pick<
+  UserValues,
+  'FirstName' | 'LastName' | 'Email' | 'UniqueID' | 'Phone' | 'EligibilityStart' | 'BirthDate'
+> {
   UniqueCompanyID: string | null
   FeatureSetID: number | null
   selectedTags: string[]

@@ -22,6 +22,9 @@ export class ManageUsers extends AbstractController {
       templateUrl: 'Templates/eligibility_upload_review',
       controller: 'EligibilityUploadReviewCtrl',
     })
-    this.registerScreen('app.custom_eligibility_endpoints', { templateUrl: 'Templates/custom_endpoints', controller: 'CustomEndpointsCtrl' })
+    this.registerScreen('app.custom_eligibility_endpoints', {
+      templateUrl: 'Templates/custom_endpoints',
+      controller: 'CustomEndpointsCtrl',
+    })
   }
 }

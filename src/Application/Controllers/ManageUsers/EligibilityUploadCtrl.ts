@@ -51,7 +51,9 @@ export default function EligibilityUploadCtrl() {
     timeoutError: false,
     fileSentToSupport: false,
     /** It loads whenever it is drawn. */
-    EligibilityGrid: readonlyGrid('CRUD\\EligibilityFiles', historyColumns, { noRowsMessage: 'No eligibility file has been uploaded yet.' }),
+    EligibilityGrid: readonlyGrid('CRUD\\EligibilityFiles', historyColumns, {
+      noRowsMessage: 'No eligibility file has been uploaded yet.',
+    }),
     nextStep,
     getEligibilityTemplate: (allFields: boolean) =>
       ui.masked(() => service('UnifyAPI').RequestDownload('ManageUsers\\GetEligibilityTemplate', { allFields, outputformat: 'xlsx' })),

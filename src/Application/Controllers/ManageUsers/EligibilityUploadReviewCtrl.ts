@@ -33,9 +33,12 @@ export default function EligibilityUploadReviewCtrl() {
     canSubmit: computed(() => hasChanges.value && !file.value!.Errors.length && !file.value!.IsExpired && !fileSubmitted.value),
     errorMsg,
     adminMsg: computed(() => (file.value ? originOf(file.value) : '')),
-    successMsg: computed(() => (fileSentToSupport.value ? receivedBySupport('eligibility') : fileProcessingComplete.value ? outcomeOf(file.value!) : '')),
+    successMsg: computed(() =>
+      fileSentToSupport.value ? receivedBySupport('eligibility') : fileProcessingComplete.value ? outcomeOf(file.value!) : '',
+    ),
     SubmitEligibilityFile: () => decide('IsApproved', (options) => maskedCall('ManageUsers\\ApproveEligibilityFile', named(), options)),
-    UploadEligibilityFileToSupport: () => decide('IsWithSupport', (options) => maskedCall('ManageUsers\\SendEligibilityFileToSupport', named(), options)),
+    UploadEligibilityFileToSupport: () =>
+      decide('IsWithSupport', (options) => maskedCall('ManageUsers\\SendEligibilityFileToSupport', named(), options)),
     uploadNewFile: () => eligibilityUpload(),
   })
 }

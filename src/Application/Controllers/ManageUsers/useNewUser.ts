@@ -51,17 +51,24 @@ export function useNewUser(page: UsersPage, onAdded: () => void) {
         if (required.value[field]) found[field] = field === 'Email' ? 'Invalid Email.' : `${userLabels[field]} is required.`
       } else if (value instanceof Date && !dayjs(value).isValid()) found[field] = ''
       else if (field === 'Email' && !validateEmail(String(value).trim())) found[field] = ''
-      else if (field === 'BirthDate' && serverDay(value as Date) > latestBirthDate) found[field] = `Users must be at least ${youngestAge} years old.`
+      else if (field === 'BirthDate' && serverDay(value as Date) > latestBirthDate)
+        found[field] = `Users must be at least ${youngestAge} years old.`
     }
     return found
   })
 
   // A list can't show a company ID that it lacks.
   watch(ActiveEligibilityPref, (pref) => {
-    if (pref?.RequirePayrollUniqueCompanyID && !page.data!.CompanyCodes.includes(form.newUser.UniqueCompanyID ?? '')) form.newUser.UniqueCompanyID = ''
+    if (pref?.RequirePayrollUniqueCompanyID && !page.data!.CompanyCodes.includes(form.newUser.UniqueCompanyID ?? ''))
+      form.newUser.UniqueCompanyID = ''
   })
 
-  return Object.assign(form, { latestBirthDate, rules: reactive({ ActiveEligibilityPref, required, messages }), NewUserSave, cancelNewUser })
+  return Object.assign(form, {
+    latestBirthDate,
+    rules: reactive({ ActiveEligibilityPref, required, messages }),
+    NewUserSave,
+    cancelNewUser,
+  })
 
   /** `isReadable` asks the fields that check their own text. */
   async function NewUserSave(isReadable: () => boolean) {

@@ -58,7 +58,11 @@ export function useStaffPanels(onPrefsChanged: () => unknown) {
 
   async function testSync({ CustomerEligibilityPrefID }: EligibilityPref) {
     panels.sync = undefined
-    const reply = await maskedCall('ManageUsers\\TestSync', { customerEligibilityPrefID: CustomerEligibilityPrefID }, { quiet: true, onFailure: notLoaded })
+    const reply = await maskedCall(
+      'ManageUsers\\TestSync',
+      { customerEligibilityPrefID: CustomerEligibilityPrefID },
+      { quiet: true, onFailure: notLoaded },
+    )
     if (reply) panels.sync = { ...reply.payload, manualSyncSuccess: reply.success, manualSyncMsg: reply.message }
   }
 }

@@ -33,7 +33,8 @@ export default function AddActivityReviewCtrl() {
     adminMsg: computed(() => (file.value?.IsWithSupport ? receivedBySupport('activity') : '')),
     successMsg: computed(() => added(file.value?.AdditionCount ?? 0)),
     SubmitActivityFile,
-    SendActivityFileToSupport: () => decide('IsWithSupport', (options) => maskedCall('AddActivity\\SendActivityFileToSupport', named(), options)),
+    SendActivityFileToSupport: () =>
+      decide('IsWithSupport', (options) => maskedCall('AddActivity\\SendActivityFileToSupport', named(), options)),
     uploadNewFile,
   })
 
