@@ -38,6 +38,12 @@ export interface Settings {
   webAppBaseAddress: string
   /** What some services' addresses hold where the member's device token belongs. */
   deviceTokenPlaceholder: string
+  /** Where the browser has bank accounts and cards turned into tokens. The secret key is the server's alone. */
+  stripe: { address: string; publicKey: string }
+  /** The id of our W9 form at the file streamer. */
+  w9DocumentID: string
+  /** Markup: where cheques go. */
+  remitToAddress: string
   /** Our own organisation. */
   staffEmployerID: number
   /** The long id of the survey that asks why a recommendation was dismissed. */
@@ -89,6 +95,9 @@ export const settings: Settings = {
   apiBaseAddress: 'https://api.kestrova.test/',
   webAppBaseAddress: 'https://app.kestrova.test/',
   deviceTokenPlaceholder: 'Xq7TokenGoesHere42Zk',
+  stripe: { address: `${ownOrigin}/sandbox/stripe`, publicKey: 'pk_sandbox' },
+  w9DocumentID: '1',
+  remitToAddress: 'Kestrova, Inc.<br>PO Box 4100<br>Portland, OR 97208',
   staffEmployerID: 4,
   dismissalSurveyIDLong: '478c7a86e27e4e2cf1b15c959931c012',
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',

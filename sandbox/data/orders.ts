@@ -18,13 +18,16 @@ interface Customer {
 }
 
 const pointsPerDollar = 20
+const earnsMoney = (member: Individual) => (planOf(member)?.BaseUnitID ?? units.dollar) === units.dollar
+
+/** What an amount in the unit of the member's plan costs their employer. */
+export const dollarsFor = (amount: number, member: Individual) => (earnsMoney(member) ? amount : roundToCents(amount / pointsPerDollar))
 const lastID = remembered(() => ({ value: 8000 }))
 export const nextID = () => ++lastID.current.value
 
 /** An item with its price in the member's unit. */
 export function offered({ Price, ...item }: StoredItem, member: Individual): MerchItem {
-  const isMoney = (planOf(member)?.BaseUnitID ?? units.dollar) === units.dollar
-  return { ...item, convertedPrice: isMoney ? Price : Math.round(Price * pointsPerDollar) }
+  return { ...item, convertedPrice: earnsMoney(member) ? Price : Math.round(Price * pointsPerDollar) }
 }
 
 export function orderOf(member: Individual, item: StoredItem, Quantity: number, more: Partial<MerchOrder>): MerchOrder {

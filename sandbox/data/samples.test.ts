@@ -3,7 +3,7 @@ import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { commDefaultsOf, choose, preferencesOf } from './commPrefs'
 import { employerGroups } from './employerGroups'
-import { escrowAccounts } from './escrow'
+import { openEscrow } from './escrow'
 import { addFulfillments, mallWay } from './payoutWays'
 import { membersOf, personByEmail } from './people'
 import { addSamples } from './samples'
@@ -41,7 +41,7 @@ test("members get their own organisation's ways of being paid and its escrow", a
   ]
   expect(await offered('picker')).toEqual([[], 'false'])
   addFulfillments(picker().EmployerID, [mallWay(100)])
-  escrowAccounts.current.set(picker().EmployerID, { PaymentChannel: 'stripe' })
+  openEscrow(picker().EmployerID)
   expect(await offered('picker')).toEqual([[1], 'true'])
   expect(await offered('noescrow')).toEqual([[2, 3, 1, 11], 'false'])
 })

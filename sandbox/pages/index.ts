@@ -5,6 +5,7 @@ import { memberVerification } from './member-verification'
 import { map } from './map'
 import { signInForTests } from './sign-in'
 import { signOn } from './sign-on'
+import { stripe } from './stripe'
 
 export interface PageCall {
   url: URL
@@ -16,13 +17,17 @@ export interface PageCall {
 
 /** A page, or the address of the next one; nothing when what was asked for isn't there. */
 export type PageAnswer =
-  { html: string } | { type: string; data: string | Buffer; headers?: Record<string, string> } | { redirect: string } | undefined
+  | { html: string }
+  | { type: string; data: string | Buffer; headers?: Record<string, string>; status?: number }
+  | { redirect: string }
+  | undefined
 
 /** What the server shows in a browser beside the three front ends, by path. */
 const pages: Record<string, (call: PageCall) => PageAnswer | Promise<PageAnswer>> = {
   ...mail,
   ...map,
   ...signOn,
+  ...stripe,
   '/trellan/handlers/member_verification.php': memberVerification,
   '/file-streamer': fileStreamer,
   '/sandbox/sign-in': signInForTests,
@@ -46,6 +51,6 @@ export async function answerPage(
   if (!answer) response.writeHead(404).end()
   else if ('redirect' in answer) response.writeHead(303, { Location: answer.redirect }).end()
   else if ('html' in answer) response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(answer.html)
-  else response.writeHead(200, { 'Content-Type': answer.type, ...answer.headers }).end(answer.data)
+  else response.writeHead(answer.status ?? 200, { 'Content-Type': answer.type, ...answer.headers }).end(answer.data)
   return true
 }

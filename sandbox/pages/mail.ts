@@ -5,6 +5,7 @@ import { mails, type Mail } from '../shares/mails'
 import { firstPort } from '../server/ports'
 import { layout } from './layout'
 import type { PageCall } from './index'
+import { depositsList } from './stripe'
 
 /** Links lead to the console, wherever the mail is read. */
 const drawn = ({ to, subject, text, link, preferencesPath, sentAt }: Mail) => `<article>
@@ -19,7 +20,12 @@ export const mail = {
   '/sandbox/mail': ({ url }: PageCall) =>
     url.searchParams.has('json')
       ? { type: 'application/json', data: JSON.stringify(mails.current) }
-      : { html: layout('Mail', `<h1>Mail that the server sent</h1>${mails.current.map(drawn).join('') || '<main>None yet.</main>'}`) },
+      : {
+          html: layout(
+            'Mail',
+            `<h1>Mail that the server sent</h1>${mails.current.map(drawn).join('') || '<main>None yet.</main>'}${depositsList()}`,
+          ),
+        },
 
   '/confirm': ({ url }: PageCall) => {
     const person = personByID(confirmations.current.get(url.searchParams.get('code') ?? ''))
