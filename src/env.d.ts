@@ -8,6 +8,7 @@ declare module 'vue' {
     GridTools: (typeof import('#partials/kit/grid-tools'))['default']
     GridRows: (typeof import('#partials/kit/grid-rows'))['default']
     Planviewer: (typeof import('#partials/planviewer'))['default']
+    SurveysReports: (typeof import('#templates/surveys_assessments_reports'))['default']
     Planbuilder: (typeof import('#partials/planbuilder'))['default']
     EditAttestation: (typeof import('#partials/edit_attestation'))['default']
     HtmlEditor: (typeof import('#partials/kit/html-editor'))['default']

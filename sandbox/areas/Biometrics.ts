@@ -26,6 +26,10 @@ const charts: Record<string, Chart> = {
   weight: ['Weight', 'In pounds. The trend says more than any single value.', { weight: null }],
   waist: ['Waist', 'In inches, measured just above the hips.', { waist: null }],
   bmi: ['Body Mass Index', 'Your weight in relation to your height. From <strong>25</strong> on it counts as raised.', { bmi: [25, 30] }],
+  height: ['Height', 'In inches, without shoes.', { height: null }],
+  waisttohip: ['Waist to Hip Ratio', 'Your waist divided by your hips. Lower is better for your heart.', { waistToHip: null }],
+  bodyfat: ['Body Fat', 'In percent of your weight.', { bodyFat: null }],
+  heartrate: ['Resting Heart Rate', 'Beats a minute while you sit still. Below <strong>80</strong> is good.', { heartRate: [80, 100] }],
 }
 const ratings = [
   { severity: 'normal', label: 'Normal' },

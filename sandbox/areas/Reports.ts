@@ -1,4 +1,6 @@
 import type { ActivitiesFilter, ActivitiesReport } from '#contract/Reports'
+import { framedPages } from '../pages/framed'
+import { addPages } from '../pages/index'
 import { activityFigures } from '../reports/activities'
 import { filePrefColumns, filePrefRules, sampleFilePref } from '../reports/filePrefs'
 import { activitiesFor, countMembers, filteredReport, leastMembers, listReport } from '../reports/filter'
@@ -10,6 +12,8 @@ import { records } from '../tables/records'
 import { table } from '../tables/table'
 
 const activityFilePrefs = records('ActivityFilePrefID', () => [{ ActivityFilePrefID: 1, ...sampleFilePref('gym-visits-*.csv') }])
+
+addPages(framedPages)
 
 export const answers: Answers = {
   'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call) => {

@@ -23,7 +23,16 @@ export interface StoredForm extends Case {
 }
 
 /** The measures that the form asks for, but can do without. */
-export const optionalMeasures = [measures.a1c, measures.weight, measures.waist, measures.bmi]
+export const optionalMeasures = [
+  measures.a1c,
+  measures.weight,
+  measures.waist,
+  measures.bmi,
+  measures.height,
+  measures.waistToHip,
+  measures.bodyFat,
+  measures.heartRate,
+]
 
 export const newForm = (EmployeeID: number, file: StoredFile): Omit<StoredForm, 'EmployeeBiometricFormID'> => ({
   EmployeeID,

@@ -4,7 +4,7 @@ import { convertUnits } from '#contract/units'
 import { activityImageUrl } from '../server/content'
 import { day, moment } from '../tools/dates'
 import { remembered } from '../server/state'
-import { personByEmail } from './people'
+import { colleagues, personByEmail } from './people'
 import { unitByID, units } from './units'
 
 export const measures = {
@@ -19,6 +19,10 @@ export const measures = {
   weight: 9,
   waist: 10,
   bmi: 11,
+  height: 12,
+  waistToHip: 13,
+  bodyFat: 14,
+  heartRate: 15,
 }
 
 const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, name: string, unit: number | null, short?: string][]) =>
@@ -59,6 +63,14 @@ export const biometricTypes = [
     [measures.waist, 'Waist', units.inch],
     [measures.bmi, 'Body Mass Index', null, 'BMI'],
   ),
+  ...group(
+    'Body Composition',
+    activityImageUrl('straighten', '0f766e'),
+    [measures.height, 'Height', units.inch],
+    [measures.waistToHip, 'Waist to Hip Ratio', null],
+    [measures.bodyFat, 'Body Fat', units.percent],
+  ),
+  ...group('Heart Rate', activityImageUrl('monitor_heart', 'a3365f'), [measures.heartRate, 'Resting Heart Rate', null]),
 ]
 
 export const biometricTypeByID = (id: number) => biometricTypes.find((each) => each.BiometricTypeID === id)
@@ -92,7 +104,7 @@ const screenings: Partial<Record<keyof typeof measures, number[]>> = {
   weight: [171, 168.5, 166, 163.5, 162],
 }
 
-export const measurements = remembered((): Measurement[] => {
+function screeningsOfMember(): Measurement[] {
   const { EmployeeID } = personByEmail('member@example.com')!
   return Object.entries(screenings).flatMap(([name, values]) =>
     values.map((Value, index) => {
@@ -102,7 +114,43 @@ export const measurements = remembered((): Measurement[] => {
       return { EmployeeID, BiometricTypeID, Value, OriginalValue: Value, OriginalBaseUnitID: BaseUnitID, Source: 'form' as const, ...dates }
     }),
   )
-})
+}
+
+/** Between which values the colleagues lie, the fittest first, and the decimals that are measured. */
+const spreads: Partial<Record<keyof typeof measures, [best: number, worst: number, decimals?: number]>> = {
+  systolic: [96, 176],
+  diastolic: [57, 108],
+  cholesterol: [150, 280],
+  hdl: [72, 28],
+  ldl: [70, 210],
+  triglycerides: [80, 260],
+  weight: [118, 255, 1],
+  bmi: [18, 36, 1],
+  height: [61, 76],
+  waistToHip: [0.72, 1.1, 2],
+  bodyFat: [12, 41, 1],
+  heartRate: [52, 100],
+}
+
+/** A screening each half year for five years, from which they come a little fitter each time. */
+function screeningsOfColleagues(): Measurement[] {
+  const screened = colleagues()
+  return Array.from({ length: 11 }, (_, round) => 1 + (10 - round) * 181).flatMap((daysAgo) => {
+    const dates = { ScreeningDate: day(-daysAgo), DateAdded: moment(-daysAgo) }
+    return Object.entries(spreads).flatMap(([name, [best, worst, decimals = 0]]) => {
+      const { BiometricTypeID, BaseUnitID = null } = biometricTypeByID(measures[name as keyof typeof measures])!
+      return screened.map(({ EmployeeID }, index): Measurement => {
+        const own = (((index * 7) % 20) + ((index * BiometricTypeID * 5) % 11)) / 29
+        const share = name === 'height' ? own : 0.8 * own + daysAgo / 12_000 + ((index * daysAgo) % 7) / 120
+        const Value = Number((best + (worst - best) * share).toFixed(decimals))
+        const Source = index % 5 ? 'form' : 'self'
+        return { EmployeeID, BiometricTypeID, Value, OriginalValue: Value, OriginalBaseUnitID: BaseUnitID, Source, ...dates }
+      })
+    })
+  })
+}
+
+export const measurements = remembered(() => [...screeningsOfMember(), ...screeningsOfColleagues()])
 
 /** A member's values, the oldest first. */
 export const measurementsOf = ({ EmployeeID }: Individual) =>

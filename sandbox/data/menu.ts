@@ -52,7 +52,7 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
       entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] }),
     ),
     entry('Discounts', 'app.discounts', 'sell', { OtherStateNames: ['app.discount'] }),
-    entry('Gym Rates', 'app.corporate_rates', 'map', phoneOnly),
+    entry('Gym Rates', 'app.corporate_rates', 'map'),
     entry('Resources', 'app.resources', 'folder_open'),
     ...offered(AllowDevices, entry('Apps & Devices', 'app.devices', 'watch')),
     entry('My Account', 'app.account', 'account_circle', { OtherStateNames: ['app.communicationprefs'] }),

@@ -9,6 +9,9 @@ export const samplePassword = 'kestrova'
 /** The accounts and colleagues whose activities, challenges and visits fill the members' screens. */
 export const regulars = remembered((): readonly Person[] => sampleRegulars().map(newPerson))
 
+/** Those of the regulars who are there to fill lists and reports. */
+export const colleagues = () => regulars.current.filter((each) => each.EmployeeID > 200)
+
 /** Everybody the server knows. */
 export const people = remembered((): readonly Person[] => [...regulars.current, ...sampleDrivers.map(newPerson)])
 

@@ -4,6 +4,7 @@ import { day, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { remembered } from '../server/state'
 import { personByEmail } from './people'
+import { answersOfColleagues, type AnswerSample } from './surveyAnswerSamples'
 import { sampleSurveys } from './surveys'
 
 export interface Submission {
@@ -17,9 +18,7 @@ export interface Submission {
   score: number | null
 }
 
-type Sample = [email: string, SurveyID: number, daysAgo: number, answers: SurveyAnswers]
-
-const samples = (): Sample[] => [
+const samples = (): AnswerSample[] => [
   ['member@example.com', sampleSurveys.assessment, 380, { 101: 66, 102: 163.5, 104: '1', 105: 4, 107: ['Walking'], 109: '2', 110: '6' }],
   [
     'member@example.com',
@@ -44,20 +43,21 @@ const samples = (): Sample[] => [
       111: 'Be outside more often.',
     },
   ],
-  ...Array.from({ length: 60 }, (_, month): Sample => {
+  ...Array.from({ length: 60 }, (_, month): AnswerSample => {
     const hours = { 17: 'notsure', 41: 'noresponse' }[month] ?? Number((6.2 + month / 45 + Math.sin(month) / 2).toFixed(1))
     return ['years@example.com', sampleSurveys.checkIn, Math.round((60 - month) * 30.4), { 801: hours, 802: month % 7 < 2 ? '0' : '1' }]
   }),
+  ...answersOfColleagues(),
 ]
 
-/** The oldest first. */
+/** A member's oldest first. */
 export const submissions = remembered((): Submission[] =>
   samples().map(([email, SurveyID, daysAgo, answers], index) => ({
     SurveySubmissionIDLong: opaqueID('submission', index),
     SurveyID,
     EmployeeID: personByEmail(email)!.EmployeeID,
-    StartTime: moment(-daysAgo),
-    SubmissionDateTime: moment(-daysAgo),
+    StartTime: `${day(-daysAgo)} 12:00:00`,
+    SubmissionDateTime: `${day(-daysAgo)} 12:0${1 + (index % 4)}:${10 + ((index * 7) % 50)}`,
     answers,
     score: null,
   })),

@@ -3,12 +3,15 @@ import { activityImageUrl } from '../server/content'
 import { moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { remembered } from '../server/state'
+import { colleagues } from './people'
 
 export interface StoredQuestion extends SurveyQuestion {
   /** The heading under which the results show it. */
   WeightCategory?: string
   /** The measurement that its answer is. */
   SavePropertyName?: 'Height' | 'Weight'
+  /** The kind of record that it is kept in. */
+  SaveObjectName?: 'EmployeeBiometric'
 }
 
 export interface StoredPage {
@@ -61,6 +64,7 @@ export const sampleSurveys = {
   canteen: 9,
   commute: 10,
   spring: 11,
+  teamPulse: 12,
 }
 
 export const surveyIDLong = (SurveyID: number) => opaqueID('survey', SurveyID)
@@ -92,6 +96,7 @@ const options = (...all: (string | AnswerOption)[]) => ({
   AnswerOptions: all.map((each) => (typeof each === 'string' ? { name: each } : each)),
 })
 const right = (name: string, notes?: string) => ({ name, correct: true, notes })
+const measuring = (SavePropertyName: 'Height' | 'Weight') => ({ SavePropertyName, SaveObjectName: 'EmployeeBiometric' as const })
 const optional = { Required: false }
 const eitherWay = { AllowNotSure: true, AllowNoResponse: true }
 const repeats = { AllowMultipleSubmissionsPerPeriod: true }
@@ -115,14 +120,14 @@ const assessment = () =>
     {
       ...page(
         'Body',
-        ask(101, 'minmax', 'How tall are you, in inches?', { ...body, Min: '36', Max: '96', Step: '0.5', SavePropertyName: 'Height' }),
+        ask(101, 'minmax', 'How tall are you, in inches?', { ...body, Min: '36', Max: '96', Step: '0.5', ...measuring('Height') }),
         ask(102, 'minmax', 'What do you weigh, in pounds?', {
           ...body,
           ...eitherWay,
           Min: '60',
           Max: '600',
           Step: '0.1',
-          SavePropertyName: 'Weight',
+          ...measuring('Weight'),
         }),
         ask(103, 'dateselect', 'When was your last physical?', { ...body, ...optional, AllowNotSure: true }),
       ),
@@ -302,7 +307,25 @@ const ofBrightwater = () => {
   ]
 }
 
-export const surveys = remembered((): StoredSurvey[] => [assessment(), ...quizzes(), ...ofTheService(), ...ofBrightwater()])
+/** Five questions about each of five topics. */
+function teamPulse() {
+  const pages = ['workload', 'working hours', 'workplace', 'equipment', 'training'].map((topic, index) => {
+    const id = 1201 + index * 5
+    return page(
+      '',
+      ask(id, 'fivescale', `How satisfied are you with your ${topic}?`, { SubType: 'satisfaction' }),
+      ask(id + 1, 'tenscale', `How important to you is a change in your ${topic}?`),
+      ask(id + 2, 'yes_no', `Have you talked about your ${topic} with your lead this month?`),
+      ask(id + 3, 'multiple_choice', `What has become of your ${topic} since last month?`, options('Worse', 'The same', 'Better')),
+      ask(id + 4, 'fivescale', `How often do you worry about your ${topic}?`, { SubType: 'frequency' }),
+    )
+  })
+  const invited = { InviteOnly: true, InviteeIDs: colleagues().map((each) => each.EmployeeID) }
+  const settings = { ...repeats, ...invited, EmployerID: 1, Privacy: 'Anonymous', StartDate: moment(-170) }
+  return survey(sampleSurveys.teamPulse, 'survey', 'Monthly Team Pulse', settings, ...pages)
+}
+
+export const surveys = remembered((): StoredSurvey[] => [assessment(), ...quizzes(), ...ofTheService(), ...ofBrightwater(), teamPulse()])
 
 export const surveyByLongID = (long: string) => surveys.current.find((each) => each.SurveyIDLong === long)
 export const surveyByID = (SurveyID: number) => surveys.current.find((each) => each.SurveyID === SurveyID)

@@ -21,6 +21,26 @@ export const help: Help = {
     'How do registrations and reservations differ?',
     'People register for an event once, and may then reserve a place at one or more of its times.',
   ),
+  'report-surveys': brief(
+    'Surveys Report',
+    'Why does a survey show no charts?',
+    'Results show once ten different people have answered. Free texts and pictures are never shown.',
+  ),
+  'report-biometrics': brief(
+    'Biometrics',
+    'Who is counted?',
+    'Each person once, with the latest value in the date range. A chart or a year with fewer than five people shows no values. Choose a longer range to see more years.',
+  ),
+  'report-assessments': brief(
+    'Assessments',
+    'How do I see how answers change?',
+    'Open an assessment that people answer again and again. Each question shows their latest answers, and beside them each month in which ten or more answered.',
+  ),
+  'kestrovaadmin-biometricfilepref': brief(
+    'Biometric File Sync',
+    'Which files does a row hold for?',
+    'Those that a laboratory sends for this organization and whose name fits its pattern. A star stands for any text.',
+  ),
   'kestrovaadmin-activityfilepref': brief(
     'Activity File Sync',
     'Which files does a row hold for?',

@@ -14,6 +14,12 @@ export const leastMembers = 5
 
 export const countMembers = (records: readonly { EmployeeID: number }[]) => new Set(records.map((each) => each.EmployeeID)).size
 
+/** Each member's latest record; of two with the same date, the one added last. */
+export function latestOfEach<Each extends { EmployeeID: number }>(records: Each[], dateOf: (record: Each) => string) {
+  const inOrder = records.toSorted((one, other) => dateOf(one).localeCompare(dateOf(other)))
+  return [...new Map(inOrder.map((each) => [each.EmployeeID, each])).values()]
+}
+
 /** Takes a day or a moment. A range holds its last day. */
 export const isInRange = (date: string, { start, end }: DayRange) => date >= start && date.slice(0, 10) <= end
 

@@ -26,6 +26,17 @@ export interface ReportChartData {
   Series: ReportSeries[]
 }
 
+/** A chart as mere data; how it is drawn is the app's business. */
+export interface PlainChart {
+  /** Columns, bars and pies count one series. */
+  kind: 'column' | 'bar' | 'pie' | 'line' | 'stacked'
+  title?: string
+  categories: string[]
+  series: ReportSeries[]
+  /** Stands behind each value, as "%" does. */
+  suffix?: string
+}
+
 /** The length of a chart's periods, by the pattern of their labels: a year, a month, a week from Sunday on, a day. */
 export type PeriodPattern = '%Y' | '%Y-%m' | '%Y-%U' | '%Y-%m-%d'
 

@@ -11,6 +11,8 @@ export class Reports extends AbstractController {
       .controller('ReportsRewardsCtrl', () => import('./Reports/ReportsRewardsCtrl'))
       .controller('ReportsChallengesCtrl', () => import('./Reports/ReportsChallengesCtrl'))
       .controller('ReportsEventsCtrl', () => import('./Reports/ReportsEventsCtrl'))
+      .controller('ReportsSurveysCtrl', () => import('./Reports/ReportsSurveysCtrl'))
+      .controller('ReportsHealthCardCtrl', () => import('./Reports/ReportsHealthCardCtrl'))
 
     this.registerScreen('app.reports.activities', {
       templateUrl: 'Templates/reports_activities',
@@ -24,5 +26,10 @@ export class Reports extends AbstractController {
       sticky: true,
     })
     this.registerScreen('app.reports.events', { templateUrl: 'Templates/reports_events', controller: 'ReportsEventsCtrl', sticky: true })
+    this.registerScreen('app.reports.surveys', { templateUrl: 'Templates/reports_surveys', controller: 'ReportsSurveysCtrl', sticky: true })
+    this.registerScreen('app.reports.survey', { templateUrl: 'Templates/reports_survey' })
+    this.registerScreen('app.reports.healthcard', { templateUrl: 'Templates/reports_healthcard', controller: 'ReportsHealthCardCtrl' })
+    this.registerScreen('app.reports.usage', { templateUrl: 'Templates/reports_usage', sticky: true })
+    this.registerScreen('app.corporate_rates', { templateUrl: 'Templates/corporate_rates' })
   }
 }

@@ -8,7 +8,7 @@ import {
   type ActivityFileRow,
   type RecordingMechanism,
 } from '#contract/Reports'
-import { filePrefColumns, sentFileColumns } from './fileColumns'
+import { filePrefColumns, newFilePref, sentFileColumns } from './fileColumns'
 import { createReportFilter, useReport } from './useReport'
 
 /** What an organisation's members have recorded. */
@@ -40,6 +40,7 @@ export default function ReportsActivitiesCtrl() {
     ActivityFilePrefGrid: editableGrid(
       'CRUD\\ActivityFilePrefs',
       filePrefColumns<ActivityFilePref>({ field: 'ActivityFilePrefID', headerName: 'ID', ...asKey }),
+      { newRow: newFilePref },
     ),
   })
   return screen

@@ -9,7 +9,7 @@ export const sentFileColumns = <Row extends SentFileRow>(...own: AnyColumn<Row>[
     { field: 'FileName', headerName: 'File', minWidth: 180 },
     ...own,
     { field: 'DateAdded', headerName: 'Sent', ...asMoment, sort: 'desc' },
-    { field: 'Uploader', headerName: 'Sent By', minWidth: 140 },
+    { field: 'Uploader', headerName: 'Sent By', minWidth: 190 },
     { field: 'Status', minWidth: 160 },
     { field: 'AdditionCount', headerName: 'Added', ...asNumber },
     { field: 'ErrorCount', headerName: 'Errors', ...asNumber },
@@ -25,3 +25,5 @@ export const filePrefColumns = <Row extends FilePref>(key: AnyColumn<Row>) =>
     { field: 'NotifyEmail', headerName: 'Notify', minWidth: 190 },
     { field: 'IsActive', headerName: 'Active', ...asFlag },
   ] as AnyColumn<Row>[]
+
+export const newFilePref = () => ({ HasHeaderRow: true, IsActive: true })

@@ -27,6 +27,8 @@ const longestLegend = 170
 /** A segment below this share of the highest column has no room for a label. */
 const leastLabelled = 0.05
 
+export const chartFileName = (name: string) => [root.RootData?.Branding?.Name, name].filter(Boolean).join(' ')
+
 /** A report's figures as stacked columns with their totals, or as lines. */
 export function reportChart({ Categories, Series }: ReportChartData, settings: ReportChartSettings): ChartConfig {
   const { name, lines, noLabels, format = '{value}' } = settings
@@ -79,7 +81,7 @@ export function reportChart({ Categories, Series }: ReportChartData, settings: R
     table: tableOf(Categories, units, !lines),
     height: Math.max(360, 48 + names.length * 24),
     minWidth: lines ? undefined : 56 * units.length + legendWidth + Categories.length * Math.max(28, columnWidth),
-    fileName: [root.RootData?.Branding?.Name, name].filter(Boolean).join(' '),
+    fileName: chartFileName(name),
   }
 }
 

@@ -1,0 +1,78 @@
+import dayjs from 'dayjs'
+import { questionsPerPage, type SurveyDetails, type SurveyListKind, type SurveyReportRow } from '#contract/SurveyReports'
+import { has } from '../accounts/products'
+import { membersOf } from '../data/people'
+import { surveyByLongID, surveys, type StoredSurvey } from '../data/surveys'
+import { submissions, type Submission } from '../data/surveySubmissions'
+import { sum } from '../plans/amounts'
+import { countMembers, listReport } from '../reports/filter'
+import { chartsOf, leastRespondents, tallyOf } from '../reports/surveyCharts'
+import { ok, refuse, type Answers } from '../server/answers'
+import { actingEmployerID, isAdmin } from '../server/who'
+import { productOf, questionsOf } from '../surveys/access'
+import { noAccess } from '../tables/table'
+
+const kindOf = ({ Type }: StoredSurvey): SurveyListKind => (Type === 'myhealth' ? 'assessments' : 'surveys')
+
+/** Our staff may try any survey; their answers are not the organisation's. */
+function submissionsTo({ SurveyID, EmployerID }: StoredSurvey) {
+  const members = new Set(membersOf(EmployerID).map((each) => each.EmployeeID))
+  return submissions.current.filter((each) => each.SurveyID === SurveyID && members.has(each.EmployeeID))
+}
+
+function rowOf(survey: StoredSurvey, given = submissionsTo(survey)): SurveyReportRow {
+  const { SurveyIDLong, Name, Type, StartDate, EndDate, EmployerID, InviteOnly, InviteeIDs } = survey
+  const invitees = membersOf(EmployerID).filter(
+    (member) => member.IsActive && has(member, productOf(Type)) && (!InviteOnly || InviteeIDs?.includes(member.EmployeeID)),
+  )
+  return {
+    ...{ SurveyIDLong, Name, StartDate, EndDate },
+    IsRecurring: !!survey.AllowMultipleSubmissionsPerPeriod,
+    InviteeCount: invitees.length,
+    UniqueRespondents: countMembers(given),
+    SubmissionCount: given.length,
+  }
+}
+
+function responseTimes(given: Submission[]) {
+  const seconds = given.map((each) => Math.max(0, dayjs(each.SubmissionDateTime).diff(each.StartTime, 'second') || 0))
+  const middle = seconds.toSorted((one, other) => one - other).slice((seconds.length - 1) >> 1, (seconds.length >> 1) + 1)
+  const average = (some: number[]) => Math.round(sum(some, Number) / (some.length || 1))
+  return { AverageResponseTime: average(seconds), MedianResponseTime: average(middle) }
+}
+
+function detailsOf(stored: StoredSurvey, page: number): SurveyDetails {
+  const given = submissionsTo(stored)
+  const survey = { ...rowOf(stored, given), ...responseTimes(given), SurveySubmissions: given.map(() => ({})) }
+  if (survey.UniqueRespondents < leastRespondents) return { survey, charts: {}, currentPage: 1, totalPages: 0, totalQuestions: 0 }
+
+  const questions = questionsOf(stored)
+  const SurveyQuestions = questions.map((question) => {
+    const { SurveyQuestionID, Question, SaveObjectName } = question
+    return { SurveyQuestionID, Question, SaveObjectName, ...(!survey.IsRecurring && tallyOf(question, given)) }
+  })
+  const charted = questions
+    .filter((question) => survey.IsRecurring && tallyOf(question, given))
+    .sort((one, other) => one.SurveyQuestionID - other.SurveyQuestionID)
+  const onPage = charted.slice((page - 1) * questionsPerPage, page * questionsPerPage)
+  return {
+    survey: { ...survey, SurveyQuestions },
+    charts: Object.fromEntries(onPage.map((question) => [question.SurveyQuestionID, chartsOf(question, given)])),
+    currentPage: page,
+    totalPages: Math.ceil(charted.length / questionsPerPage),
+    totalQuestions: charted.length,
+  }
+}
+
+export const answers: Answers = {
+  'Reports\\GetSurveys': listReport((EmployerID, { kind }) =>
+    surveys.current.filter((each) => each.EmployerID === EmployerID && kindOf(each) === kind).map((each) => rowOf(each)),
+  ),
+
+  'Reports\\GetSurveyDetails'({ surveyIDLong, page }, call) {
+    if (!isAdmin(call)) return refuse(noAccess)
+    const survey = surveyByLongID(surveyIDLong)
+    if (survey?.EmployerID !== actingEmployerID(call)) return refuse('This survey could not be found.')
+    return Number.isInteger(page) && page > 0 ? ok(detailsOf(survey, page)) : refuse('There is no such page.')
+  },
+}

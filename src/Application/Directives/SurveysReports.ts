@@ -1,0 +1,13 @@
+import { AbstractDirective } from '#framework/components'
+
+export class SurveysReports extends AbstractDirective {
+  static moduleName = 'kestrova.services'
+  static requires: string[] = []
+  static apps = ['web']
+
+  override register() {
+    this.module(this.config.moduleName, this.config.requires).directive('surveysReports', {
+      templateUrl: 'Templates/surveys_assessments_reports',
+    })
+  }
+}
