@@ -32,7 +32,7 @@ function firstBundle(build: string) {
 }
 
 test('the libraries of grids, charts, code editor and dragging are in no first bundle', () => {
-  const traces = ['ag-root-wrapper', '_echarts_instance_', 'cm-scroller', 'sortable-chosen']
+  const traces = ['ag-header-cell-resize', '_echarts_instance_', 'cm-scroller', 'sortable-chosen']
   const whole = textOf('dist/web') + textOf('dist/samples')
   expect(traces.filter((trace) => !whole.includes(trace))).toEqual([])
   for (const build of ['mobile', 'web', 'api']) {

@@ -12,6 +12,8 @@ export const bundled =
 /** An element: a component of Partials or Templates, loaded when it is first drawn. */
 export interface Element {
   templateUrl: string
+  /** True: part of the first bundle, since it must be there the moment it is needed. */
+  first?: true
   /** Written beside `templateUrl` by the build. */
   template?: Lazy<Component>
 }

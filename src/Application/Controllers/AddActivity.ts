@@ -17,7 +17,7 @@ export class AddActivity extends AbstractController {
       .controller('AddActivityDocCtrl', () => import('./AddActivity/AddActivityDocCtrl'))
       .controller('AddActivityQRCtrl', () => import('./AddActivity/AddActivityQRCtrl'))
       .controller('AddActivityDoneCtrl', () => import('./AddActivity/AddActivityDoneCtrl'))
-      .directive('barcodeScannerOverlay', { templateUrl: 'Partials/barcodescanner_overlay' })
+      .directive('barcodeScannerOverlay', { templateUrl: 'Partials/barcodescanner_overlay', first: true })
 
     this.registerScreen('app.addactivity', {
       templateUrl: 'Templates/moreactivity',
