@@ -12,6 +12,7 @@ declare module 'vue' {
     Planbuilder: (typeof import('#partials/planbuilder'))['default']
     EditAttestation: (typeof import('#partials/edit_attestation'))['default']
     HtmlEditor: (typeof import('#partials/kit/html-editor'))['default']
+    ChallengeParticipants: (typeof import('#partials/challenge-edit/participants'))['default']
     CyberFilters: (typeof import('#partials/kit/cyber-filters'))['default']
     S3File: (typeof import('#templates/directives/s3_file'))['default']
     SelectCompanyId: (typeof import('#partials/pickers/company-id'))['default']

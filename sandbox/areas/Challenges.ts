@@ -1,11 +1,14 @@
 import type { Standings } from '#contract/Challenges'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
+import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
-import { awaitsApproval, changed, listOf, manages, viewOf, visit, type Visit } from '../challenges/view'
-import { challenges } from '../data/challenges'
+import { awaitsApproval, changed, detailsOf, isOfferedTemplate, listOf, manages, recordFor, viewOf, visit, visitOf, type Visit } from '../challenges/view'
+import { ownersOf, removeMessages } from '../data/challengeMessages'
+import { challengeByLongID, challenges } from '../data/challenges'
+import { templatesOf } from '../data/challengeTemplates'
 import { personByID } from '../data/people'
 import { asMarkup } from '../tools/escapeHtml'
 import { addTodos } from '../shares/todos'
@@ -29,8 +32,11 @@ const withMember = (id: number) => challenges.current.find(({ members }) => memb
 export const answers: Answers = {
   'Challenges\\ChallengeList': (_, call) =>
     mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
-  'Challenges\\ChallengeSingle': ({ challengeIDLong }, call) =>
-    visit(challengeIDLong, call, (at) => ok({ Challenge: viewOf(at.challenge, at.member) })),
+  'Challenges\\ChallengeSingle'({ challengeIDLong }, call) {
+    const found = challengeByLongID(challengeIDLong)
+    if (found && isOfferedTemplate(found, call) && !visitOf(found, call).mayEdit) return ok({ Challenge: detailsOf(found, individual(call)!) })
+    return visit(found, call, (at) => ok({ Challenge: recordFor(at) }))
+  },
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>
     visit(challengeIDLong, call, (at) =>
       at.challenge.Type === 'challenge' || at.isManager ? ok(participantsOf(at)) : refuse('You may not see who takes part.'),
@@ -50,9 +56,12 @@ export const answers: Answers = {
     }),
 
   'Challenges\\ChallengeDelete': ({ challengeIDLong }, call) =>
-    visit(challengeIDLong, call, ({ challenge, member }) => {
-      if (challenge.Type !== 'goal' || challenge.CreatorID !== member.EmployeeID) return refuse('Only your own goals can be cancelled.')
-      if (viewOf(challenge, member).Completed) return refuse('This goal is completed.')
+    visit(challengeIDLong, call, ({ challenge, member, mayEdit }) => {
+      const isOwnGoal = challenge.Type === 'goal' && challenge.CreatorID === member.EmployeeID
+      if (!mayEdit && !isOwnGoal) return refuse(`You may not delete this ${challenge.Type}.`)
+      if (!mayEdit && viewOf(challenge, member).Completed) return refuse('This goal is completed.')
+      if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
+      ownersOf(challenge).forEach(removeMessages)
       challenges.current.splice(challenges.current.indexOf(challenge), 1)
       return ok()
     }),
@@ -75,7 +84,7 @@ function standings({ challenge, member }: Visit, compact: boolean): Standings {
   const Leaderboard = compact ? rows.slice(0, 10) : rows
   return {
     Leaderboard,
-    BaseUnit: challenge.measure,
+    BaseUnit: pointsCalled(challenge).UnitPlural,
     LeaderboardTrimmed: Leaderboard.length < rows.length,
     Place: own?.Place ?? 0,
     TeamPlace: own?.TeamPlace ?? 0,

@@ -2,10 +2,12 @@ import dayjs from 'dayjs'
 import type { GoalLevel, GoalTemplate } from '#contract/Goals'
 import type { Individual } from '#contract/Menu'
 import { whileOffered } from '../accounts/products'
-import { ok, refuse } from '../server/answers'
+import { ok, refuse, type Call } from '../server/answers'
+import { addCopy } from '../challenges/copies'
+import { copyOfPeriod, later, secondsBetween } from '../challenges/periods'
 import { membershipOf, phasesOf, viewOf } from '../challenges/view'
-import { addChallenge, challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
-import { daysFrom, goalOf, goalTemplates, type GoalTemplateRecord } from '../data/goalTemplates'
+import { challengeByLongID, challenges, nextID, type ChallengeRecord } from '../data/challenges'
+import { goalOf, goalTemplates, type GoalTemplateRecord } from '../data/goalTemplates'
 import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { opaqueID } from '../tools/ids'
@@ -54,7 +56,7 @@ export const answers = whileOffered('AllowChallenges', {
     if (isInProgress(level.GoalTemplateID, member)) return refuse('You already have this goal in progress.')
     if (active.length + upcoming.length >= (member.FeatureSet?.MaxAllowedActiveGoals ?? Infinity))
       return refuse('You have as many goals as your program allows.')
-    return ok({ Goal: viewOf(start(level, member, startDate), member) })
+    return ok({ Goal: viewOf(start(level, member, startDate, call), member) })
   },
 })
 
@@ -72,15 +74,21 @@ function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate
   }
 }
 
-function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, first: string) {
-  return addChallenge({
-    ...level,
+function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, first: string, call: Call) {
+  const seconds = secondsBetween(level.StartDate, `${first} 00:00:00`)
+  const periods = level.periods.map((period) =>
+    copyOfPeriod(period, { StartDate: later(period.StartDate, seconds), EndDate: period.EndDate ? later(period.EndDate, seconds) : null }, call),
+  )
+  const own = {
     ...goalOf(EmployeeID),
-    ...daysFrom(first, dayjs(level.EndDate).diff(level.StartDate, 'day')),
+    members: [],
+    InviteOnly: true,
+    InviteDate: `${day(0)} 00:00:00`,
     EmployerID: EmployerID!,
-    teams: [],
-    periods: level.periods.map(({ Target, PlanHTML }) => ({ Target, PlanHTML })),
     HeaderHTML: level.GoalTemplateChallenge!.DescriptionHTML,
     GoalTemplateChallenge: undefined,
-  })
+  }
+  const goal = addCopy({ ...level, ...own }, periods)
+  goal.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID })
+  return goal
 }

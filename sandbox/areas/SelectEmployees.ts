@@ -7,11 +7,12 @@ import { individual, mayManage } from '../server/who'
 
 const searched = ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'Tags'] as const
 
-const employerOf = (call: Call, { orgID }: Partial<MemberListParams>) => orgID ?? individual(call)!.EmployerID
+const employerOf = (call: Call, params: Partial<MemberListParams>) =>
+  params.orgID ?? (memberListUses.get(params.action!)?.employerOf?.(params) || individual(call)!.EmployerID)
 
 function mayList(call: Call, params: Partial<MemberListParams>) {
   const use = memberListUses.get(params.action ?? '')
-  return !!use && mayManage(call, employerOf(call, params), use.permission)
+  return !!use && (mayManage(call, employerOf(call, params), use.permission) || (!params.orgID && !!use.alsoFor?.(call, params)))
 }
 
 /** The active members in whose columns each word of `searchText` stands. */

@@ -1,52 +1,55 @@
 import dayjs from 'dayjs'
 import type { ChallengeCalendarEvent, ChallengeProgressBar, LeaderboardRow } from '#contract/Challenges'
+import { inOrder } from '#contract/Plan'
 import { allRecords, recordsOf, type ActivityRecord } from '../data/activityRecords'
-import type { ChallengeRecord, Measure, Period } from '../data/challenges'
+import type { ChallengeRecord, Period, Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
+import { sum, type Reckoned } from '../plans/amounts'
+import { applyRequirements, rewardFor } from '../plans/rewards'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
+import { pointsCalled } from './measures'
 
-type Span = Pick<Period, 'StartDate' | 'EndDate'>
-
-const sumOf = (amount: (activity: ActivityRecord) => number | undefined) => (activities: ActivityRecord[]) =>
-  Math.round(activities.reduce((sum, each) => sum + (amount(each) ?? 0), 0) * 100) / 100
 const dayOf = ({ ActivityDate }: ActivityRecord) => ActivityDate.slice(0, 10)
 
-const measures: Record<Measure, (activities: ActivityRecord[]) => number> = {
-  steps: sumOf((each) => each.TotalSteps),
-  miles: sumOf((each) => each.TotalMiles),
-  minutes: sumOf((each) => (each.TotalDuration ?? 0) / 60),
-  visits: (activities) => activities.length,
-  times: (activities) => activities.length,
-  days: (activities) => new Set(activities.map(dayOf)).size,
-}
-
-export const pointsOf = ({ measure }: ChallengeRecord, activities: ActivityRecord[]) => measures[measure](activities)
-
 /** "12,500 steps", "1 visit" */
-export const inWords = ({ measure }: ChallengeRecord, points: number) =>
-  `${points.toLocaleString('en-US')} ${points === 1 ? measure.slice(0, -1) : measure}`
+function inWords(challenge: ChallengeRecord, points: number) {
+  const { UnitSingular, UnitPlural } = pointsCalled(challenge)
+  return `${points.toLocaleString('en-US')} ${points === 1 ? UnitSingular : UnitPlural}`
+}
 
 /** Until when activities may be handed in. */
 export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeRecord) =>
   EndDate ? dayjs(EndDate).add(AfterChallengeSyncMinutes, 'minute').format('YYYY-MM-DD HH:mm:ss') : null
 
-/** Tells the activities that count, in the whole challenge or in a span of it. */
-export function countsFor(challenge: ChallengeRecord, { StartDate, EndDate }: Span = challenge) {
+/** Tells the activities that count, in the whole challenge or in some of its periods. */
+export function countsFor(challenge: ChallengeRecord, periods = challenge.periods) {
   const last = syncBy(challenge)
+  const counted = periods.map((period) => ({ ...period, types: inOrder(period.plan).map((each) => each.ActivityTypeID) }))
   return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted }: ActivityRecord) =>
     !!IsCompleted &&
-    challenge.ActivityTypeIDs.includes(ActivityTypeID) &&
-    ActivityDate >= StartDate &&
-    (!EndDate || (ActivityDate < EndDate && DateAdded <= last!))
+    (!last || DateAdded <= last) &&
+    counted.some(({ types, StartDate, EndDate }) => types.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || ActivityDate < EndDate))
 }
 
-export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number, span?: Span) =>
-  recordsOf({ EmployeeID }).filter(countsFor(challenge, span))
+export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) => recordsOf({ EmployeeID }).filter(countsFor(challenge))
+
+/** Of one member's activities, oldest first, those of a period, each with what it earns by the period's plan. */
+export function scoredIn(challenge: ChallengeRecord, period: Period, activities: ActivityRecord[]) {
+  const plan = { ...period.plan, IPATs: inOrder(period.plan) }
+  const scored: ActivityRecord[] = []
+  for (const activity of activities.filter(countsFor(challenge, [period])))
+    scored.push({ ...activity, BenefitAmount: rewardFor(plan, activity, scored).amount, LockedValue: 0, Unpaid: true })
+  applyRequirements(plan, scored)
+  return scored
+}
+
+const pointsOf = (challenge: ChallengeRecord, activities: ActivityRecord[], periods = challenge.periods) =>
+  sum(periods, (period) => sum(scoredIn(challenge, period, activities), (each) => each.BenefitAmount))
 
 export const hasReachedTargets = (challenge: ChallengeRecord, EmployeeID: number) =>
-  challenge.periods.every((period) => pointsOf(challenge, activitiesOf(challenge, EmployeeID, period)) >= period.Target)
+  challenge.periods.every((period) => pointsOf(challenge, activitiesOf(challenge, EmployeeID), [period]) >= period.Target)
 
 const daysBetween = (start: string, end: string) => dayjs(end).diff(start, 'day', true)
 const daysSoFar = ({ StartDate, EndDate }: Span) =>
@@ -57,11 +60,11 @@ export function progressOf(challenge: ChallengeRecord, EmployeeID: number): Chal
   return challenge.periods
     .filter(({ StartDate }) => StartDate <= moment(0))
     .map((period, index) => {
-      const Value = pointsOf(challenge, activitiesOf(challenge, EmployeeID, period))
+      const Value = pointsOf(challenge, activitiesOf(challenge, EmployeeID), [period])
       const share = period.EndDate ? daysSoFar(period) / daysBetween(period.StartDate, period.EndDate) : 1
       const MeetingGoal = Value >= period.Target * share
       return {
-        Title: challenge.periods.length > 1 ? `Round ${index + 1}` : `Your ${challenge.measure}`,
+        Title: challenge.periods.length > 1 ? `Round ${index + 1}` : `Your ${pointsCalled(challenge).UnitPlural}`,
         Value,
         FormattedValue: inWords(challenge, Value),
         MaxValue: period.Target,
@@ -88,12 +91,23 @@ function ranked<Entry extends { Points: number }>(entries: Entry[]) {
   return sorted.map((entry, index) => [entry, (place = entry.Points === sorted[index - 1]?.Points ? place : index + 1)] as const)
 }
 
+/** Those of the crowd have no records: they walk the same steps each day. */
+function crowdPointsOf({ periods }: ChallengeRecord, EmployeeID: number, days: number[]) {
+  const steps = { ActivityTypeID: 5, TotalSteps: stepsOfDay(EmployeeID), IsCompleted: true }
+  return sum([...periods.entries()], ([index, { plan, StartDate }]) => {
+    const walked = { ...steps, ActivityDate: StartDate, DateAdded: StartDate } as Reckoned
+    return days[index]! * rewardFor(plan, walked, []).amount
+  })
+}
+
 /** Everybody by place; in a team challenge team by team. */
 export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
-  const activities = groupBy(allRecords().filter(countsFor(challenge)), (each) => each.EmployeeID)
+  const counted = allRecords().filter(countsFor(challenge))
+  const activities = groupBy(counted.sort((one, other) => one.ActivityDate.localeCompare(other.ActivityDate)), (each) => each.EmployeeID)
+  const daysOfPeriods = challenge.periods.map((period) => Math.ceil(daysSoFar(period)))
   const days = Math.max(1, Math.ceil(daysSoFar(challenge)))
   const scored = challenge.members.map(({ EmployeeID, ChallengeTeamID }) => {
-    const Points = isOfCrowd(EmployeeID) ? stepsOfDay(EmployeeID) * days : pointsOf(challenge, activities.get(EmployeeID) ?? [])
+    const Points = isOfCrowd(EmployeeID) ? crowdPointsOf(challenge, EmployeeID, daysOfPeriods) : pointsOf(challenge, activities.get(EmployeeID) ?? [])
     return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: Math.round((Points / days) * 10) / 10 }
   })
   const rows = ranked(scored).map(([row, Place]) => ({ ...row, Place }))

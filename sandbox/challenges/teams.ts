@@ -25,7 +25,7 @@ const admits = ({ Tags }: Team, EmployeeID: number) => !Tags.length || tagsOf(Em
 
 const isCaptain = ({ challenge, member }: Visit) =>
   !!challenge.AllowTeamCaptains && challenge.teams.some((each) => each.OrganizerID === member.EmployeeID)
-const leadsAll = (visit: Visit) => visit.isManager || (visit.challenge.AllowTeamCaptains === captainsChange.allTeams && isCaptain(visit))
+const leadsAll = (visit: Visit) => visit.mayEdit || (visit.challenge.AllowTeamCaptains === captainsChange.allTeams && isCaptain(visit))
 const leads = (visit: Visit, team: Team | undefined) =>
   leadsAll(visit) || (isCaptain(visit) && team?.OrganizerID === visit.member.EmployeeID)
 
@@ -107,12 +107,14 @@ export function join({ challenge, member }: Visit, teamID?: number): Refusal {
   return hasRoom(challenge, team) ? place(challenge, EmployeeID, team) : isFull
 }
 
-const nameRefusal = (name: string) =>
+export const nameRefusal = (name: string) =>
   name.trim() && name.trim().length <= 100 ? undefined : 'A team needs a name of at most 100 characters.'
 
-export function createTeam({ challenge, member, isManager }: Visit, name: string, joins: boolean): Refusal {
-  const mayCreate = isManager || (joins && challenge.AllowTeamCreation === teamCreation.byAnyone)
-  if (!challenge.IsTeam || !mayCreate) return 'You may not create a team in this challenge.'
+export function createTeam({ challenge, member, mayEdit }: Visit, name: string, joins: boolean): Refusal {
+  const mayCreate = mayEdit || (joins && challenge.AllowTeamCreation === teamCreation.byAnyone)
+  // An editor who turns a challenge into one of teams must make them before the save.
+  const isPrepared = !joins && challenge.Type === 'challenge' && !challenge.members.length
+  if (!(challenge.IsTeam || isPrepared) || !mayCreate) return 'You may not create a team in this challenge.'
   if (joins && !isOpenTo(challenge, member)) return 'This challenge can no longer be joined.'
   if (nameRefusal(name)) return nameRefusal(name)
   const team = addTeam(challenge, name.trim())
@@ -157,4 +159,24 @@ export function reassign(visit: Visit, teamMemberID: number, teamID: number): Re
   if (!team) return noSuchTeam
   if (teamID === ChallengeTeamID) return undefined
   return hasRoom(challenge, team) ? place(challenge, EmployeeID, team) : isFull
+}
+
+/** The other teams that have room for this participant, and are open to them. */
+export function teamsToMoveTo(challenge: ChallengeRecord, teamMemberID: number) {
+  const own = challenge.members.find((each) => each.ChallengeTeamMemberID === teamMemberID)
+  return challenge.teams
+    .filter((team) => own && team.ChallengeTeamID !== own.ChallengeTeamID && hasRoom(challenge, team) && admits(team, own.EmployeeID))
+    .map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, Name }))
+}
+
+/** Everybody stays: alone, or in new teams that fill in the order of joining. */
+export function changeType(challenge: ChallengeRecord): Refusal {
+  if (challenge.Type !== 'challenge') return `A ${challenge.Type} has no teams.`
+  const size = challenge.MaxTeamSize || 5
+  Object.assign(challenge, { IsTeam: !challenge.IsTeam, teams: [] })
+  challenge.members.forEach((membership, index) => {
+    if (challenge.IsTeam && index % size === 0) addTeam(challenge, `Team ${index / size + 1}`)
+    membership.ChallengeTeamID = challenge.teams.at(-1)?.ChallengeTeamID
+  })
+  return void appointCaptains(challenge)
 }

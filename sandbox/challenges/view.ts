@@ -4,7 +4,10 @@ import type { Individual } from '#contract/Menu'
 import { has } from '../accounts/products'
 import { ok, refuse, type Answered, type Call } from '../server/answers'
 import type { ActivityRecord } from '../data/activityRecords'
+import { isFor } from '../data/audiences'
+import { hasMessages, periodOwner } from '../data/challengeMessages'
 import { challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
+import { templatesOf } from '../data/challengeTemplates'
 import { membersOf, personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
@@ -22,9 +25,14 @@ export const chatOf = ({ EnableChat, ChallengeID }: ChallengeRecord) => (EnableC
 export const manages = (challenge: ChallengeRecord, person: Individual) =>
   challenge.Type !== 'goal' && person.EmployerID === challenge.EmployerID && may(person, 'challenge-management')
 
-const isInvited = (challenge: ChallengeRecord, { EmployeeID, EmployerID }: Individual) =>
-  EmployerID === challenge.EmployerID &&
-  (challenge.InviteeIDs?.includes(EmployeeID) ?? true) &&
+/** Whoever has joined stays invited. */
+export const inviteesOf = ({ InviteeIDs = [], members }: ChallengeRecord) => [...new Set([...InviteeIDs, ...members.map((each) => each.EmployeeID)])]
+export const inviteeCountOf = (challenge: ChallengeRecord) => (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID)).length
+
+const isInvited = (challenge: ChallengeRecord, member: Individual) =>
+  member.EmployerID === challenge.EmployerID &&
+  (!challenge.InviteOnly || !!challenge.InviteeIDs?.includes(member.EmployeeID) || !!membershipOf(challenge, member)) &&
+  isFor(member, 'Challenge', challenge.ChallengeID) &&
   challenge.InviteDate <= moment(0) &&
   !awaitsApproval(challenge)
 
@@ -46,7 +54,7 @@ export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
 /** The record as this member gets it. */
 export function viewOf(challenge: ChallengeRecord, member: Individual): Challenge {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what stays on the server
-  const { periods, teams, members, measure, ActivityTypeIDs, InviteeIDs, CreatorID, EmployerID, ...settings } = challenge
+  const { periods, teams, members, InviteeIDs, CreatorID, EmployerID, ...settings } = challenge
   const Joined = !!membershipOf(challenge, member)
   const ConversionAchieved = challenge.Type !== 'challenge' && Joined && hasReachedTargets(challenge, member.EmployeeID)
   const Completed = ConversionAchieved || hasEnded(challenge)
@@ -60,8 +68,7 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
     ConversionAchieved,
     ...(challenge.Type !== 'challenge' && Completed && { MeetingGoal: ConversionAchieved }),
     Ongoing: !challenge.EndDate,
-    InviteOnly: !!InviteeIDs,
-    InviteeCount: (InviteeIDs ?? membersOf(EmployerID)).length,
+    InviteeCount: inviteeCountOf(challenge),
     Competitors: members.length,
     ChallengeCreator: CreatorID === member.EmployeeID,
     Creator: creator && { Name: creator.FullName, Email: creator.Email },
@@ -74,8 +81,20 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
       Name,
       ChallengeTeamMembers: (byTeam.get(ChallengeTeamID) ?? []).map((each) => each.ChallengeTeamMemberID),
     })),
-    ChallengePlans: periods,
+    ChallengePlans: periods.map(({ ChallengePlanID, PlanID, PlanHTML, StartDate, EndDate }) => ({ ChallengePlanID, PlanID, PlanHTML, StartDate, EndDate })),
   }
+}
+
+/** The same with the periods' plans, for the editor and the wizard. */
+export function detailsOf(challenge: ChallengeRecord, member: Individual): Challenge {
+  const view = viewOf(challenge, member)
+  const ChallengePlans = challenge.periods.map((period, index) => ({
+    ...view.ChallengePlans[index]!,
+    IncentivePlan: period.plan,
+    IsEditable: period.IsEditable,
+    HasCommunications: hasMessages(periodOwner(period)),
+  }))
+  return { ...view, ChallengePlans }
 }
 
 /** What the list of a kind holds for a member: the challenges they see, the goals and requirements they have. */
@@ -113,22 +132,48 @@ export interface Visit {
   member: Individual
   /** An administrator of the organisation, or staff. */
   isManager: boolean
+  /** A manager, or the creator of a challenge. */
+  mayEdit: boolean
 }
 
 export const gone = 'This challenge is not available.'
 
-export function visit<Payload>(
-  found: string | number | ChallengeRecord | undefined,
-  call: Call,
-  answer: (visit: Visit) => Answered<Payload>,
-): Answered<Payload> {
-  const challenge = typeof found === 'object' ? found : challengeByLongID(found ?? '')
+export function visitOf(challenge: ChallengeRecord, call: Call): Visit {
   const member = individual(call)!
-  const byStaff = isStaff(call)
-  if (!challenge || !(byStaff || sees(challenge, member))) return refuse(gone)
-  return answer({ challenge, member, isManager: byStaff || manages(challenge, member) })
+  const isManager = isStaff(call) || manages(challenge, member)
+  const isCreator = challenge.Type === 'challenge' && challenge.CreatorID === member.EmployeeID && isOffered('challenge', member)
+  return { challenge, member, isManager, mayEdit: isManager || isCreator }
 }
 
+type Found = string | number | ChallengeRecord | undefined
+
+export function visit<Payload>(found: Found, call: Call, answer: (visit: Visit) => Answered<Payload>): Answered<Payload> {
+  const challenge = typeof found === 'object' ? found : challengeByLongID(found ?? '')
+  if (!challenge || !(isStaff(call) || sees(challenge, individual(call)!))) return refuse(gone)
+  return answer(visitOf(challenge, call))
+}
+
+export const edit = <Payload>(found: Found, call: Call, answer: (visit: Visit) => Answered<Payload>) =>
+  visit<Payload>(found, call, (at) => (at.mayEdit ? answer(at) : refuse(`You may not change this ${at.challenge.Type}.`)))
+
+export function mayLaunch(call: Call) {
+  const member = individual(call)!
+  const isEntitled = may(member, 'challenge-management') || !!member.FeatureSet?.AnyoneCanCreateChallenges
+  return isStaff(call) || (isEntitled && isOffered('challenge', member))
+}
+
+export const isOfferedTemplate = (challenge: ChallengeRecord, call: Call) =>
+  templatesOf(challenge).some((each) => !each.IsDeleted) && mayLaunch(call)
+
+/** The record and its plans; of a template's challenge nothing else. */
+export const reads = (challenge: ChallengeRecord, call: Call) =>
+  isStaff(call) || sees(challenge, individual(call)!) || isOfferedTemplate(challenge, call)
+
+/** All that this visitor gets of the record. */
+export const recordFor = ({ challenge, member, mayEdit }: Visit): Challenge =>
+  mayEdit
+    ? { ...detailsOf(challenge, member), InviteeIDs: inviteesOf(challenge), JoinedCount: challenge.members.length }
+    : viewOf(challenge, member)
+
 /** The answer to a change: why it was refused, or else the challenge as it is now. */
-export const changed = ({ challenge, member }: Visit, refusal?: string | void) =>
-  refusal ? refuse(refusal) : ok({ Challenge: viewOf(challenge, member) })
+export const changed = (at: Visit, refusal?: string | void) => (refusal ? refuse(refusal) : ok({ Challenge: recordFor(at) }))

@@ -56,6 +56,8 @@ export const sampleChallenges = (): ChallengeDraft[] => [
   ...requirements(),
   ...large(),
   ...levelDrafts(),
+  ...toEdit(),
+  ...ofTemplates(),
 ]
 
 function running() {
@@ -215,5 +217,58 @@ function large() {
     challenge('Twenty Walk', [-10, 20], bySteps, 90_000, alone(20)),
     challenge('Two Thousand Walk', [-10, 20], bySteps, 90_000, alone(2000)),
     challenge('All Plants Cup', [-10, 20], bySteps, 90_000, { InviteeIDs: everybody, teams, AllowTeamCaptains: captainsChange.allTeams }),
+  ]
+}
+
+/** For administrators and a few colleagues: one made from a template, one with two teams of one name, and one to run again. */
+function toEdit() {
+  const InviteeIDs = colleagues(12, 8)
+  return [
+    challenge('Riverside Walks', [12, 42], { ...byMiles, ActivityTypeIDs: [2] }, 40, {
+      InviteeIDs,
+      members: colleagues(12, 2),
+      BasedOnTemplateID: 1,
+      ShowSystemEventsUX: true,
+    }),
+    challenge('Office Olympics', [5, 19], byVisits, 4, {
+      InviteeIDs,
+      teams: [
+        { Name: 'The Champions', members: colleagues(12, 2) },
+        { Name: 'The Champions', members: colleagues(14, 2) },
+        { Name: 'Late Entries', members: [] },
+      ],
+      AllowTeamCaptains: captainsChange.ownTeam,
+    }),
+    challenge('Lakeside Relay', [-34, -20], byMiles, 15, {
+      InviteeIDs,
+      teams: [
+        { Name: 'Herons', members: colleagues(12, 3) },
+        { Name: 'Otters', members: colleagues(15, 3) },
+      ],
+    }),
+  ]
+}
+
+/** The templates' own challenges, which belong to no organisation. */
+function ofTemplates() {
+  const own = { EmployerID: 0, InviteDate: midnight(7), ShowProgressBarChart: true, EnableChat: true }
+  const every = (days: number, count: number, Target: number) =>
+    Array.from({ length: count }, (_, index) => ({ Target, StartDate: midnight(9 + index * days) }))
+  const legs = ['On foot', 'At a run', 'In the saddle']
+  return [
+    challenge('Walking Month', [9, 39], { ...byMiles, ActivityTypeIDs: [2] }, 40, {
+      ...own,
+      PrizeHTML: '<p>A picnic hamper for whoever walks the farthest.</p>',
+    }),
+    challenge('Hydration Week', [9, 16], byDays(7), 6, own),
+    challenge('Three-Sport Tour', [9, 30], byMiles, 0, {
+      ...own,
+      IsTeam: true,
+      AllowTeamCreation: teamCreation.byAnyone,
+      periods: every(7, 3, 10).map((period, index) => ({ ...period, ActivityTypeIDs: [2 + index], PlanHTML: `<h3>${legs[index]}</h3>` })),
+    }),
+    challenge('Twelve Calm Weeks', [9, 93], byMinutes, 0, { ...own, periods: every(7, 12, 45) }),
+    challenge('Season of Steps', [9, 93], bySteps, 0, { ...own, periods: every(28, 3, 150_000) }),
+    challenge('Gym Partners', [9, 23], byVisits, 0, { ...own, periods: [{ Target: 4, IsEditable: false }] }),
   ]
 }

@@ -1,15 +1,17 @@
 import type { Challenge, ChallengePlan } from '#contract/Challenges'
 import type { GoalLevel } from '#contract/Goals'
+import { planCounting, type Measure } from '../challenges/measures'
+import type { PlanRecord } from '../plans/rules'
 import { opaqueID } from '../tools/ids'
 import { remembered } from '../server/state'
 import { sampleChallenges } from './challengeSamples'
 
-/** What a challenge adds up. "days" are those with an activity; "visits" and "times" count the activities themselves. */
-export type Measure = 'steps' | 'miles' | 'minutes' | 'visits' | 'times' | 'days'
+export type Span = Pick<ChallengePlan, 'StartDate' | 'EndDate'>
 
-export interface Period extends ChallengePlan {
+export interface Period extends Omit<ChallengePlan, 'IncentivePlan' | 'HasCommunications'> {
   /** What each member should reach in it. */
   Target: number
+  plan: PlanRecord
 }
 
 export interface Team {
@@ -49,15 +51,21 @@ type Settings = Pick<
   | 'AllowTeamCreation'
   | 'AllowTeamCaptains'
   | 'MaxTeamSize'
+  | 'InviteOnly'
+  | 'InviteeIDs'
+  | 'BasedOnTemplateID'
+  | 'BasedOnBrivance'
+  | 'BasedOnSteerwise'
+  | 'IsFree'
+  | 'ShowSystemEventsUX'
+  | 'FiresSystemEvents'
+  | 'SystemEventsThreshold'
+  | 'BenefitPoints'
 >
 
 interface Basics extends Settings {
   EmployerID: number
   CreatorID?: number
-  /** Without them everybody in the organisation is invited. */
-  InviteeIDs?: number[]
-  measure: Measure
-  ActivityTypeIDs: number[]
   /** The template of which this goal is a level, or from which it was started. */
   GoalTemplateID?: number
   /** Only a level has it. */
@@ -73,10 +81,15 @@ export interface ChallengeRecord extends Basics {
   members: Membership[]
 }
 
-/** What it takes to make one. */
-export interface ChallengeDraft extends Basics {
+interface Counting {
+  measure: Measure
+  ActivityTypeIDs: number[]
+}
+
+/** What it takes to make a sample. Without `InviteeIDs` everybody in the organisation is invited. */
+export interface ChallengeDraft extends Basics, Counting {
   /** Each period runs until the next one starts; the first starts with the challenge. */
-  periods: { Target: number; StartDate?: string; PlanHTML?: string }[]
+  periods: ({ Target: number; StartDate?: string; PlanHTML?: string; IsEditable?: boolean } & Partial<Counting>)[]
   /** The first member of a team is its captain. */
   teams?: { Name: string; Tags?: string[]; members: number[] }[]
   /** Those who take part alone. */
@@ -92,16 +105,22 @@ export const nextID = (kind: keyof typeof lastIDs.current) => ++lastIDs.current[
 /** The one set of challenges, goals and requirements. */
 export const challenges = remembered(() => sampleChallenges().map(recordOf))
 
-export function addChallenge(draft: ChallengeDraft) {
-  const challenge = recordOf(draft)
-  challenges.current.push(challenge)
-  return challenge
+export function newIDs() {
+  const ChallengeID = nextID('challenge')
+  return { ChallengeID, ChallengeIDLong: opaqueID('challenge', ChallengeID) }
 }
 
+/** With ids of its own. Its plan is empty, unless it is told what to count. */
+export function newPeriod({ measure, ActivityTypeIDs, ...given }: Omit<Period, 'ChallengePlanID' | 'PlanID' | 'plan'> & Partial<Counting>) {
+  const ChallengePlanID = nextID('period')
+  const PlanID = firstPlanID + ChallengePlanID
+  return { IsEditable: true, ...given, ChallengePlanID, PlanID, plan: planCounting(PlanID, measure, ActivityTypeIDs) } as Period
+}
+
+export const challengeByID = (id: string | number) => challenges.current.find((each) => each.ChallengeID === Number(id))
 export const challengeByLongID = (id: string | number) => challenges.current.find((each) => each.ChallengeIDLong === id)
 
-function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDraft): ChallengeRecord {
-  const ChallengeID = nextID('challenge')
+function recordOf({ periods, teams = [], members = [], measure, ActivityTypeIDs, ...basics }: ChallengeDraft): ChallengeRecord {
   const membership = (EmployeeID: number, ChallengeTeamID?: number) => ({
     ChallengeTeamMemberID: nextID('member'),
     EmployeeID,
@@ -110,12 +129,11 @@ function recordOf({ periods, teams = [], members = [], ...basics }: ChallengeDra
   const made = teams.map(({ Name, Tags = [], members }) => ({ ChallengeTeamID: nextID('team'), Name, Tags, OrganizerID: members[0] }))
   return {
     ...basics,
-    ChallengeID,
-    ChallengeIDLong: opaqueID('challenge', ChallengeID),
+    ...newIDs(),
+    InviteOnly: !!basics.InviteeIDs,
     periods: periods.map((period, index) => {
-      const ChallengePlanID = nextID('period')
       const EndDate = periods[index + 1]?.StartDate ?? basics.EndDate
-      return { ChallengePlanID, PlanID: firstPlanID + ChallengePlanID, StartDate: basics.StartDate, EndDate, ...period }
+      return newPeriod({ StartDate: basics.StartDate, EndDate, measure, ActivityTypeIDs, ...period })
     }),
     teams: made,
     members: [

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { day } from '../tools/dates'
 import { posterUrl } from '../pages/poster'
-import type { ChallengeDraft, Measure } from './challenges'
+import type { Measure } from '../challenges/measures'
+import type { ChallengeDraft } from './challenges'
 
 type Level = [TierName: string, target: number, reward?: number]
 
@@ -134,7 +135,7 @@ export const goalOf = (EmployeeID: number) => ({
 })
 
 /** So many days from a first day on. */
-export function daysFrom(first: string, days: number) {
+function daysFrom(first: string, days: number) {
   const StartDate = `${first} 00:00:00`
   return { InviteDate: `${day(0)} 00:00:00`, StartDate, EndDate: dayjs(StartDate).add(days, 'day').format('YYYY-MM-DD HH:mm:ss') }
 }

@@ -1,7 +1,12 @@
 import type { MemberListParams, MemberLock } from '#contract/Pickers'
+import type { Call } from '../server/answers'
 
 export interface MemberListUse {
   permission: string
+  /** Who else may list the members, though not those of an organisation of their own choice. */
+  alsoFor?(call: Call, params: Partial<MemberListParams>): boolean
+  /** The organisation of the record that the parameters name. */
+  employerOf?(params: Partial<MemberListParams>): number | undefined
   /** The members whose choice can't be changed any more, and the flag that says so. */
   lock?: { flag: MemberLock; members(params: MemberListParams): number[] }
 }
@@ -9,6 +14,5 @@ export interface MemberListUse {
 /** What the member picker is used for, by `action`. An area adds its own, or the lock to one of these. */
 export const memberListUses = new Map<string, MemberListUse>([
   ['add-activity', { permission: 'admin-reporting' }],
-  ['browse-challenge', { permission: 'challenge-management' }],
   ['browse-survey', { permission: 'survey-management' }],
 ])

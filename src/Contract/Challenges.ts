@@ -1,4 +1,5 @@
 import type { EarningsDetails } from './MyBenefits'
+import type { Plan } from './Plan'
 
 export type ChallengeType = 'challenge' | 'goal' | 'requirement'
 
@@ -16,6 +17,12 @@ export interface ChallengePlan {
   StartDate: string
   /** Exclusive. */
   EndDate?: string | null
+
+  /** These come only to those who may edit or launch the challenge, and not in lists. */
+  IncentivePlan?: Plan
+  IsEditable?: boolean
+  /** Triggers or contents hang on the period. */
+  HasCommunications?: boolean
 }
 
 export interface ChallengeTeam {
@@ -87,6 +94,24 @@ export interface Challenge {
   MaxTeamSize?: number | null
   ChallengeTeams?: ChallengeTeam[]
   ChallengePlans: ChallengePlan[]
+
+  /** Only for those who may edit it. */
+  InviteeIDs?: number[]
+  JoinedCount?: number
+  HideInviteColumn?: boolean
+  /** The first period's start and the last one's end, as the forms show them. A template proposes them. */
+  StartDateGeneral?: string | null
+  EndDateGeneral?: string | null
+  BasedOnTemplateID?: number | null
+  BasedOnBrivance?: boolean
+  BasedOnSteerwise?: boolean
+  /** It is not billed. */
+  IsFree?: boolean
+  /** Administrators may set the credit in the benefit plan: whether there is any, from how many points on, and how much. */
+  ShowSystemEventsUX?: boolean
+  FiresSystemEvents?: boolean
+  SystemEventsThreshold?: number | null
+  BenefitPoints?: number | null
 }
 
 /** One member of a challenge. A team without members is one row without `EmployeeID`. */
@@ -182,7 +207,7 @@ declare module './endpoints' {
     'Challenges\\ChallengeLeaderboard': About<Standings, { compact: boolean }>
     'Challenges\\ChallengeCalendar': About<ChallengeCalendarEvent[]>
     'Challenges\\ChallengeEarnings': About<EarningsDetails, { challengePlanID: number }>
-    /** Cancels a goal. */
+    /** Also cancels one's own goal. */
     'Challenges\\ChallengeDelete': About<undefined>
 
     /** With neither a team's id nor a name for a new one, the server places the member. */

@@ -1,5 +1,7 @@
 import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
+import { may } from '#app/Utility/may'
 import { AbstractController } from '#framework/components'
+import { root } from '#framework/root'
 
 export class Challenges extends AbstractController {
   static moduleName = 'kestrova.controllers.challenges'
@@ -28,6 +30,23 @@ export class Challenges extends AbstractController {
     })
     this.registerScreen('app.goal', single)
     this.registerScreen('app.requirement', single)
+    if (Environment.purpose !== 'mobile') {
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('ChallengeCreateCtrl', () => import('./Challenges/ChallengeCreateCtrl'))
+      .controller('EditChallengeCtrl', () => import('./Challenges/EditChallengeCtrl'))
+      .run(staleAfter('challengesChanged', 'Challenges\\ChallengeTemplates'))
+
+    this.registerScreen('app.challenges.create', {
+      templateUrl: 'Templates/challenge_create',
+      controller: 'ChallengeCreateCtrl',
+      params: { challengeIDLong: null, runAgain: false },
+      allowed: () =>
+        may('actedFor', 'challenge-management') ||
+        !!root.ShowKestrovaAdminTools ||
+        !!root.RootData.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
+    })
+    this.registerScreen('app.challenges.edit', { templateUrl: 'Templates/challenge_edit', controller: 'EditChallengeCtrl', sticky: true })
+  }
     if (Environment.purpose === 'api') this.registerEmbeddedBoard()
   }
 

@@ -3,9 +3,10 @@ import { AbstractDirective } from '#framework/components'
 export class ChallengeParticipants extends AbstractDirective {
   static moduleName = 'kestrova.services'
   static requires: string[] = []
-  static apps = ['mobile']
+  static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    const module = this.module(this.config.moduleName, this.config.requires)
+    if (Environment.purpose !== 'mobile') module.directive('challengeParticipants', { templateUrl: 'Partials/challenge-edit/participants' })
   }
 }

@@ -34,7 +34,8 @@ export default function ChallengesCtrl() {
     },
   })
   onContext(screen.getChallengeList)
-  on('challengesChanged', screen.getChallengeList)
+  // Behind the editor it loads without a mask.
+  on('challengesChanged', () => void (navigation.current.name === 'app.challenges' ? list.load() : list.refresh()))
   return screen
 
   function show(challenges: Challenge[]) {

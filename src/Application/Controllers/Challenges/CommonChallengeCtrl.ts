@@ -19,17 +19,25 @@ const afterLoad = [...afterChange, 'LoadCommunications', 'LoadChallengeEarnings'
 /** What a screen loads beside the record, each time that it is there. Only `LoadParticipants` does something unless it is given. */
 export type LoadHooks = Partial<Record<(typeof afterLoad)[number], (challenge: ShownChallenge) => void>>
 
+interface Use {
+  /** An editor reads past the cache, and always needs the participants. */
+  isEditor?: boolean
+  /** The challenge to load in place of the address's, for a part of a screen. */
+  previewed?: string
+}
+
 /** What every screen of one challenge, goal or requirement does: load it, and change who takes part. It keeps to the one it was entered with. */
-export function CommonChallengeCtrl(ownHooks: LoadHooks) {
-  const { challengeIDLong = '' } = stateParams<{ challengeIDLong: string }>()
+export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }: Use = {}) {
+  const challengeIDLong = previewed ?? stateParams<{ challengeIDLong: string }>().challengeIDLong ?? ''
+  const needsRoster = (challenge: Challenge) => (isEditor ? challenge.Type !== 'goal' : wantsParticipants(challenge))
   const hooks: LoadHooks = { LoadParticipants, ...ownHooks }
   let isOutdated = false
   let hasEnded = false
 
   const newTeam = createDraft()
   const record: Load = useLoad('Challenges\\ChallengeSingle', {
-    errorScreen: true,
-    cacheSeconds: 600,
+    errorScreen: !previewed,
+    cacheSeconds: isEditor ? undefined : 600,
     params: () => ({ challengeIDLong: challengeIDLong || (0 as const) }),
     show: showLoaded,
   })
@@ -59,6 +67,8 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
     roster,
     challengeSingle,
     refresh,
+    /** Takes the record from the reply to a change. */
+    receive: (challenge: Challenge): void => take(challenge, {}, afterLoad),
 
     JoinChallenge: completed(teamChanges.JoinChallenge),
     LeaveChallenge: completed(teamChanges.LeaveChallenge),
@@ -95,7 +105,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   }
 
   function take(challenge: Challenge, kept: Partial<ShownChallenge>, loads: readonly (keyof LoadHooks)[]) {
-    const roster = screen.challenge && wantsParticipants(challenge) ? rosterOf(screen.challenge) : {}
+    const roster = screen.challenge && needsRoster(challenge) ? rosterOf(screen.challenge) : {}
     screen.challenge = {
       ...roster,
       ...kept,
@@ -107,7 +117,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks) {
   }
 
   function LoadParticipants(challenge: Challenge) {
-    if (wantsParticipants(challenge)) void roster.load()
+    if (needsRoster(challenge)) void roster.load()
   }
 
   /** The operation tells whether the server took the change. */

@@ -11,7 +11,7 @@ import { isTeamName, membersOf, type TeamGroup } from './teams'
 
 declare module '#framework/events' {
   interface Events {
-    /** Somebody has joined or left, a team has changed, or a goal has begun or was cancelled; or it may be so. */
+    /** A challenge or a goal has been made, changed or removed, or who takes part in it has changed; or it may be so. */
     challengesChanged: []
   }
 }
@@ -39,26 +39,26 @@ export const teamChanges = {
       return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, { draft })
   },
 
-  async RenameTeam(team: TeamGroup, name: string, tags: string[]): Promise<ChangeReply> {
-    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags })
+  async RenameTeam(team: TeamGroup, name: string, tags: string[], options?: CallOptions): Promise<ChangeReply> {
+    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, options)
   },
 
-  async DeleteTeam(team: TeamGroup): Promise<ChangeReply> {
+  async DeleteTeam(team: TeamGroup, options?: CallOptions): Promise<ChangeReply> {
     if (membersOf(team).length) return void service('UI').ShowAlert('Please reassign all team members before deleting this team')
     const isSure = await service('UI').Confirm(`Are you sure you want to delete the ${asText(team.value)} team?`, 'Delete Team')
-    if (isSure) return change('Challenges\\ChallengeDeleteTeam', { teamID: team.id })
+    if (isSure) return change('Challenges\\ChallengeDeleteTeam', { teamID: team.id }, options)
   },
 
-  async Unjoin({ FullName = '', ChallengeTeamMemberID }: ChallengeParticipant): Promise<ChangeReply> {
+  async Unjoin({ FullName = '', ChallengeTeamMemberID }: ChallengeParticipant, options?: CallOptions): Promise<ChangeReply> {
     const isSure = await service('UI').Confirm(
       `Are you sure you want to remove ${asText(FullName)} from this Challenge?`,
       'Remove Participant',
     )
-    if (isSure) return change('Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: ChallengeTeamMemberID! })
+    if (isSure) return change('Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: ChallengeTeamMemberID! }, options)
   },
 
-  ReassignTeam: ({ ChallengeTeamMemberID, ChallengeTeamID }: ChallengeParticipant) =>
-    change('Challenges\\ChallengeReassignTeamMember', { teamMemberID: ChallengeTeamMemberID!, teamID: ChallengeTeamID! }),
+  ReassignTeam: ({ ChallengeTeamMemberID, ChallengeTeamID }: ChallengeParticipant, options?: CallOptions) =>
+    change('Challenges\\ChallengeReassignTeamMember', { teamMemberID: ChallengeTeamMemberID!, teamID: ChallengeTeamID! }, options),
 }
 
 /** Whether the goal is gone. */

@@ -1,0 +1,26 @@
+import { audienceOf, saveAudience } from '../data/audiences'
+import { challengeOwner, copyMessages } from '../data/challengeMessages'
+import { challenges, newIDs, nextID, type ChallengeRecord, type Period } from '../data/challenges'
+import type { CyberFilter } from '#contract/Audiences'
+import type { Call } from '../server/answers'
+import { copyOfPeriod, spanOf } from './periods'
+
+/** Stores a challenge that began as a copy of another, under ids of its own and with the original's messages. */
+export function addCopy(draft: ChallengeRecord, periods: Period[]) {
+  const teams = draft.teams.map(({ Name, Tags }) => ({ ChallengeTeamID: nextID('team'), Name, Tags: [...Tags] }))
+  const copy = { ...structuredClone({ ...draft, periods: [], teams, members: [] }), ...newIDs(), ...spanOf(periods) } as ChallengeRecord
+  copy.periods = periods
+  challenges.current.push(copy)
+  copyMessages(challengeOwner(draft), challengeOwner(copy))
+  if (copy.EmployerID === challenges.current.find((each) => each.ChallengeID === draft.ChallengeID)?.EmployerID) {
+    const audience = [...audienceOf('Challenge', draft.ChallengeID)].map((AudienceID) => ({ AudienceID }) as CyberFilter)
+    saveAudience('Challenge', copy.ChallengeID, audience)
+  }
+  return copy
+}
+
+export const duplicate = (original: ChallengeRecord, withTeams: boolean, call: Call) =>
+  addCopy(
+    { ...original, teams: withTeams ? original.teams : [] },
+    original.periods.map((period) => copyOfPeriod(period, {}, call)),
+  )

@@ -1,0 +1,140 @@
+import { computed, reactive, toRef, toRefs, watch } from 'vue'
+import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { copyOf, withChanges } from '#app/Services/Forms/changes'
+import { useCommunications } from '#app/Services/Triggers/useCommunications'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import type { TabScreen } from '#app/Services/UITabs/UITabs'
+import type { EditedChallenge } from '#contract/ChallengeEditing'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { CommonChallengeCtrl } from './CommonChallengeCtrl'
+import { messageGrids } from './editing/grids'
+import { useMaintenance } from './editing/maintenance'
+import { teamControl } from './editing/teamControl'
+import { useEditing } from './editing/useEditing'
+import type { ShownChallenge } from './record'
+import { isManager } from './rights'
+
+export type ChallengeEditor = ReturnType<typeof EditChallengeCtrl>
+
+/** Changes a challenge, a goal or a requirement. The fields edit `challenge`, a copy; `stored` is what the server has. */
+export default function EditChallengeCtrl() {
+  const ui = service('UI')
+  const communications = useCommunications('Challenges\\ChallengeCommunicationList', () => ({ challengeIDLong }))
+  const common = CommonChallengeCtrl({ LoadCommunications: () => void communications.list.load() }, { isEditor: true })
+  const { challengeIDLong }: { challengeIDLong: string } = common
+  const editing = useEditing(() => common.challenge?.StartDate)
+  const forPeople = { dynamic: true, show: () => !!common.challenge && common.challenge.Type !== 'goal' }
+  /** The record without what was typed. */
+  let loaded: EditedChallenge | undefined
+
+  const screen = reactive({
+    ...toRefs(editing),
+    ...useMaintenance(common),
+    ...messageGrids(challengeIDLong),
+    stored: toRef(common, 'challenge'),
+    challengeFail: toRef(common, 'challengeFail'),
+    challengeSingle: common.challengeSingle,
+    roster: common.roster,
+    Unjoin: common.Unjoin,
+    control: teamControl(common),
+    communications,
+    params: { action: 'browse-challenge', challengeIDLong },
+    cyberFilterCtrl: {} as CyberFilterControl,
+    awaitsReview: computed((): boolean => isManager() && !!common.challenge?.NeedsApproval && !common.challenge.IsApproved),
+    messagegood: '',
+
+    active: 0,
+    singleTab: false,
+    tablist: {
+      rules: { index: 0 },
+      invitations: { index: 1, ...forPeople },
+      teams: { index: 2, ...forPeople },
+      communications: { index: 3 },
+    } as TabScreen['tablist'],
+    showtriggers: false,
+    showfilters: false,
+    showcontents: false,
+
+    SaveChallenge: (force: boolean) => save(force),
+    ApproveChallenge: () => save(true, { IsApproved: true }),
+    ChallengeView,
+    ChallengeTypeChange,
+  })
+
+  watch(() => common.challenge, show, { flush: 'sync' })
+  watch(
+    () => common.challenge?.Type,
+    () => service('UITabs').setTabs(screen),
+  )
+  return screen
+
+  function show(stored: ShownChallenge | undefined) {
+    if (!stored) return
+    // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what is no part of the record
+    const { participants, participantsCount, TeamsJoinable, OrgTags, IsAnOrganizer, ...record } = stored
+    const edited = editing.challenge
+    const shown = loaded && edited ? withChanges<EditedChallenge>(record, loaded, edited, 'ChallengePlanID') : copyOf(record)
+    // Somebody may have joined since the other type was chosen.
+    if (record.Competitors) shown.IsTeam = record.IsTeam
+    editing.challenge = shown
+    loaded = copyOf(record)
+  }
+
+  async function save(forceSave: boolean, more: Partial<EditedChallenge> = {}): Promise<boolean> {
+    const typed = copyOf(editing.challenge!)
+    screen.messagegood = ''
+    const fault = VerifyChallengeSetup(typed)
+    if (fault) {
+      ui.ShowAlert(fault)
+      return false
+    }
+    const challenge = { ...typed, ...more, CyberFilters: screen.cyberFilterCtrl.getRows?.() ?? typed.CyberFilters }
+    const reply = await maskedCall('Challenges\\ChallengeSave', { challenge, invitees: challenge.InviteeIDs, forceSave }, {
+      message: `Saving ${typed.Type}...`,
+      quiet: true,
+      changes: ['challengesChanged', 'plansChanged'],
+    })
+    if (!reply?.success || !reply.payload) {
+      if (reply) ui.ShowAlert(`Sorry! There was a problem saving this ${typed.Type}! ${reply.message ?? ''}`)
+      common.refresh()
+      return false
+    }
+    screen.cyberFilterCtrl.refresh?.()
+    loaded = typed
+    common.receive(reply.payload.Challenge)
+    screen.messagegood = 'Your changes have been saved.'
+    return true
+  }
+
+  async function ChallengeView() {
+    if (await ui.Confirm('Do you want to save your changes first?', 'Save Changes')) {
+      if (!(await save(true))) return
+    } else {
+      editing.challenge = copyOf(loaded)
+      screen.cyberFilterCtrl.refresh?.()
+    }
+    screen.messagegood = ''
+    await navigation.go(`app.${common.challenge!.Type}`, { challengeIDLong }, { reload: true })
+  }
+
+  /** Until somebody has joined, the type is a field like any other. */
+  async function ChallengeTypeChange() {
+    if (!common.challenge!.Competitors) return
+    const isSure = await ui.Confirm('Are you sure you want to change Challenge Types?', 'Change Types')
+    const reply = isSure && (await maskedCall('Challenges\\ChallengeTypeChange', { challengeIDLong }, {
+      message: 'Moving all employees, this will take a while...',
+      draft: createDraft(),
+      changes: ['challengesChanged'],
+      findOut: common.refresh,
+    }))
+    if (reply && reply.success && reply.payload) common.receive(reply.payload.Challenge)
+    else editing.challenge!.IsTeam = common.challenge!.IsTeam
+  }
+}
+
+function VerifyChallengeSetup({ Type, InviteOnly, InviteeIDs, IsTeam, AllowTeamCreation, ChallengeTeams }: EditedChallenge) {
+  if (Type === 'challenge' && InviteOnly && !InviteeIDs?.length) return 'Please add some people to the invitee list before saving the challenge.'
+  if (IsTeam && !AllowTeamCreation && !ChallengeTeams?.length) return 'Please create some teams or change the challenge to allow others to create teams.'
+}

@@ -1,0 +1,78 @@
+import { asText } from '#app/Services/UIKit/asText'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { capitalizeFirstLetter } from '#app/Utility/texts'
+import type { Challenge } from '#contract/Challenges'
+import type { ParamsOf } from '#contract/endpoints'
+import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+import type { CommonChallengeCtrl } from '../CommonChallengeCtrl'
+
+type PlanAction = `Challenges\\ChallengePlan${'Create' | 'Duplicate' | 'Delete'}`
+
+/** What the editor does on the server at once, without a save. */
+export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
+  const ui = service('UI')
+  const isInView = useInView()
+  const duplicate = createDraft()
+  const triggerRun = createDraft()
+  const stored = () => common.challenge!
+  const named = () => ({ challengeID: stored().ChallengeID })
+  const whenDone = () => `You will receive an email at ${asText(root.RootData.RealIndividual?.Email ?? '')} once it's done`
+
+  const openList = ({ Type }: Challenge, replace = false) =>
+    isInView() && navigation.go(Type === 'goal' ? 'app.goals' : 'app.challenges', {}, { reload: true, replace })
+
+  /** Each press has a key of its own: after a lost reply the editor shows what became of the last. */
+  async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>) {
+    const reply = await maskedCall<PlanAction>(endpoint, params, { draft: createDraft(), changes: ['challengesChanged'], findOut: common.refresh })
+    if (reply?.success && reply.payload) common.receive(reply.payload.Challenge)
+  }
+
+  return {
+    ChallengePlanCreate: () => changePlans('Challenges\\ChallengePlanCreate', named()),
+    ChallengePlanDuplicate: (challengePlanID: number) => changePlans('Challenges\\ChallengePlanDuplicate', { challengePlanID }),
+    ChallengePlanDelete: (challengePlanID: number) => changePlans('Challenges\\ChallengePlanDelete', { challengePlanID }),
+
+    async ChallengeDuplicate(teams: boolean) {
+      const { Type } = stored()
+      if (!(await ui.Confirm(`Are you sure you want to duplicate this ${Type}?`, `Duplicate ${capitalizeFirstLetter(Type)}`))) return
+      const reply = await maskedCall('Challenges\\ChallengeDuplicate', { ...named(), teams }, {
+        draft: duplicate,
+        changes: ['challengesChanged'],
+        onFailure: unanswered('Please look at the list before you duplicate it again.'),
+      })
+      const copy = reply?.success && reply.payload?.Challenge
+      if (!copy) return
+      await openList(copy)
+      ui.ShowAlert(`${copy.Type === 'goal' ? 'Goal' : 'Challenge'} Duplicated with ID: ${copy.ChallengeID} - ${copy.ChallengeIDLong}`)
+    },
+
+    async ChallengeDelete() {
+      const challenge = stored()
+      const { Type, ChallengeIDLong: challengeIDLong } = challenge
+      if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
+      const reply = await maskedCall('Challenges\\ChallengeDelete', { challengeIDLong }, {
+        message: `Deleting ${Type}...`,
+        quiet: true,
+        draft: createDraft(),
+        changes: ['challengesChanged'],
+      })
+      if (reply?.success) await openList(challenge, true)
+      else if (reply) ui.ShowAlert(`Sorry! There was a problem deleting this ${Type}! ${reply.message ?? ''}`)
+    },
+
+    async ChallengeRecalculate() {
+      const reply = await maskedCall('Challenges\\ChallengeRecalculate', named(), { draft: createDraft(), changes: ['challengesChanged'] })
+      if (reply?.success) ui.ShowAlert(`Your challenge recalculation has been scheduled. ${whenDone()}.`)
+    },
+
+    async AdminTriggersChallenge() {
+      if (!(await ui.Confirm('Are you sure you want to run triggers for this challenge?', 'Challenge Triggers'))) return
+      const reply = await maskedCall('Challenges\\AdminTriggersChallenge', named(), { draft: triggerRun })
+      if (reply?.success) ui.ShowAlert(`Your Trigger run has been scheduled. ${whenDone()}`)
+    },
+  }
+}

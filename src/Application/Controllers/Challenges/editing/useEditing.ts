@@ -1,0 +1,32 @@
+import { computed, reactive, watch } from 'vue'
+import { lacksTeamSize, type EditedChallenge } from '#contract/ChallengeEditing'
+import type { ChallengePlan } from '#contract/Challenges'
+import { isValid } from '#contract/planChecks'
+import { root } from '#framework/root'
+import { EndDateGeneralChange, minDateOf, StartDateGeneralChange } from './schedule'
+
+/** Nothing could be done about a plan that can't be edited. */
+export const isPlanValid = ({ IsEditable, IncentivePlan }: ChallengePlan) => !IsEditable || isValid(IncentivePlan, root.RootData)
+
+/** What the editor and the wizard share: the record that the panels edit, kept consistent in itself. */
+export function useEditing(storedStart: () => string | undefined) {
+  const editing = reactive({
+    challenge: undefined as EditedChallenge | undefined,
+    datepicker: computed(() => ({ minDate: storedStart() && minDateOf(storedStart(), !!root.ShowKestrovaAdminTools) })),
+    isChallengeValid: (): boolean => !!editing.challenge?.ChallengePlans.every(isPlanValid),
+    StartDateGeneralChange: (): void => editing.challenge && StartDateGeneralChange(editing.challenge),
+    EndDateGeneralChange: (): void => editing.challenge && EndDateGeneralChange(editing.challenge),
+  })
+
+  follow('StartDateGeneral', ({ ChallengePlans }) => ChallengePlans[0]?.StartDate)
+  follow('EndDateGeneral', ({ ChallengePlans }) => ChallengePlans.at(-1)?.EndDate)
+  follow('isValid', (challenge) => !lacksTeamSize(challenge))
+  return editing
+
+  function follow<Name extends keyof EditedChallenge>(name: Name, valueOf: (challenge: EditedChallenge) => EditedChallenge[Name]) {
+    watch([() => editing.challenge, () => editing.challenge && valueOf(editing.challenge)], () => {
+      const challenge: EditedChallenge | undefined = editing.challenge
+      if (challenge) challenge[name] = valueOf(challenge)
+    })
+  }
+}
