@@ -29,3 +29,12 @@ export async function desk(page: Page, port: number) {
   await page.setViewportSize({ width: 1280, height: 800 })
   return `http://localhost:${port + 1}`
 }
+
+export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+
+/** Somebody else, on their phone. */
+export async function meanwhile(page: Page, baseURL: string | undefined, who: string) {
+  const other = await page.context().browser()!.newPage({ baseURL, viewport: { width: 390, height: 844 } })
+  await signIn(other, `${who}@example.com`)
+  return other
+}

@@ -37,7 +37,7 @@ export function challengeParticipantsCtrl(attributes: ParticipantsAttributes) {
       rowHeight: 50,
       suppressCellFocus: true,
       defaultColDef: { sortable: true, resizable: true, filter: 'text' },
-      getRowStyle: ({ place }) => (place.group ? { fontWeight: 600 } : { background: 'var(--page)' }),
+      getRowStyle: ({ place }) => (place.group ? { fontWeight: 600 } : { background: 'var(--ground)' }),
       noRowsMessage: 'There are no teams yet.',
     },
   )

@@ -1,0 +1,122 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { EditedChallenge } from '#contract/ChallengeEditing'
+import { teamCreation } from '#contract/Challenges'
+import { groupKey } from '../data/audiences'
+import { challenges } from '../data/challenges'
+import { personByEmail } from '../data/people'
+import { ask } from '../server/ask'
+import { resetAll } from '../server/state'
+
+const named = (name: string) => challenges.current.findLast((each) => each.Name === name)!
+const about = (name: string) => ({ challengeIDLong: named(name).ChallengeIDLong })
+const idsOf = (...people: string[]) => people.map((who) => personByEmail(`${who}@example.com`)!.EmployeeID)
+const read = async (who: string, name: string) => (await ask(who, 'Challenges\\ChallengeSingle', about(name))).payload?.Challenge
+const sees = async (who: string, name: string) => !!(await read(who, name))
+
+type Edit = Partial<EditedChallenge> | ((challenge: EditedChallenge) => unknown)
+const edited = (challenge: EditedChallenge, edit: Edit) => (typeof edit === 'function' ? (edit(challenge), challenge) : { ...challenge, ...edit })
+
+async function save(who: string, name: string, edit: Edit = {}, forceSave = false) {
+  const challenge = edited((await read('staff', name))!, edit)
+  return ask(who, 'Challenges\\ChallengeSave', { challenge, invitees: challenge.InviteeIDs, forceSave })
+}
+
+async function launch(who: string, name: string, edit: Edit = {}) {
+  const { Templates } = (await ask('admin', 'Challenges\\ChallengeTemplates', {})).payload!
+  const template = Templates.find((each) => each.Name === name)!
+  const { ChallengePlans } = template.ChallengeID ? (await read('admin', name))! : template.Challenge!
+  const challenge = edited({ ...template.Challenge!, Name: 'Ours', ChallengePlans }, edit)
+  const params = { challenge, templateIDLong: template.ChallengeTemplateIDLong!, runAgain: false }
+  return ask(who, template.IsBrivance ? 'Challenges\\ChallengeMultiCreate' : 'Challenges\\ChallengeCreate', params)
+}
+
+const stairs = 'Stairs, not Elevators'
+const backwards: Edit = ({ ChallengePlans: [first] }) => (first!.EndDate = '2001-01-01 00:00:00')
+const onlyPeriod = () => ({ challengePlanID: named('Gym Rally').periods[0]!.ChallengePlanID })
+const content = { ObjectName: 'ChallengePlan', ObjectID: 99_999, ContentKey: 'challenge-end-addition' }
+
+beforeEach(resetAll)
+
+test.each<[string, () => Promise<{ success: boolean; message?: string }>, RegExp]>([
+  ['a save by a participant', () => save('member', 'Spring Miles'), /may not change/],
+  ["a save of one's own goal", () => save('member', 'Walk 20 Miles'), /may not change/],
+  ["a save by another organisation's administrator", () => save('referee', 'Spring Miles'), /not available/],
+  ['an administrator forcing what is over', () => save('admin', 'Winter Walk', {}, true), /is over/],
+  ['staff saving what is over without force', () => save('staff', 'Winter Walk'), /is over/],
+  ['drawn teams without a size', () => save('staff', 'Lucky Draw Relay', { MaxTeamSize: null }, true), /maximum size/],
+  ['a period that ends before it starts', () => save('staff', 'Gym Rally', backwards, true), /end before/],
+  ['another type once somebody has joined', () => save('staff', 'Gym Rally', { IsTeam: false }), /has joined/],
+  ['a change of type by an administrator', () => ask('admin', 'Challenges\\ChallengeTypeChange', about('Gym Rally')), /not allowed/],
+  ['deleting the only period', () => ask('staff', 'Challenges\\ChallengePlanDelete', onlyPeriod()), /at least one/],
+  ['the messages, to a participant', () => ask('member', 'Challenges\\ChallengeCommunicationList', about('Spring Miles')), /may not/],
+  ['a content that names no record', () => ask('staff', 'CRUD\\ChallengeContents', { action: 'create', body: content } as never), /name a record/],
+  ['a launch by a member of another group', () => launch('member', 'Walking Month'), /may not create/],
+  ['a launch with an empty plan', () => launch('admin', 'Custom Challenge'), /at least one activity/],
+])('%s is refused', async (_, call, why) => expect(await call()).toMatchObject({ success: false, message: expect.stringMatching(why) }))
+
+test("invitees and the picker are for those who may edit, and staff's settings for staff", async () => {
+  const picker = (who: string) =>
+    ask(who, 'SelectEmployees\\LookupUsers', { action: 'browse-challenge', ...about('My Own Pace'), entries: ['member@example.com'] })
+  expect((await read('member', 'Spring Miles'))!.InviteeIDs).toBeUndefined()
+  expect((await picker('member')).payload).toMatchObject([{ Joined: true }])
+  expect((await picker('ben.carver')).success).toBe(false)
+
+  const CyberFilters = [{ AudienceID: groupKey('Nobody'), deleteThis: false }] as EditedChallenge['CyberFilters']
+  const state = async () => [named('Quiet Minutes').ShowRules, named('Quiet Minutes').BenefitPoints, await sees('member', 'Quiet Minutes')]
+  await save('admin', 'Quiet Minutes', { ShowRules: false, BenefitPoints: 5, CyberFilters })
+  expect(await state()).toEqual([true, undefined, true])
+  await save('staff', 'Quiet Minutes', { ShowRules: false, BenefitPoints: 5, CyberFilters })
+  expect(await state()).toEqual([false, 5, false])
+  expect((await save('staff', 'Winter Walk', {}, true)).success).toBe(true)
+})
+
+test('only an administrator approves, and a creator who invites beyond the limit needs it again', async () => {
+  expect((await save('ada.winter', stairs, { IsApproved: true, NeedsApproval: false })).success).toBe(true)
+  expect(await sees('member', stairs)).toBe(false)
+
+  const InviteDate = '2020-01-01 00:00:00'
+  await launch('challenger', 'Walking Month', { InviteDate, InviteOnly: true, InviteeIDs: idsOf('rival', 'challenger', 'member') })
+  expect([await sees('rival', 'Ours'), named('Ours').InviteeIDs!.length]).toEqual([true, 2])
+  await save('challenger', 'Ours', ({ InviteeIDs }) => InviteeIDs!.push(...idsOf('runnerup')))
+  expect(await sees('rival', 'Ours')).toBe(false)
+  await save('referee', 'Ours', { IsApproved: true })
+  await save('challenger', 'Ours', { PrizeHTML: 'Cake' })
+  expect(await sees('runnerup', 'Ours')).toBe(true)
+
+  await launch('challenger', 'Walking Month', { InviteDate, IsApproved: true, NeedsApproval: false })
+  expect(await sees('rival', 'Ours')).toBe(false)
+  personByEmail('challenger@example.com')!.FeatureSet!.AnyoneCanCreateChallengesMax = -1
+  await launch('challenger', 'Walking Month', { InviteDate })
+  expect(await sees('rival', 'Ours')).toBe(true)
+})
+
+test('standings follow the plan, and a duplicate shares nothing with its original', async () => {
+  const standings = async () => (await ask('member', 'Challenges\\ChallengeLeaderboard', { ...about('Step It Up'), compact: false })).payload!
+  const before = await standings()
+  await save('admin', 'Step It Up', ({ ChallengePlans }) => (ChallengePlans[0]!.IncentivePlan!.IPATs![0]!.ConditionGroupings![0]!.Condition.Value = 2))
+  const after = await standings()
+  expect([before.BaseUnit, after.BaseUnit, after.Leaderboard![0]!.Points]).toEqual(['steps', 'points', before.Leaderboard![0]!.Points * 2])
+
+  const original = named('Step It Up')
+  await ask('staff', 'Challenges\\ChallengeDuplicate', { challengeID: original.ChallengeID, teams: true })
+  const ids = ({ ChallengeIDLong, teams, periods }: typeof original) => [
+    ChallengeIDLong,
+    ...teams.map((each) => `team ${each.ChallengeTeamID}`),
+    ...periods.flatMap((each) => [`period ${each.ChallengePlanID}`, each.PlanID, each.plan.IPATs[0]!.PlanActivityTypeID]),
+  ]
+  const copy = named('Step It Up')
+  expect(ids(copy).filter((id) => ids(original).includes(id))).toEqual([])
+  expect([copy.teams.length, copy.members]).toEqual([4, []])
+})
+
+test('a launch keeps a plan that cannot be edited, names its teams, and makes a series of a Brivance template', async () => {
+  await launch('admin', 'Gym Partners', (challenge) => {
+    challenge.ChallengePlans[0]!.IncentivePlan!.IPATs = []
+    Object.assign(challenge, { IsTeam: true, AllowTeamCreation: teamCreation.byAdmin, ChallengeTeams: [{ teamName: ' Red ' }] })
+  })
+  expect(named('Ours')).toMatchObject({ teams: [{ Name: 'Red' }], periods: [{ Target: 4, plan: { IPATs: [{ ActivityTypeID: 1 }] } }] })
+
+  expect((await launch('admin', 'Season of Steps')).payload!.Challenge.Name).toBe('Ours: Part 1')
+  const spans = [1, 2, 3].map((part) => named(`Ours: Part ${part}`)).map(({ StartDate, EndDate }) => ({ StartDate, EndDate }))
+  expect(named('Season of Steps').periods).toMatchObject(spans)
+})

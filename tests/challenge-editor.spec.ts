@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { answer, button, desk, field, idOf, meanwhile, open, openTab } from './challenge-pages'
+import { expect, test } from './fixtures'
+import { gridIn } from './grid'
+import { signIn } from './sign-in'
+
+async function edit(page: Page, port: number, who: string, name: string) {
+  await signIn(page, `${who}@example.com`)
+  await page.goto(`${await desk(page, port)}/my-challenges/edit/${idOf(name)}`)
+  await expect(field(page, 'Name')).toHaveValue(name)
+}
+
+async function save(page: Page, label = 'Save') {
+  await button(page, label).click()
+  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
+}
+
+const teamsOf = (page: Page) => gridIn(page.locator('.challenge-participants'))
+
+test('a proposal reaches the colleagues once it is approved, and a refused approval leaves it waiting', async ({ page, port, baseURL, fault }) => {
+  const stairs = 'Stairs, not Elevators'
+  const phone = await meanwhile(page, baseURL, 'member')
+  await edit(page, port, 'admin', stairs)
+  await fault({ service: 'Challenges\\ChallengeSave', kind: 'refusal' })
+  await button(page, 'Approve and Save').click()
+  await expect(page.getByRole('alertdialog')).toContainText('Sorry! There was a problem saving this challenge!')
+  await answer(page, 'OK')
+  await expect(button(page, 'Reject and Delete Challenge')).toBeVisible()
+  await phone.goto('/my-challenges')
+  await expect(phone.getByRole('link', { name: 'Gym Rally' })).toBeVisible()
+  await expect(phone.getByRole('link', { name: stairs })).toHaveCount(0)
+
+  await save(page, 'Approve and Save')
+  await phone.reload()
+  await open(phone, stairs)
+  await button(page, 'Delete Challenge').click()
+  await answer(page, 'Yes')
+  await expect(page.getByRole('link', { name: 'Gym Rally' })).toBeVisible()
+  await expect(page.getByRole('link', { name: stairs })).toHaveCount(0)
+  await phone.close()
+})
+
+test('who joins while the editor is open is still in the team after the save', async ({ page, port, baseURL }) => {
+  await edit(page, port, 'admin', 'Lucky Draw Relay')
+  const phone = await meanwhile(page, baseURL, 'member')
+  await phone.goto(`/my-challenges/${idOf('Lucky Draw Relay')}`)
+  await phone.getByRole('button', { name: /^Join/ }).first().click()
+  await expect(phone.getByRole('button', { name: /^Join/ })).toHaveCount(0)
+  await phone.close()
+
+  await openTab(page, 'Invitations')
+  const grace = page.getByRole('group', { name: 'Join Grace Period' })
+  await grace.getByRole('combobox').selectOption('Minutes')
+  await grace.getByRole('spinbutton').clear()
+  await grace.getByRole('spinbutton').pressSequentially('600')
+  await expect(grace.getByRole('spinbutton')).toHaveValue('600')
+  await save(page)
+  await expect(grace.getByRole('spinbutton')).toHaveValue('10')
+  await shot(page, 'invitations') // SHOT
+  await openTab(page, 'Teams')
+  await button(page, 'Team 2').click()
+  await expect(teamsOf(page).row('Maya Lindqvist')).toBeVisible()
+})
+
+test('of two teams of one name, one is renamed; members move, and empty teams come and go', async ({ page, port }) => {
+  await edit(page, port, 'admin', 'Office Olympics')
+  await shot(page, 'editor-admin') // SHOT
+  await openTab(page, 'Teams')
+  const teams = teamsOf(page)
+  const names = async () => (await teams.texts('FullName')).map((text) => text?.replace(/\s+/g, ' ').trim())
+  await teams.row(2).getByRole('button', { name: 'Edit Team' }).click()
+  await field(page, 'Team Name').fill('Underdogs')
+  await shot(page, 'team-popup', true) // SHOT
+  await button(page, 'Save Team').click()
+  await expect.poll(names).toEqual(['Late Entries', 'The Champions 2', 'Underdogs 2'])
+
+  await page.getByText('Underdogs').click()
+  await teams.row('Owen Price').getByRole('button', { name: 'Move to Another Team' }).click()
+  await page.getByRole('combobox', { name: 'New Team:' }).selectOption('The Champions')
+  await button(page, 'Submit').click()
+  await expect.poll(names).toEqual(['Late Entries', 'The Champions 3', 'Underdogs 1', 'Priya Nair'])
+
+  await teams.row('Late Entries').getByRole('button', { name: 'Delete Team' }).click()
+  await answer(page, 'Yes')
+  await button(page, 'Create a New Team').click()
+  await field(page, 'Team Name').fill('Zebras')
+  await button(page, 'Create Team').click()
+  await expect.poll(names).toEqual(['The Champions 3', 'Underdogs 1', 'Priya Nair', 'Zebras'])
+  await shot(page, 'teams') // SHOT
+  expect(await seriousFaults(page)).toEqual([])
+})
+
+test('what was typed outlasts a new period and a removed participant with its new root data, but not a "No"', async ({ page, port }) => {
+  await edit(page, port, 'staff', 'Riverside Walks')
+  await field(page, 'Name').fill('Canal Walks')
+  await field(page, 'Prize').fill('A rowing trip')
+  await button(page, 'New ChallengePlan').click()
+  await expect(page.getByRole('button', { name: /^Part 2:/ })).toBeVisible()
+  await expect(button(page, 'Save')).toBeDisabled()
+  await shot(page, 'editor-staff') // SHOT
+
+  await openTab(page, 'Participants')
+  await page.getByRole('row', { name: 'Marco Bianchi' }).getByRole('button').click()
+  const reloaded = page.waitForResponse(/ChallengeSingle/)
+  await answer(page, 'Yes')
+  await reloaded
+  await expect(page.getByRole('row', { name: 'Marco Bianchi' })).toHaveCount(0)
+  await expect(field(page, 'Name')).toHaveValue('Canal Walks')
+  await expect(field(page, 'Prize')).toHaveText('A rowing trip')
+
+  await button(page, 'View Challenge').click()
+  await answer(page, 'No')
+  await page.getByRole('link', { name: 'Edit Challenge' }).click()
+  await expect(field(page, 'Name')).toHaveValue('Riverside Walks')
+})
+
+test('staff change the type, also without a reply, write a content and duplicate', async ({ page, port, fault }) => {
+  await edit(page, port, 'staff', 'Spring Miles')
+  await field(page, 'Name').fill('Spring Teams')
+  await page.getByLabel('Team Challenge').click()
+  await answer(page, 'No')
+  await expect(page.getByLabel('Individual Challenge')).toBeChecked()
+  await fault({ service: 'Challenges\\ChallengeTypeChange', kind: 'lost' })
+  await page.getByLabel('Team Challenge').click()
+  await answer(page, 'Yes')
+  await answer(page, 'OK')
+  await expect(page.getByLabel('Team Challenge')).toBeChecked()
+  await expect(field(page, 'Name')).toHaveValue('Spring Teams')
+
+  await openTab(page, 'Communications')
+  await expect(page.getByRole('list', { name: 'Automatic communications' })).toContainText('Email to all invitees')
+  await button(page, 'Show Triggers').click()
+  await expect(gridIn(page, 'Triggers').rows).toHaveCount(3)
+  await button(page, 'Show Contents').click()
+  const contents = gridIn(page, 'Contents')
+  await contents.edit(0, { Content: 'Halfway!' })
+  await contents.saved()
+  await button(page, 'Show Filters').click() // SHOT
+  await shot(page, 'staff-panels') // SHOT
+
+  await button(page, 'Duplicate Challenge & Teams').click()
+  await answer(page, 'Yes')
+  await expect(page.getByRole('alertdialog')).toContainText('Challenge Duplicated with ID:')
+  await answer(page, 'OK')
+  await expect(page.getByRole('link', { name: 'Spring Miles' })).toHaveCount(2)
+})
+async function shot(page: Page, name: string, small = false) { if (!small) await page.setViewportSize({ width: name.length % 2 ? 1024 : 1280, height: name.startsWith('step') ? 1300 : name === 'staff-panels' ? 3600 : 2000 }); await page.waitForTimeout(700); await page.screenshot({ path: `try.local/${name}.png` }) } // SHOT
