@@ -7,6 +7,7 @@ import { signIn } from './sign-in'
 
 async function edit(page: Page, port: number, who: string, name: string) {
   await signIn(page, `${who}@example.com`)
+  if (who === 'staff') await page.context().addCookies([{ name: 'kvsuperadmin', value: '1', domain: 'localhost', path: '/' }])
   await page.goto(`${await desk(page, port)}/my-challenges/edit/${idOf(name)}`)
   await expect(field(page, 'Name')).toHaveValue(name)
 }
@@ -22,7 +23,7 @@ test('a proposal reaches the colleagues once it is approved, and a refused appro
   const stairs = 'Stairs, not Elevators'
   const phone = await meanwhile(page, baseURL, 'member')
   await edit(page, port, 'admin', stairs)
-  await fault({ service: 'Challenges\\ChallengeSave', kind: 'refusal' })
+  await fault({ service: 'Challenges\\ChallengeSave', kind: 'refuse' })
   await button(page, 'Approve and Save').click()
   await expect(page.getByRole('alertdialog')).toContainText('Sorry! There was a problem saving this challenge!')
   await answer(page, 'OK')

@@ -43,7 +43,7 @@ export class Challenges extends AbstractController {
       allowed: () =>
         may('actedFor', 'challenge-management') ||
         !!root.ShowKestrovaAdminTools ||
-        !!root.RootData.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
+        !!root.RootData?.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
     })
     this.registerScreen('app.challenges.edit', { templateUrl: 'Templates/challenge_edit', controller: 'EditChallengeCtrl', sticky: true })
   }

@@ -1,5 +1,6 @@
-import { computed, reactive, toRef } from 'vue'
+import { reactive, toRef } from 'vue'
 import { readonlyGrid } from '#app/Services/Grid/grids'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { ChallengeTemplate } from '#contract/ChallengeEditing'
 import { CommonChallengeCtrl } from './CommonChallengeCtrl'
 import { followTabs, tabList } from './tabs'
@@ -22,11 +23,19 @@ export function PreviewChallengeCtrl({ ChallengeIDLong, Challenge }: ChallengeTe
     challengeFail: toRef(common, 'challengeFail'),
     challengeSingle: common.challengeSingle,
     ParticipantsGrid,
-    CompetitorsCount: computed(() => ParticipantsGrid.rowCount),
+    CompetitorsCount: undefined as number | undefined,
     active: 0,
     singleTab: false,
     tablist: { rules: rules!, teams: teams! },
   })
+  // The grid asks for its rows only once its tab is open.
+  const count: Load = useLoad('CRUD\\ChallengeMembersWithTeam', {
+    mask: false,
+    quiet: true,
+    params: () => ({ ChallengeIDLong, offset: 0, limit: 1, rowGroups: [], groupKeys: [] }),
+    show: (rows) => (preview.CompetitorsCount = 'total' in rows ? rows.total : undefined),
+  })
+  void count.load()
   followTabs(preview)
   return preview
 }

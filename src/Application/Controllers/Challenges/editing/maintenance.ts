@@ -20,7 +20,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const triggerRun = createDraft()
   const stored = () => common.challenge!
   const named = () => ({ challengeID: stored().ChallengeID })
-  const whenDone = () => `You will receive an email at ${asText(root.RootData.RealIndividual?.Email ?? '')} once it's done`
+  const whenDone = () => `You will receive an email at ${asText(root.RootData?.RealIndividual?.Email ?? '')} once it's done`
 
   const openList = ({ Type }: Challenge, replace = false) =>
     isInView() && navigation.go(Type === 'goal' ? 'app.goals' : 'app.challenges', {}, { reload: true, replace })
