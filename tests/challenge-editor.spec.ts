@@ -10,6 +10,7 @@ async function edit(page: Page, port: number, who: string, name: string) {
   if (who === 'staff') await page.context().addCookies([{ name: 'kvsuperadmin', value: '1', domain: 'localhost', path: '/' }])
   await page.goto(`${await desk(page, port)}/my-challenges/edit/${idOf(name)}`)
   await expect(field(page, 'Name')).toHaveValue(name)
+  await expect(page.getByLabel('Amount', { exact: true })).toBeVisible()
 }
 
 async function save(page: Page, label = 'Save') {
@@ -19,7 +20,12 @@ async function save(page: Page, label = 'Save') {
 
 const teamsOf = (page: Page) => gridIn(page.locator('.challenge-participants'))
 
-test('a proposal reaches the colleagues once it is approved, and a refused approval leaves it waiting', async ({ page, port, baseURL, fault }) => {
+test('a proposal reaches the colleagues once it is approved, and a refused approval leaves it waiting', async ({
+  page,
+  port,
+  baseURL,
+  fault,
+}) => {
   const stairs = 'Stairs, not Elevators'
   const phone = await meanwhile(page, baseURL, 'member')
   await edit(page, port, 'admin', stairs)
@@ -58,7 +64,6 @@ test('who joins while the editor is open is still in the team after the save', a
   await expect(grace.getByRole('spinbutton')).toHaveValue('600')
   await save(page)
   await expect(grace.getByRole('spinbutton')).toHaveValue('10')
-  await shot(page, 'invitations') // SHOT
   await openTab(page, 'Teams')
   await button(page, 'Team 2').click()
   await expect(teamsOf(page).row('Maya Lindqvist')).toBeVisible()
@@ -66,13 +71,11 @@ test('who joins while the editor is open is still in the team after the save', a
 
 test('of two teams of one name, one is renamed; members move, and empty teams come and go', async ({ page, port }) => {
   await edit(page, port, 'admin', 'Office Olympics')
-  await shot(page, 'editor-admin') // SHOT
   await openTab(page, 'Teams')
   const teams = teamsOf(page)
   const names = async () => (await teams.texts('FullName')).map((text) => text?.replace(/\s+/g, ' ').trim())
   await teams.row(2).getByRole('button', { name: 'Edit Team' }).click()
   await field(page, 'Team Name').fill('Underdogs')
-  await shot(page, 'team-popup', true) // SHOT
   await button(page, 'Save Team').click()
   await expect.poll(names).toEqual(['Late Entries', 'The Champions 2', 'Underdogs 2'])
 
@@ -88,7 +91,6 @@ test('of two teams of one name, one is renamed; members move, and empty teams co
   await field(page, 'Team Name').fill('Zebras')
   await button(page, 'Create Team').click()
   await expect.poll(names).toEqual(['The Champions 3', 'Underdogs 1', 'Priya Nair', 'Zebras'])
-  await shot(page, 'teams') // SHOT
   expect(await seriousFaults(page)).toEqual([])
 })
 
@@ -96,10 +98,10 @@ test('what was typed outlasts a new period and a removed participant with its ne
   await edit(page, port, 'staff', 'Riverside Walks')
   await field(page, 'Name').fill('Canal Walks')
   await field(page, 'Prize').fill('A rowing trip')
+  await expect(field(page, 'Prize')).toHaveText('A rowing trip')
   await button(page, 'New ChallengePlan').click()
   await expect(page.getByRole('button', { name: /^Part 2:/ })).toBeVisible()
   await expect(button(page, 'Save')).toBeDisabled()
-  await shot(page, 'editor-staff') // SHOT
 
   await openTab(page, 'Participants')
   await page.getByRole('row', { name: 'Marco Bianchi' }).getByRole('button').click()
@@ -137,13 +139,10 @@ test('staff change the type, also without a reply, write a content and duplicate
   const contents = gridIn(page, 'Contents')
   await contents.edit(0, { Content: 'Halfway!' })
   await contents.saved()
-  await button(page, 'Show Filters').click() // SHOT
-  await shot(page, 'staff-panels') // SHOT
 
   await button(page, 'Duplicate Challenge & Teams').click()
   await answer(page, 'Yes')
   await expect(page.getByRole('alertdialog')).toContainText('Challenge Duplicated with ID:')
-  await answer(page, 'OK')
-  await expect(page.getByRole('link', { name: 'Spring Miles' })).toHaveCount(2)
+  await expect(page.getByRole('alertdialog')).not.toContainText(idOf('Spring Miles'))
+  await expect(page).toHaveURL(/my-challenges$/)
 })
-async function shot(page: Page, name: string, small = false) { if (!small) await page.setViewportSize({ width: name.length % 2 ? 1024 : 1280, height: name.startsWith('step') ? 1300 : name === 'staff-panels' ? 3600 : 2000 }); await page.waitForTimeout(700); await page.screenshot({ path: `try.local/${name}.png` }) } // SHOT

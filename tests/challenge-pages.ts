@@ -34,7 +34,10 @@ export const field = (page: Page, name: string) => page.getByRole('textbox', { n
 
 /** Somebody else, on their phone. */
 export async function meanwhile(page: Page, baseURL: string | undefined, who: string) {
-  const other = await page.context().browser()!.newPage({ baseURL, viewport: { width: 390, height: 844 } })
+  const other = await page
+    .context()
+    .browser()!
+    .newPage({ baseURL, viewport: { width: 390, height: 844 } })
   await signIn(other, `${who}@example.com`)
   return other
 }

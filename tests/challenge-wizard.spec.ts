@@ -31,7 +31,6 @@ test('a custom challenge of 2 points a mile gives 6 for 3 miles, and cannot go o
   await page.getByRole('option', { name: 'Walking' }).click()
   await button(page, 'Add Activity').click()
   await page.getByLabel('Amount', { exact: true }).fill('2')
-  await shot(page, 'step2') // SHOT
   await field(page, 'Start Date').fill(thisMorning)
   await next(page, 'Invite')
   await field(page, 'Invitation Date').fill(thisMorning)
@@ -64,7 +63,6 @@ test('a refused launch loses nothing, and leaves the template as it was', async 
   await expect(page.locator('.template-card')).toHaveCount(1)
   await page.getByRole('group', { name: 'Three-Sport Tour' }).click()
   await expect(page.getByRole('region', { name: 'Preview' })).toContainText(/0 participant.*On foot/s)
-  await shot(page, 'step1') // SHOT
   await button(page, 'Use this template').click()
   await field(page, 'Challenge Title').fill('Our Tour')
   await next(page, 'Invite')
@@ -76,7 +74,6 @@ test('a refused launch loses nothing, and leaves the template as it was', async 
   await button(page, 'Back').click()
   await page.getByLabel('Created by Admin').check()
   await expect(field(page, 'Team Name')).toHaveCount(2)
-  await shot(page, 'step4') // SHOT
   await next(page, 'Preview')
   await button(page, 'Launch Challenge and Edit Advanced Options').click()
   await openTab(page, 'Teams')
@@ -107,10 +104,8 @@ test('a member launches a plan that cannot be edited, and is told that it waits 
   await next(page, 'Preview')
   await expect(page.getByText('Please select at least one person to invite')).toBeVisible()
   await page.getByRole('checkbox', { name: 'Select all' }).click()
-  await shot(page, 'step3') // SHOT
   await next(page, 'Preview')
   await expect(page.getByRole('note')).toContainText('you have invited 4 participants')
-  await shot(page, 'step5') // SHOT
   await button(page, 'Launch Challenge').click()
   await launched(page, 'Gym Partners')
   await expect(page.getByRole('note')).toContainText('pending approval')
@@ -135,4 +130,3 @@ test('a finished team challenge, run again as an individual one, stays as it was
   await expect(page.getByRole('tabpanel')).toContainText(/Herons.*Otters|Otters.*Herons/s)
   await expect(page.getByRole('list', { name: 'Status' })).toContainText('6 participants')
 })
-async function shot(page: Page, name: string, small = false) { if (!small) await page.setViewportSize({ width: name.length % 2 ? 1024 : 1280, height: name.startsWith('step') ? 1300 : name === 'staff-panels' ? 3600 : 2000 }); await page.waitForTimeout(700); await page.screenshot({ path: `try.local/${name}.png` }) } // SHOT

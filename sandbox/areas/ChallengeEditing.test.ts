@@ -14,7 +14,8 @@ const read = async (who: string, name: string) => (await ask(who, 'Challenges\\C
 const sees = async (who: string, name: string) => !!(await read(who, name))
 
 type Edit = Partial<EditedChallenge> | ((challenge: EditedChallenge) => unknown)
-const edited = (challenge: EditedChallenge, edit: Edit) => (typeof edit === 'function' ? (edit(challenge), challenge) : { ...challenge, ...edit })
+const edited = (challenge: EditedChallenge, edit: Edit) =>
+  typeof edit === 'function' ? (edit(challenge), challenge) : { ...challenge, ...edit }
 
 async function save(who: string, name: string, edit: Edit = {}, forceSave = false) {
   const challenge = edited((await read('staff', name))!, edit)
@@ -49,7 +50,11 @@ test.each<[string, () => Promise<{ success: boolean; message?: string }>, RegExp
   ['a change of type by an administrator', () => ask('admin', 'Challenges\\ChallengeTypeChange', about('Gym Rally')), /not allowed/],
   ['deleting the only period', () => ask('staff', 'Challenges\\ChallengePlanDelete', onlyPeriod()), /at least one/],
   ['the messages, to a participant', () => ask('member', 'Challenges\\ChallengeCommunicationList', about('Spring Miles')), /may not/],
-  ['a content that names no record', () => ask('staff', 'CRUD\\ChallengeContents', { action: 'create', body: content } as never), /name a record/],
+  [
+    'a content that names no record',
+    () => ask('staff', 'CRUD\\ChallengeContents', { action: 'create', body: content } as never),
+    /name a record/,
+  ],
   ['a launch by a member of another group', () => launch('member', 'Walking Month'), /may not create/],
   ['a launch with an empty plan', () => launch('admin', 'Custom Challenge'), /at least one activity/],
 ])('%s is refused', async (_, call, why) => expect(await call()).toMatchObject({ success: false, message: expect.stringMatching(why) }))
@@ -91,9 +96,14 @@ test('only an administrator approves, and a creator who invites beyond the limit
 })
 
 test('standings follow the plan, and a duplicate shares nothing with its original', async () => {
-  const standings = async () => (await ask('member', 'Challenges\\ChallengeLeaderboard', { ...about('Step It Up'), compact: false })).payload!
+  const standings = async () =>
+    (await ask('member', 'Challenges\\ChallengeLeaderboard', { ...about('Step It Up'), compact: false })).payload!
   const before = await standings()
-  await save('admin', 'Step It Up', ({ ChallengePlans }) => (ChallengePlans[0]!.IncentivePlan!.IPATs![0]!.ConditionGroupings![0]!.Condition.Value = 2))
+  await save(
+    'admin',
+    'Step It Up',
+    ({ ChallengePlans }) => (ChallengePlans[0]!.IncentivePlan!.IPATs![0]!.ConditionGroupings![0]!.Condition.Value = 2),
+  )
   const after = await standings()
   expect([before.BaseUnit, after.BaseUnit, after.Leaderboard![0]!.Points]).toEqual(['steps', 'points', before.Leaderboard![0]!.Points * 2])
 

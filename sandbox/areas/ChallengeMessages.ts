@@ -62,7 +62,8 @@ const contents: Table<ChallengeContent> = {
   mayRead: isStaff,
   mayWrite: isStaff,
   complaint({ ObjectName, ObjectID, ContentKey }, _, before) {
-    if (!contentOwners.includes(ObjectName) || !exists[ObjectName]!(Number(ObjectID))) return '"ObjectName" and "ObjectID" must name a record.'
+    if (!contentOwners.includes(ObjectName) || !exists[ObjectName]!(Number(ObjectID)))
+      return '"ObjectName" and "ObjectID" must name a record.'
     if (ContentKey !== before?.ContentKey && !contentKeys.includes(ContentKey)) return '"ContentKey" must be one of its list.'
   },
 }

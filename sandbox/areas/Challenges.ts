@@ -5,7 +5,19 @@ import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
-import { awaitsApproval, changed, detailsOf, isOfferedTemplate, listOf, manages, recordFor, viewOf, visit, visitOf, type Visit } from '../challenges/view'
+import {
+  awaitsApproval,
+  changed,
+  detailsOf,
+  isOfferedTemplate,
+  listOf,
+  manages,
+  recordFor,
+  viewOf,
+  visit,
+  visitOf,
+  type Visit,
+} from '../challenges/view'
 import { ownersOf, removeMessages } from '../data/challengeMessages'
 import { challengeByLongID, challenges } from '../data/challenges'
 import { templatesOf } from '../data/challengeTemplates'
@@ -34,7 +46,8 @@ export const answers: Answers = {
     mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
   'Challenges\\ChallengeSingle'({ challengeIDLong }, call) {
     const found = challengeByLongID(challengeIDLong)
-    if (found && isOfferedTemplate(found, call) && !visitOf(found, call).mayEdit) return ok({ Challenge: detailsOf(found, individual(call)!) })
+    if (found && isOfferedTemplate(found, call) && !visitOf(found, call).mayEdit)
+      return ok({ Challenge: detailsOf(found, individual(call)!) })
     return visit(found, call, (at) => ok({ Challenge: recordFor(at) }))
   },
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>

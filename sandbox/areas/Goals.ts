@@ -77,7 +77,11 @@ function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate
 function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, first: string, call: Call) {
   const seconds = secondsBetween(level.StartDate, `${first} 00:00:00`)
   const periods = level.periods.map((period) =>
-    copyOfPeriod(period, { StartDate: later(period.StartDate, seconds), EndDate: period.EndDate ? later(period.EndDate, seconds) : null }, call),
+    copyOfPeriod(
+      period,
+      { StartDate: later(period.StartDate, seconds), EndDate: period.EndDate ? later(period.EndDate, seconds) : null },
+      call,
+    ),
   )
   const own = {
     ...goalOf(EmployeeID),

@@ -68,7 +68,10 @@ export function launch(params: Launch, asSeries: boolean, call: Call) {
   const origin = originOf(params, asSeries, call)
   if (!origin) return refuse('What this challenge starts from is no longer available.')
 
-  const parts = origin.periods.map((period) => ({ period, edited: sent.ChallengePlans.find((each) => each.ChallengePlanID === period.ChallengePlanID)! }))
+  const parts = origin.periods.map((period) => ({
+    period,
+    edited: sent.ChallengePlans.find((each) => each.ChallengePlanID === period.ChallengePlanID)!,
+  }))
   if (parts.some(({ edited }) => !edited)) return refuse('What this challenge starts from has changed. Please begin again.')
   const namedTeams = sent.IsTeam && sent.AllowTeamCreation === teamCreation.byAdmin ? (sent.ChallengeTeams ?? []) : []
   const teams = namedTeams.map(({ teamName = '' }) => ({ ChallengeTeamID: 0, Name: teamName.trim(), Tags: [] }))

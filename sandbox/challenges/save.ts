@@ -55,7 +55,8 @@ export function saveChallenge({ challenge, member, isManager }: Visit, sent: Edi
     return edited ? [{ period, edited }] : []
   })
   const wasInvited = challenge.InviteOnly ? new Set(inviteesOf(challenge)) : undefined
-  const refusal = edits.map(({ period, edited }) => periodComplaint(edited, period, call)).find(Boolean) ?? takeSettings(challenge, sent, call)
+  const refusal =
+    edits.map(({ period, edited }) => periodComplaint(edited, period, call)).find(Boolean) ?? takeSettings(challenge, sent, call)
   if (refusal) return refusal
 
   for (const { period, edited } of edits) {

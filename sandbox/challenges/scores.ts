@@ -30,7 +30,10 @@ export function countsFor(challenge: ChallengeRecord, periods = challenge.period
   return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted }: ActivityRecord) =>
     !!IsCompleted &&
     (!last || DateAdded <= last) &&
-    counted.some(({ types, StartDate, EndDate }) => types.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || ActivityDate < EndDate))
+    counted.some(
+      ({ types, StartDate, EndDate }) =>
+        types.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || ActivityDate < EndDate),
+    )
 }
 
 export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) => recordsOf({ EmployeeID }).filter(countsFor(challenge))
@@ -103,11 +106,16 @@ function crowdPointsOf({ periods }: ChallengeRecord, EmployeeID: number, days: n
 /** Everybody by place; in a team challenge team by team. */
 export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
   const counted = allRecords().filter(countsFor(challenge))
-  const activities = groupBy(counted.sort((one, other) => one.ActivityDate.localeCompare(other.ActivityDate)), (each) => each.EmployeeID)
+  const activities = groupBy(
+    counted.sort((one, other) => one.ActivityDate.localeCompare(other.ActivityDate)),
+    (each) => each.EmployeeID,
+  )
   const daysOfPeriods = challenge.periods.map((period) => Math.ceil(daysSoFar(period)))
   const days = Math.max(1, Math.ceil(daysSoFar(challenge)))
   const scored = challenge.members.map(({ EmployeeID, ChallengeTeamID }) => {
-    const Points = isOfCrowd(EmployeeID) ? crowdPointsOf(challenge, EmployeeID, daysOfPeriods) : pointsOf(challenge, activities.get(EmployeeID) ?? [])
+    const Points = isOfCrowd(EmployeeID)
+      ? crowdPointsOf(challenge, EmployeeID, daysOfPeriods)
+      : pointsOf(challenge, activities.get(EmployeeID) ?? [])
     return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: Math.round((Points / days) * 10) / 10 }
   })
   const rows = ranked(scored).map(([row, Place]) => ({ ...row, Place }))

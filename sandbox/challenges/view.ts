@@ -26,8 +26,11 @@ export const manages = (challenge: ChallengeRecord, person: Individual) =>
   challenge.Type !== 'goal' && person.EmployerID === challenge.EmployerID && may(person, 'challenge-management')
 
 /** Whoever has joined stays invited. */
-export const inviteesOf = ({ InviteeIDs = [], members }: ChallengeRecord) => [...new Set([...InviteeIDs, ...members.map((each) => each.EmployeeID)])]
-export const inviteeCountOf = (challenge: ChallengeRecord) => (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID)).length
+export const inviteesOf = ({ InviteeIDs = [], members }: ChallengeRecord) => [
+  ...new Set([...InviteeIDs, ...members.map((each) => each.EmployeeID)]),
+]
+export const inviteeCountOf = (challenge: ChallengeRecord) =>
+  (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID)).length
 
 const isInvited = (challenge: ChallengeRecord, member: Individual) =>
   member.EmployerID === challenge.EmployerID &&
@@ -81,7 +84,13 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
       Name,
       ChallengeTeamMembers: (byTeam.get(ChallengeTeamID) ?? []).map((each) => each.ChallengeTeamMemberID),
     })),
-    ChallengePlans: periods.map(({ ChallengePlanID, PlanID, PlanHTML, StartDate, EndDate }) => ({ ChallengePlanID, PlanID, PlanHTML, StartDate, EndDate })),
+    ChallengePlans: periods.map(({ ChallengePlanID, PlanID, PlanHTML, StartDate, EndDate }) => ({
+      ChallengePlanID,
+      PlanID,
+      PlanHTML,
+      StartDate,
+      EndDate,
+    })),
   }
 }
 

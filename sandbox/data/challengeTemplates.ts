@@ -35,28 +35,32 @@ const samples: Sample[] = [
   ['Hydration Week', 'One week, and a point for each day with enough water.', posterUrl('water_drop', 210), ['Nutrition']],
   ['Three-Sport Tour', 'Teams walk, run and ride, a week of each.', posterUrl('directions_bike', 265), ['Walking', 'Cycling', 'Outdoors']],
   ['Twelve Calm Weeks', 'A habit of quiet minutes, built week by week.', posterUrl('self_improvement', 170), ['Mindfulness']],
-  ['Season of Steps', 'Three challenges of four weeks, launched at once.', posterUrl('directions_run', 15), ['Walking'], { IsBrivance: true }],
+  [
+    'Season of Steps',
+    'Three challenges of four weeks, launched at once.',
+    posterUrl('directions_run', 15),
+    ['Walking'],
+    { IsBrivance: true },
+  ],
   ['Gym Partners', 'Two weeks of gym visits, by rules agreed with our partners.', posterUrl('fitness_center', 95), ['Fitness']],
   ['Custom Challenge', 'Start from nothing, and choose your own activities and points.', '', []],
 ]
 
 export const challengeTemplates = records('ChallengeTemplateID', () =>
-  samples.map(
-    ([Name, text, PhotoURL, themes, more], index): ChallengeTemplateRecord => ({
-      ChallengeTemplateID: index + 1,
-      ChallengeID: challenges.current.find((each) => each.Name === Name && !each.EmployerID)?.ChallengeID ?? null,
-      BaseUnitID: units.point,
-      IsBrivance: false,
-      Name,
-      Description: `<p>${text}</p>`,
-      RecommendedPrizes: null,
-      PhotoURL,
-      ChallengeTags: themes.map((Name) => ({ Name })),
-      SortOrder: (index + 1) * 10,
-      IsDeleted: false,
-      ...more,
-    }),
-  ),
+  samples.map(([Name, text, PhotoURL, themes, more], index): ChallengeTemplateRecord => ({
+    ChallengeTemplateID: index + 1,
+    ChallengeID: challenges.current.find((each) => each.Name === Name && !each.EmployerID)?.ChallengeID ?? null,
+    BaseUnitID: units.point,
+    IsBrivance: false,
+    Name,
+    Description: `<p>${text}</p>`,
+    RecommendedPrizes: null,
+    PhotoURL,
+    ChallengeTags: themes.map((Name) => ({ Name })),
+    SortOrder: (index + 1) * 10,
+    IsDeleted: false,
+    ...more,
+  })),
 )
 
 export const templatesOf = ({ ChallengeID }: ChallengeRecord) =>

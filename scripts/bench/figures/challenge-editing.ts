@@ -7,7 +7,8 @@ import type { Figure } from '../figure'
 const timeUntil = (pressed: HTMLElement, selectors: string[]) =>
   new Promise<number>((resolve) => {
     const start = performance.now()
-    const look = () => (selectors.every((each) => document.querySelector(each)) ? resolve(performance.now() - start) : requestAnimationFrame(look))
+    const look = () =>
+      selectors.every((each) => document.querySelector(each)) ? resolve(performance.now() - start) : requestAnimationFrame(look)
     pressed.click()
     look()
   })
@@ -37,5 +38,8 @@ async function ratio(page: Page, time: typeof openEditor, small: string, large: 
 
 export const figures: Figure[] = [
   ['Opening the editor with 300 teams against 4', async ({ desk }) => ratio(await desk(), openEditor, 'Step It Up', 'All Plants Cup')],
-  ["The wizard's rules with 12 periods against one", async ({ desk }) => ratio(await desk(), enterRules, 'Walking Month', 'Twelve Calm Weeks')],
+  [
+    "The wizard's rules with 12 periods against one",
+    async ({ desk }) => ratio(await desk(), enterRules, 'Walking Month', 'Twelve Calm Weeks'),
+  ],
 ]

@@ -31,22 +31,22 @@ export class Challenges extends AbstractController {
     this.registerScreen('app.goal', single)
     this.registerScreen('app.requirement', single)
     if (Environment.purpose !== 'mobile') {
-    this.module(this.config.moduleName, this.config.requires)
-      .controller('ChallengeCreateCtrl', () => import('./Challenges/ChallengeCreateCtrl'))
-      .controller('EditChallengeCtrl', () => import('./Challenges/EditChallengeCtrl'))
-      .run(staleAfter('challengesChanged', 'Challenges\\ChallengeTemplates'))
+      this.module(this.config.moduleName, this.config.requires)
+        .controller('ChallengeCreateCtrl', () => import('./Challenges/ChallengeCreateCtrl'))
+        .controller('EditChallengeCtrl', () => import('./Challenges/EditChallengeCtrl'))
+        .run(staleAfter('challengesChanged', 'Challenges\\ChallengeTemplates'))
 
-    this.registerScreen('app.challenges.create', {
-      templateUrl: 'Templates/challenge_create',
-      controller: 'ChallengeCreateCtrl',
-      params: { challengeIDLong: null, runAgain: false },
-      allowed: () =>
-        may('actedFor', 'challenge-management') ||
-        !!root.ShowKestrovaAdminTools ||
-        !!root.RootData?.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
-    })
-    this.registerScreen('app.challenges.edit', { templateUrl: 'Templates/challenge_edit', controller: 'EditChallengeCtrl', sticky: true })
-  }
+      this.registerScreen('app.challenges.create', {
+        templateUrl: 'Templates/challenge_create',
+        controller: 'ChallengeCreateCtrl',
+        params: { challengeIDLong: null, runAgain: false },
+        allowed: () =>
+          may('actedFor', 'challenge-management') ||
+          !!root.ShowKestrovaAdminTools ||
+          !!root.RootData?.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
+      })
+      this.registerScreen('app.challenges.edit', { templateUrl: 'Templates/challenge_edit', controller: 'EditChallengeCtrl', sticky: true })
+    }
     if (Environment.purpose === 'api') this.registerEmbeddedBoard()
   }
 

@@ -91,11 +91,15 @@ export default function EditChallengeCtrl() {
       return false
     }
     const challenge = { ...typed, ...more, CyberFilters: screen.cyberFilterCtrl.getRows?.() ?? typed.CyberFilters }
-    const reply = await maskedCall('Challenges\\ChallengeSave', { challenge, invitees: challenge.InviteeIDs, forceSave }, {
-      message: `Saving ${typed.Type}...`,
-      quiet: true,
-      changes: ['challengesChanged', 'plansChanged'],
-    })
+    const reply = await maskedCall(
+      'Challenges\\ChallengeSave',
+      { challenge, invitees: challenge.InviteeIDs, forceSave },
+      {
+        message: `Saving ${typed.Type}...`,
+        quiet: true,
+        changes: ['challengesChanged', 'plansChanged'],
+      },
+    )
     if (!reply?.success || !reply.payload) {
       if (reply) ui.ShowAlert(`Sorry! There was a problem saving this ${typed.Type}! ${reply.message ?? ''}`)
       common.refresh()
@@ -123,18 +127,26 @@ export default function EditChallengeCtrl() {
   async function ChallengeTypeChange() {
     if (!common.challenge!.Competitors) return
     const isSure = await ui.Confirm('Are you sure you want to change Challenge Types?', 'Change Types')
-    const reply = isSure && (await maskedCall('Challenges\\ChallengeTypeChange', { challengeIDLong }, {
-      message: 'Moving all employees, this will take a while...',
-      draft: createDraft(),
-      changes: ['challengesChanged'],
-      findOut: common.refresh,
-    }))
+    const reply =
+      isSure &&
+      (await maskedCall(
+        'Challenges\\ChallengeTypeChange',
+        { challengeIDLong },
+        {
+          message: 'Moving all employees, this will take a while...',
+          draft: createDraft(),
+          changes: ['challengesChanged'],
+          findOut: common.refresh,
+        },
+      ))
     if (reply && reply.success && reply.payload) common.receive(reply.payload.Challenge)
     else editing.challenge!.IsTeam = common.challenge!.IsTeam
   }
 }
 
 function VerifyChallengeSetup({ Type, InviteOnly, InviteeIDs, IsTeam, AllowTeamCreation, ChallengeTeams }: EditedChallenge) {
-  if (Type === 'challenge' && InviteOnly && !InviteeIDs?.length) return 'Please add some people to the invitee list before saving the challenge.'
-  if (IsTeam && !AllowTeamCreation && !ChallengeTeams?.length) return 'Please create some teams or change the challenge to allow others to create teams.'
+  if (Type === 'challenge' && InviteOnly && !InviteeIDs?.length)
+    return 'Please add some people to the invitee list before saving the challenge.'
+  if (IsTeam && !AllowTeamCreation && !ChallengeTeams?.length)
+    return 'Please create some teams or change the challenge to allow others to create teams.'
 }

@@ -40,7 +40,8 @@ export const teamChanges = {
   },
 
   async RenameTeam(team: TeamGroup, name: string, tags: string[], options?: CallOptions): Promise<ChangeReply> {
-    if (isTeamName(name)) return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, options)
+    if (isTeamName(name))
+      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, options)
   },
 
   async DeleteTeam(team: TeamGroup, options?: CallOptions): Promise<ChangeReply> {

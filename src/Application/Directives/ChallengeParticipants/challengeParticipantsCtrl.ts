@@ -46,7 +46,10 @@ export function challengeParticipantsCtrl(attributes: ParticipantsAttributes) {
   const teams = computed(() => {
     const { IsTeam, participants, ChallengeTeams = [] } = attributes.challenge
     if (IsTeam) return participants?.teams
-    return tableOf(ChallengeTeams.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, TeamName: Name, ChildCount: 0 })), true).teams
+    return tableOf(
+      ChallengeTeams.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, TeamName: Name, ChildCount: 0 })),
+      true,
+    ).teams
   })
   watch(teams, LoadGrid, { immediate: true })
 

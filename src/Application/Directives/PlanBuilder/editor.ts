@@ -19,7 +19,7 @@ type Row = StoredIPAT | Condition
 export function createEditor(given: Ref<Plan | null | undefined>, placement: Placement) {
   const plan = computed(() => reactive(given.value ?? edits.emptyPlan()) as Plan)
   const common = shallowRef<EditorLists | null>(null)
-  const lists = useLoad('Plans\\GetEditorLists', { show: (loaded) => (common.value = loaded) })
+  const lists = useLoad('Plans\\GetEditorLists', { mask: false, show: (loaded) => (common.value = loaded) })
   const conditions = useConditions(plan, common)
   const hovered = shallowRef<Row>()
   /** The bunch, entry or condition that was added last. */

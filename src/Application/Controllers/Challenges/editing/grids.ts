@@ -10,7 +10,10 @@ export function messageGrids(ChallengeIDLong: string) {
   const params = { action: 'browse-challenge', ChallengeIDLong }
   const columns = () => triggerColumns(challengeTriggerValues(root.RootData?.Constants?.Timespans ?? []))
   const TriggersGrid = editableGrid('CRUD\\Triggers', columns(), { params, pagination: true })
-  watch(() => root.RootData?.Constants?.Timespans.join(), () => TriggersGrid.setColumns(columns()))
+  watch(
+    () => root.RootData?.Constants?.Timespans.join(),
+    () => TriggersGrid.setColumns(columns()),
+  )
 
   const ContentsGrid = editableGrid(
     'CRUD\\ChallengeContents',

@@ -27,7 +27,11 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
 
   /** Each press has a key of its own: after a lost reply the editor shows what became of the last. */
   async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>) {
-    const reply = await maskedCall<PlanAction>(endpoint, params, { draft: createDraft(), changes: ['challengesChanged'], findOut: common.refresh })
+    const reply = await maskedCall<PlanAction>(endpoint, params, {
+      draft: createDraft(),
+      changes: ['challengesChanged'],
+      findOut: common.refresh,
+    })
     if (reply?.success && reply.payload) common.receive(reply.payload.Challenge)
   }
 
@@ -39,11 +43,15 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
     async ChallengeDuplicate(teams: boolean) {
       const { Type } = stored()
       if (!(await ui.Confirm(`Are you sure you want to duplicate this ${Type}?`, `Duplicate ${capitalizeFirstLetter(Type)}`))) return
-      const reply = await maskedCall('Challenges\\ChallengeDuplicate', { ...named(), teams }, {
-        draft: duplicate,
-        changes: ['challengesChanged'],
-        onFailure: unanswered('Please look at the list before you duplicate it again.'),
-      })
+      const reply = await maskedCall(
+        'Challenges\\ChallengeDuplicate',
+        { ...named(), teams },
+        {
+          draft: duplicate,
+          changes: ['challengesChanged'],
+          onFailure: unanswered('Please look at the list before you duplicate it again.'),
+        },
+      )
       const copy = reply?.success && reply.payload?.Challenge
       if (!copy) return
       await openList(copy)
@@ -54,12 +62,16 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       const challenge = stored()
       const { Type, ChallengeIDLong: challengeIDLong } = challenge
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
-      const reply = await maskedCall('Challenges\\ChallengeDelete', { challengeIDLong }, {
-        message: `Deleting ${Type}...`,
-        quiet: true,
-        draft: createDraft(),
-        changes: ['challengesChanged'],
-      })
+      const reply = await maskedCall(
+        'Challenges\\ChallengeDelete',
+        { challengeIDLong },
+        {
+          message: `Deleting ${Type}...`,
+          quiet: true,
+          draft: createDraft(),
+          changes: ['challengesChanged'],
+        },
+      )
       if (reply?.success) await openList(challenge, true)
       else if (reply) ui.ShowAlert(`Sorry! There was a problem deleting this ${Type}! ${reply.message ?? ''}`)
     },

@@ -38,7 +38,9 @@ test('templates pass by contained themes and by durations that include their bou
     return { ...dates, Challenge: dates, ChallengeTags: [{ Name: 'Walking' }] } as ChallengeTemplate
   }
   const passed = (template: ChallengeTemplate) =>
-    durationFilterOptions.filter((option) => passes(template, { searchTerm: '', themes: ['walk'], durations: [option] })).map(({ text }) => text)
+    durationFilterOptions
+      .filter((option) => passes(template, { searchTerm: '', themes: ['walk'], durations: [option] }))
+      .map(({ text }) => text)
   expect([midnight('2027-01-08'), '2027-01-08 00:00:01', undefined].map(until).map(passed)).toEqual([
     ['Less than one week', '1-3 weeks'],
     ['1-3 weeks'],

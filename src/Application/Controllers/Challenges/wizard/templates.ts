@@ -26,7 +26,10 @@ export const durationFilterOptions: DurationOption[] = [
 
 export const contains = (text: string | null | undefined, part: string) => !!text?.toLowerCase().includes(part.toLowerCase())
 
-export function passes({ Name, Description, ChallengeTags = [], Challenge }: ChallengeTemplate, { searchTerm, themes, durations }: TemplateFilter) {
+export function passes(
+  { Name, Description, ChallengeTags = [], Challenge }: ChallengeTemplate,
+  { searchTerm, themes, durations }: TemplateFilter,
+) {
   const seconds = Challenge?.StartDate && Challenge.EndDate ? secondsBetween(Challenge.StartDate, Challenge.EndDate) : NaN
   return (
     (!searchTerm || contains(Name, searchTerm) || contains(Description, searchTerm)) &&
