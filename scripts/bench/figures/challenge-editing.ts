@@ -4,14 +4,12 @@ import { signIn } from '../../../tests/sign-in'
 import type { Figure } from '../figure'
 
 /** From a click until all of these are drawn. */
-const timeUntil = (pressed: HTMLElement, selectors: string[]) =>
-  new Promise<number>((resolve) => {
-    const start = performance.now()
-    const look = () =>
-      selectors.every((each) => document.querySelector(each)) ? resolve(performance.now() - start) : requestAnimationFrame(look)
-    pressed.click()
-    look()
-  })
+async function timeUntil(pressed: HTMLElement, selectors: string[]) {
+  const start = performance.now()
+  pressed.click()
+  while (!selectors.every((each) => document.querySelector(each))) await new Promise((resolve) => requestAnimationFrame(resolve))
+  return performance.now() - start
+}
 
 async function openEditor(page: Page, name: string) {
   await page.goto(`/my-challenges/${challenges.current.find((each) => each.Name === name)!.ChallengeIDLong}`)
