@@ -15,7 +15,7 @@ function storedFor(params: RowsRequest) {
 
 function organizationsOf(call: Call, params: RowsRequest) {
   const { objectvalue, objectids } = objectsOf(params)
-  return objectids.map((id) => (owners[objectvalue] ? owners[objectvalue](id) : individual(call)!.EmployerID))
+  return objectids.map((id) => (owners[objectvalue] ? owners[objectvalue](id, call) : individual(call)!.EmployerID))
 }
 
 export const answers: Answers = table('CRUD\\CyberFilters', {

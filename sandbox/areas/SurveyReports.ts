@@ -66,7 +66,7 @@ function detailsOf(stored: StoredSurvey, page: number): SurveyDetails {
 
 export const answers: Answers = {
   'Reports\\GetSurveys': listReport((EmployerID, { kind }) =>
-    surveys.current.filter((each) => each.EmployerID === EmployerID && kindOf(each) === kind).map((each) => rowOf(each)),
+    surveys.current.filter((each) => each.EmployerID === EmployerID && !each.IsDeleted && kindOf(each) === kind).map((each) => rowOf(each)),
   ),
 
   'Reports\\GetSurveyDetails'({ surveyIDLong, page }, call) {

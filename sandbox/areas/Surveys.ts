@@ -7,14 +7,14 @@ import { surveyByID, surveyByLongID, surveys, surveyTypes } from '../data/survey
 import { addSubmission, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
 import { moment } from '../tools/dates'
 import { shareOfMenu } from '../shares/menuShares'
-import { maySee, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
+import { hasAnswered, maySee, notFound, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
 import { answersRefusal, scoreOf } from '../surveys/answers'
 import { resultsOf } from '../surveys/results'
 import { addTodos } from '../shares/todos'
-import { creditAssessment } from '../surveys/credit'
+import { creditCompletion } from '../surveys/credit'
+import { copyToLaunch, editable, mayEdit, modelOf } from '../surveys/editable'
 import { individual, isStaff } from '../server/who'
 
-const notFound = 'This survey could not be found.'
 const closed = 'This survey is not open to you.'
 
 function listsOf(member: Individual, type: SurveyKind): SurveyLists {
@@ -40,7 +40,7 @@ function find(surveyIDLong: string, call: Call) {
   return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
 }
 
-const waitingFor = (member: Individual) => listsOf(member, 'survey').Available.filter((each) => each.Joinable && !each.Submissions!.length)
+const waitingFor = (member: Individual) => listsOf(member, 'survey').Available.filter((each) => each.Joinable && !hasAnswered(member, surveyByID(each.SurveyID)!))
 
 shareOfMenu('Surveys', () => ({ SurveyTypes: surveyTypes }))
 countBadge('app.surveys', (member) => waitingFor(member).length)
@@ -57,9 +57,14 @@ addTodos('Surveys', (member) =>
 export const answers: Answers = {
   'Surveys\\SurveyList': ({ type }, call) => (mayUse(call, productOf(type)) ? ok(listsOf(individual(call)!, type)) : refuse(notOffered)),
 
-  'Surveys\\SurveySingle': ({ surveyIDLong }, call) => {
+  'Surveys\\SurveySingle': ({ surveyIDLong, copyTemplate }, call) => {
+    if (copyTemplate) {
+      const model = modelOf(surveyIDLong, call)
+      return model ? ok(copyToLaunch(model, call)) : refuse(notFound)
+    }
     const found = find(surveyIDLong, call)
-    return found ? ok(found.survey) : refuse(notFound)
+    if (!found) return refuse(notFound)
+    return ok(mayEdit(found.stored, call) ? editable(found.stored, call) : found.survey)
   },
 
   'Surveys\\GetSurveyInfo': ({ surveyIDLong }, call) => {
@@ -80,7 +85,7 @@ export const answers: Answers = {
     if (reason) return refuse(reason)
     const run = { SurveyID: stored.SurveyID, EmployeeID: member.EmployeeID, StartTime: startTime, answers, score: scoreOf(stored, answers) }
     const submission = earlier ? Object.assign(earlier, run) : addSubmission(run)
-    if (!earlier && stored.Type === 'myhealth') creditAssessment(member)
+    if (!earlier) creditCompletion(member, stored, run.score)
     return ok({ SubmissionID: submission.SurveySubmissionIDLong }, { UpdateBadgeCount: true })
   },
 

@@ -30,7 +30,7 @@ export const answers: Answers = {
   'Workstation\\GetFeedbackSurvey': (_, call) => {
     if (!isStaff(call)) return refuse(noAccess)
     const survey = surveyByID(sampleSurveys.reviewFeedback)
-    const question = survey && questionsOf(survey)[0]
+    const question = survey && !survey.IsDeleted && questionsOf(survey)[0]
     if (!question) return refuse('There is no survey for feedback at the moment.')
     return ok({ SurveyIDLong: survey.SurveyIDLong, SurveyQuestionID: question.SurveyQuestionID })
   },

@@ -1,5 +1,6 @@
 import type { AudienceKind, CyberFilter } from '#contract/Audiences'
 import type { Individual } from '#contract/Menu'
+import type { Call } from '../server/answers'
 import { remembered } from '../server/state'
 import { personByEmail, personByID } from './people'
 
@@ -34,4 +35,4 @@ export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
 }
 
 /** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */
-export const owners: Partial<Record<AudienceKind, (id: ObjectID) => number | undefined>> = {}
+export const owners: Partial<Record<AudienceKind, (id: ObjectID, call: Call) => number | undefined>> = {}

@@ -66,6 +66,11 @@ export const submissions = remembered((): Submission[] =>
 export const submissionsOf = ({ EmployeeID }: Individual, SurveyID?: number) =>
   submissions.current.filter((each) => each.EmployeeID === EmployeeID && (!SurveyID || each.SurveyID === SurveyID))
 
+/** The ids of all who have answered a survey. */
+export const respondentsOf = (SurveyID?: number) => [
+  ...new Set(submissions.current.filter((each) => each.SurveyID === SurveyID).map((each) => each.EmployeeID)),
+]
+
 export const submissionByLongID = (long: string) => submissions.current.find((each) => each.SurveySubmissionIDLong === long)
 
 export function addSubmission(submission: Omit<Submission, 'SurveySubmissionIDLong' | 'SubmissionDateTime'>) {

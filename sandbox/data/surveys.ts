@@ -1,20 +1,18 @@
-import type { AnswerOption, QuestionType, Survey, SurveyKind, SurveyQuestion, SurveyType } from '#contract/Surveys'
+import type { QuestionInternals, SurveySetup, SurveyTemplate } from '#contract/SurveyEditing'
+import type { Survey, SurveyKind, SurveyQuestion, SurveyType } from '#contract/Surveys'
 import { activityImageUrl } from '../server/content'
 import { moment } from '../tools/dates'
-import { opaqueID } from '../tools/ids'
 import { remembered } from '../server/state'
 import { colleagues } from './people'
+import { ask, credited, optional, options, page, right, survey, unless } from './surveyParts'
+import { surveyTemplates } from './surveyTemplates'
 
-export interface StoredQuestion extends SurveyQuestion {
-  /** The heading under which the results show it. */
-  WeightCategory?: string
-  /** The measurement that its answer is. */
-  SavePropertyName?: 'Height' | 'Weight'
-  /** The kind of record that it is kept in. */
-  SaveObjectName?: 'EmployeeBiometric'
-}
+export { surveyIDLong } from './surveyParts'
+
+export type StoredQuestion = SurveyQuestion & QuestionInternals
 
 export interface StoredPage {
+  SurveyPageID: number
   Name: string
   HideExpression?: string
   HeaderHTML?: string
@@ -25,12 +23,15 @@ export interface StoredPage {
 type Derived =
   'SurveyType' | 'PrivacyStatement' | 'ServerDate' | 'Available' | 'Joinable' | 'IsPast' | 'Completed' | 'SurveyManagement' | 'Submissions'
 
-export interface StoredSurvey extends Omit<Survey, Derived> {
+export interface StoredSurvey extends Omit<Survey, Derived>, SurveySetup {
   /** Without one it is the service's own, and open to everybody. */
   EmployerID?: number
-  InviteOnly?: boolean
-  InviteeIDs?: number[]
   SurveyPages: StoredPage[]
+  /** Nobody answers a template: others are made from it. */
+  Template?: Pick<SurveyTemplate, 'Description' | 'PhotoURL'> & { themes: string[] }
+  /** Removed questions and deleted surveys stay for the results of those who answered. */
+  RemovedQuestions?: StoredQuestion[]
+  IsDeleted?: boolean
 }
 
 const kind = (SurveyTypeID: number, Type: SurveyKind, Title: string, symbol: string, colour: string): SurveyType => {
@@ -67,37 +68,7 @@ export const sampleSurveys = {
   teamPulse: 12,
 }
 
-export const surveyIDLong = (SurveyID: number) => opaqueID('survey', SurveyID)
-
-const survey = (
-  SurveyID: number,
-  Type: SurveyKind,
-  Name: string,
-  more: Partial<StoredSurvey>,
-  ...SurveyPages: StoredPage[]
-): StoredSurvey => {
-  return {
-    SurveyID,
-    SurveyIDLong: surveyIDLong(SurveyID),
-    Type,
-    Name,
-    Privacy: 'Confidential',
-    StartDate: moment(-2000),
-    SurveyPages,
-    ...more,
-  }
-}
-const page = (Name: string, ...SurveyQuestions: StoredQuestion[]): StoredPage => ({ Name, SurveyQuestions })
-const unless = (HideExpression: string, shown: StoredPage) => ({ ...shown, HideExpression })
-const ask = (SurveyQuestionID: number, Type: QuestionType, Question: string, more: Partial<StoredQuestion> = {}): StoredQuestion => {
-  return { SurveyQuestionID, Type, Question, Required: true, ...more }
-}
-const options = (...all: (string | AnswerOption)[]) => ({
-  AnswerOptions: all.map((each) => (typeof each === 'string' ? { name: each } : each)),
-})
-const right = (name: string, notes?: string) => ({ name, correct: true, notes })
 const measuring = (SavePropertyName: 'Height' | 'Weight') => ({ SavePropertyName, SaveObjectName: 'EmployeeBiometric' as const })
-const optional = { Required: false }
 const eitherWay = { AllowNotSure: true, AllowNoResponse: true }
 const repeats = { AllowMultipleSubmissionsPerPeriod: true }
 const [body, habits, mind] = ['Your Body', 'Your Habits', 'Your Mind'].map((WeightCategory) => ({ WeightCategory }))
@@ -109,6 +80,7 @@ const assessment = () =>
     'Your Health Profile',
     {
       ...repeats,
+      ...credited,
       EmployerID: 1,
       ShowPageHeaders: true,
       SubmissionPreview: true,
@@ -272,7 +244,7 @@ const ofBrightwater = () => {
       sampleSurveys.checkIn,
       'myhealth',
       'Monthly Sleep Check',
-      { ...repeats, EmployerID: 1, DescriptionHTML: '<p>Two questions, once a month.</p>' },
+      { ...repeats, ...credited, EmployerID: 1, DescriptionHTML: '<p>Two questions, once a month.</p>' },
       page(
         '',
         ask(801, 'minmax', 'How many hours do you sleep a night?', { ...eitherWay, Min: '3', Max: '12', step: '0.1' }),
@@ -325,7 +297,8 @@ function teamPulse() {
   return survey(sampleSurveys.teamPulse, 'survey', 'Monthly Team Pulse', settings, ...pages)
 }
 
-export const surveys = remembered((): StoredSurvey[] => [assessment(), ...quizzes(), ...ofTheService(), ...ofBrightwater(), teamPulse()])
+export const surveys = remembered((): StoredSurvey[] => [assessment(), ...quizzes(), ...ofTheService(), ...ofBrightwater(), teamPulse(), ...surveyTemplates()])
 
-export const surveyByLongID = (long: string) => surveys.current.find((each) => each.SurveyIDLong === long)
+export const surveyByLongID = (long: unknown) => surveys.current.find((each) => each.SurveyIDLong === long && !each.IsDeleted)
+/** Also finds a deleted one. */
 export const surveyByID = (SurveyID: number) => surveys.current.find((each) => each.SurveyID === SurveyID)

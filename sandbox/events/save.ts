@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { eventTypes, newOccurrence, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
+import { isMoment } from '../tools/dates'
 import { reservedCount } from './view'
 
 const seriesTexts = ['DateDescription', 'DescriptionHTML', 'RulesHTML', 'TermsHTML', 'TermsURL', 'LocationDescription', 'Contact'] as const
@@ -10,7 +11,6 @@ const timeTexts = ['Title', 'LocationDescription', 'Address', 'Neighborhood', 'C
 const textsOf = <Name extends string>(sent: Partial<Record<Name, unknown>>, names: readonly Name[]) =>
   Object.fromEntries(names.map((name) => [name, String(sent[name] ?? '').trim()])) as Record<Name, string>
 
-const isMoment = (text: unknown) => typeof text === 'string' && dayjs(text).format('YYYY-MM-DD HH:mm:ss') === text
 const isLimit = (limit?: number | null) => Number.isInteger(limit ?? 0) && (limit ?? 0) >= 0
 const typeOf = ({ EventType }: EventSeries) => eventTypes.find(({ EventTypeID }) => EventTypeID === EventType?.EventTypeID)
 const keptTimes = ({ EventOccurrences = [] }: EventSeries) => EventOccurrences.filter(({ IsDeleted }) => !IsDeleted)

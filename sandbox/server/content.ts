@@ -62,11 +62,14 @@ function drawn(path: string): string | undefined {
   if (privacy) return drawn(activityImageUrl(privacyIcons[privacy] ?? '', '55635a'))
   const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
   if (accountIcon) return drawn(iconUrl(accountIcons[accountIcon] ?? ''))
-  const [, kind, colour, name] = /^\/content\/(icons|activities)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
+  const [, kind, colour, name] = /^\/content\/(icons|activities|templates)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
   const symbol = name && symbolOf(name)
   if (!symbol) return undefined
   const [shape, box] = symbol.split('|')
   if (kind === 'icons') return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}"><path d="${shape}"/></svg>`
+  if (kind === 'templates')
+    return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 90"><rect width="160" height="90" fill="#${colour}"/>
+      <svg x="60" y="25" width="40" height="40" viewBox="${box}"><path fill="#fff" d="${shape}"/></svg></svg>`
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48"><circle cx="24" cy="24" r="24" fill="#${colour}"/>
     <svg x="10" y="10" width="28" height="28" viewBox="${box}"><path fill="#fff" d="${shape}"/></svg></svg>`
 }

@@ -1,15 +1,22 @@
 import type { Individual } from '#contract/Menu'
-import { activityTypeByID, entriesOf } from '../data/activities'
+import { activityTypeByID, activityTypes, entriesOf } from '../data/activities'
 import { addRecord } from '../data/activityRecords'
+import type { StoredSurvey } from '../data/surveys'
 import { units } from '../data/units'
 import { moment } from '../tools/dates'
 
-const assessmentType = 31
+/** The activities that a survey can stand for: the server may report them, and they are counted in times. */
+export const creditTypes = () =>
+  activityTypes.current
+    .filter((type) => type.CanSystemReportActivity && type.ActionUnitID)
+    .map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))
 
-/** Where a member's plan pays for health assessments, the server reports them itself. */
-export function creditAssessment(member: Individual) {
-  if (!entriesOf(member).some((each) => each.ActivityTypeID === assessmentType)) return
-  addRecord(member, activityTypeByID(assessmentType)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {
+/** Where a member's plan pays for the survey's activity, the server reports it itself. A quiz has to be passed. */
+export function creditCompletion(member: Individual, survey: StoredSurvey, score: number | null) {
+  const entry = entriesOf(member).find((each) => each.ActivityTypeID === survey.SystemEventActivityTypeID)
+  const hasFailed = score !== null && Math.round(score * 100) < (survey.SystemEventsThreshold ?? 0)
+  if (!entry || hasFailed) return
+  addRecord(member, activityTypeByID(entry.ActivityTypeID)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {
     IsSelfReported: false,
     Deletable: false,
   })

@@ -4,7 +4,7 @@ import { isAnswer, isSpecial, namedOptions } from '#contract/questions'
 import type { PreviousAnswer, SurveyAnswerRow, SurveyResults } from '#contract/Surveys'
 import { surveyByID, type StoredQuestion } from '../data/surveys'
 import { submissionsOf, type Submission } from '../data/surveySubmissions'
-import { questionsOf, surveyFor } from './access'
+import { questionsEverOf, surveyFor } from './access'
 
 const charted = ['yes_no', 'true_false', 'multiple_choice', 'fivescale', 'minmax']
 
@@ -13,9 +13,9 @@ export function resultsOf(member: Individual, submission: Submission, zone: stri
   const survey = surveyByID(submission.SurveyID)!
   const all = submissionsOf(member, survey.SurveyID)
   const history = all.slice(0, all.indexOf(submission) + 1)
-  const questions = questionsOf(survey).filter(({ SurveyQuestionID }) => isAnswer(submission.answers[SurveyQuestionID]))
+  const questions = questionsEverOf(survey).filter(({ SurveyQuestionID }) => isAnswer(submission.answers[SurveyQuestionID]))
   const AnswersGrouped: SurveyResults['AnswersGrouped'] = {}
-  for (const question of questions) (AnswersGrouped[question.WeightCategory ?? 'General'] ??= []).push(rowOf(question))
+  for (const question of questions) (AnswersGrouped[question.WeightCategory || 'General'] ??= []).push(rowOf(question))
   return { Survey: surveyFor(member, survey), Biometrics: biometricsOf(questions, submission), AnswersGrouped }
 
   function rowOf(question: StoredQuestion): SurveyAnswerRow {

@@ -1,3 +1,5 @@
+import type { EditableSurvey } from './SurveyEditing'
+
 export type SurveyKind = 'myhealth' | 'survey' | 'quiz' | 'feedback' | 'feature'
 
 export interface SurveyType {
@@ -173,7 +175,8 @@ export interface SurveyResults {
 declare module './endpoints' {
   interface Endpoints {
     'Surveys\\SurveyList': { params: { type: SurveyKind }; payload: SurveyLists }
-    'Surveys\\SurveySingle': { params: { surveyIDLong: string }; payload: Survey }
+    /** Who may edit it gets it whole. With `copyTemplate` it is the start of a new survey, and still has the original's ids. */
+    'Surveys\\SurveySingle': { params: { surveyIDLong: string; copyTemplate?: boolean }; payload: Survey | EditableSurvey }
     /** Begins a run. */
     'Surveys\\GetSurveyInfo': { params: { surveyIDLong: string }; payload: SurveyInfo }
     /** The score is from 0 to 1, and null where no question has a right answer. */

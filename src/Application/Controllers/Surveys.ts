@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class Surveys extends AbstractController {
@@ -6,7 +7,7 @@ export class Surveys extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    const module = this.module(this.config.moduleName, this.config.requires)
       .controller('SurveySingleCtrl', () => import('./Surveys/SurveySingleCtrl'))
       .controller('SurveyCompleteCtrl', () => import('./Surveys/SurveyCompleteCtrl'))
 
@@ -17,5 +18,21 @@ export class Surveys extends AbstractController {
     this.registerScreen('app.surveyresults', results)
     this.registerScreen('app.myhealth-survey', { ...start, phoneUrl: '/my-health-survey/:surveyIDLong' })
     this.registerScreen('app.myhealthresults', results)
+
+    if (Environment.purpose === 'web') {
+      module
+        .controller('EditSurveyCtrl', () => import('./Surveys/EditSurveyCtrl'))
+        .controller('SurveyCreateCtrl', () => import('./Surveys/SurveyCreateCtrl'))
+        .directive('editSurvey', { templateUrl: 'Partials/survey-editor/edit-survey' })
+        .run(staleAfter('surveysChanged', 'Surveys\\SurveyTemplates'))
+      const params = { survey: null, surveyIDLong: null }
+      const create = { templateUrl: 'Templates/survey_create', controller: 'SurveyCreateCtrl', params, sticky: true }
+      const edit = { templateUrl: 'Templates/survey_edit', controller: 'EditSurveyCtrl', sticky: true }
+      this.registerScreen('app.surveys.create', create)
+      this.registerScreen('app.surveys.edit', edit)
+      this.registerScreen('app.myhealth.create', create)
+      this.registerScreen('app.myhealth.edit', edit)
+      this.registerScreen('workstation.surveys.edit', { templateUrl: 'Templates/workstation/survey_edit' })
+    }
   }
 }

@@ -24,7 +24,7 @@ export default function SurveySingleCtrl() {
     surveyStart: () => void (screen.surveyStarted = true),
     onCompleted,
     SurveyShowCompleted: () => void openSurveyScreen(kind(), 'list', { completed: true }, { reload: true }),
-    SurveyEdit: (create: boolean) => void openSurveyScreen(kind(), create ? 'create' : 'edit', { surveyIDLong }),
+    SurveyEdit: (create: boolean) => void openSurveyScreen(kind(), create ? 'create' : 'edit', { surveyIDLong }, { reload: create }),
   })
   const kind = (): Survey['Type'] | undefined => screen.surveySingle?.SurveyType.Type
   const isInView = useInView()

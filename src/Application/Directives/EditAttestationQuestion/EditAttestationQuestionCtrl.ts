@@ -1,7 +1,7 @@
 import type { Choice } from '#app/Services/Forms/choices'
+import { usualOptions } from '#app/Utility/answerOptions'
 import type { AttestationQuestion } from '#contract/AddActivity'
 import type { StoredIPAT } from '#contract/Plan'
-import { twoWays } from '#contract/questions'
 import type { Question, QuestionType } from '#contract/Surveys'
 
 export const questionTypes: Choice<QuestionType>[] = [
@@ -11,17 +11,9 @@ export const questionTypes: Choice<QuestionType>[] = [
   { label: 'True or False', value: 'true_false' },
 ]
 
-export const hasOwnAnswers = ({ Type }: Question) => Type === 'multiple_choice' || Type === 'multicheck'
-
-export const limitsOf = ({ AnswerOptions }: Question): Choice<string>[] => [
-  { label: 'No limit', value: '0' },
-  ...(AnswerOptions ?? []).map((_, index) => ({ label: String(index + 1), value: String(index + 1) })),
-]
-
 /** Options that a question has stay, whatever its type becomes. */
 function initQuestionType(question: Question) {
-  const names = hasOwnAnswers(question) ? ['Answer', 'Another Answer'] : twoWays[question.Type]
-  if (names) question.AnswerOptions ??= names.map((name) => ({ name }))
+  question.AnswerOptions ??= usualOptions(question)
 }
 
 /** Edits the attestation questions of a plan's entry in place. */
@@ -58,15 +50,6 @@ export default function EditAttestationQuestionCtrl() {
 
     closeQuestions({ AttestationQuestions = [] }: StoredIPAT) {
       for (const question of AttestationQuestions) delete question.editAttestationQuestion
-    },
-
-    addAnswer(question: Question) {
-      question.AnswerOptions = [...(question.AnswerOptions ?? []), { name: '' }]
-    },
-
-    /** By its place, since two options may read the same. */
-    removeAnswer(question: Question, index: number) {
-      question.AnswerOptions?.splice(index, 1)
     },
   }
 }

@@ -12,6 +12,12 @@ export const yesOrNo: Choice<boolean>[] = [
   { label: 'No', value: false },
 ]
 
+/** For `InviteOnly`. */
+export const whoIsInvited: Choice<boolean>[] = [
+  { label: 'Invite Everyone', value: false },
+  { label: 'Invite Specific People', value: true },
+]
+
 /** Records as choices: one member is stored, another one shown. */
 export const choicesOf = <Row, Key extends keyof Row>(rows: readonly Row[] | undefined, value: Key, label: keyof Row): Choice<Row[Key]>[] =>
   (rows ?? []).map((row) => ({ label: String(row[label]), value: row[value] }))

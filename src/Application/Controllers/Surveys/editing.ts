@@ -1,0 +1,60 @@
+import { usualOptions } from '#app/Utility/answerOptions'
+import { isEmpty } from '#app/Utility/records'
+import { twoWays } from '#contract/questions'
+import type { EditablePage, EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
+import { dayjs, formatDate } from '#framework/dates'
+
+/** A deleted question stays in its list, so that the save can tell the server. */
+export const shownQuestions = (questions: EditableQuestion[]) => questions.filter(({ IsDeleted }) => !IsDeleted)
+export const pageHasSurveyQuestions = (page: EditablePage) => shownQuestions(page.SurveyQuestions).length > 0
+
+export function createNewSurveyQuestion({ SurveyID }: EditableSurvey, page: EditablePage) {
+  const question: EditableQuestion = { SurveyIDLong: SurveyID, Question: '', Type: 'yes_no', editQuestion: true, IsDeleted: false }
+  page.SurveyQuestions.push({ ...question, AnswerOptions: usualOptions(question) })
+}
+
+export function editSurveyQuestion(question: EditableQuestion) {
+  question.scorable = !!question.AnswerOptions?.some((option) => option?.correct)
+  question.notes = !!question.AnswerOptions?.some((option) => option?.notes)
+  if (isEmpty(question.AnswerOptions) && twoWays[question.Type]) question.AnswerOptions = usualOptions(question)
+  question.editQuestion = true
+}
+
+export const saveSurveyQuestion = (question: EditableQuestion) => void (question.editQuestion = false)
+export const addPageTitle = (page: EditablePage) => void (page.editTitle = true)
+
+export function updateQuestionType(question: EditableQuestion) {
+  if (!['dateselect', 'datepicker', 'image'].includes(question.Type)) question.AnswerOptions = usualOptions(question)
+}
+
+function moveItem<Item>(list: Item[], from: number, to: number) {
+  ;[list[from], list[to]] = [list[to]!, list[from]!]
+}
+
+/** Positions count the shown questions; deleted ones keep their places. */
+const moveBy = (step: number) => (questions: EditableQuestion[], position: number) => {
+  const shown = shownQuestions(questions)
+  const [one, other] = [shown[position], shown[position + step]]
+  if (one && other) moveItem(questions, questions.indexOf(one), questions.indexOf(other))
+}
+export const listItemUp = moveBy(-1)
+export const listItemDown = moveBy(1)
+
+export const hasValidDates = ({ StartDate, EndDate }: EditableSurvey) => !!StartDate && !(EndDate && dayjs(EndDate).isBefore(StartDate))
+
+/** A copy for the server: the open editors stay as they are if it refuses. */
+export const formatSurveyForSave = (survey: EditableSurvey): EditableSurvey => ({
+  ...survey,
+  DateDescription: survey.DateDescription || formatDate(survey.StartDate, 'M/D/YYYY h:mm a'),
+  SurveyPages: (survey.SurveyPages ?? []).map((page, place) => ({
+    ...page,
+    SortOrder: place + 1,
+    SurveyQuestions: page.SurveyQuestions.map((question, index) => ({ ...question, SortOrder: index + 1, scorable: undefined, notes: undefined })),
+  })),
+})
+
+const dayPattern = 'ddd MMM D, YYYY'
+export const GetSurveyStartFormattedDate = ({ StartDate }: EditableSurvey) => formatDate(StartDate, dayPattern)
+export const GetSurveyEndFormattedDate = ({ EndDate }: EditableSurvey) => formatDate(EndDate, dayPattern) || 'the end of time.'
+
+export const scaleHint = ({ SubType }: EditableQuestion) => (SubType ? `(${SubType} scale)` : '(scale of 1-5)')

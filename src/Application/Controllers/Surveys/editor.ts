@@ -1,0 +1,161 @@
+import { inject, onActivated, onDeactivated, provide, reactive, type InjectionKey } from 'vue'
+import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import type { MemberListParams } from '#contract/Pickers'
+import type { EditablePage, EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
+import type { Survey } from '#contract/Surveys'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { createNewSurveyQuestion, formatSurveyForSave, hasValidDates, pageHasSurveyQuestions } from './editing'
+import { openSurveyScreen } from './routes'
+
+interface Host {
+  /** Which form of the fields is drawn. The wizard works on a copy. */
+  variant: 'web' | 'wizard' | 'workstation'
+  /** Loaded at once. */
+  surveyIDLong?: string
+  /** Said of a load without a reply, by a host that doesn't draw `surveyFail`. */
+  onFailure?: string
+  /** After each load and save. */
+  onShown?(): void
+}
+
+export type SurveyEditor = ReturnType<typeof createSurveyEditor>
+const provided: InjectionKey<SurveyEditor> = Symbol('survey editor')
+
+/** For the forms inside an editor. They are drawn only while it has a survey. */
+export const useSurveyEditor = () => inject(provided) as SurveyEditor & { surveySingle: EditableSurvey }
+
+/** Without what only says which panels and fields are open. */
+const contentOf = (survey?: EditableSurvey) =>
+  JSON.stringify(survey, (name, value: unknown) => (typeof value === 'boolean' && ofTheView.includes(name) ? undefined : value))
+const ofTheView = ['isOpen', 'editTitle', 'editQuestion', 'scorable', 'notes']
+
+/** Loads, checks and saves one survey, for the editor's screens, the wizard and the element `edit-survey`. */
+export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '', onShown }: Host) {
+  const ui = service('UI')
+  const isCopy = variant === 'wizard'
+  const draft = createDraft()
+  const single: Load = useLoad('Surveys\\SurveySingle', { params: () => ({ surveyIDLong, ...(isCopy && { copyTemplate: true }) }), onFailure, show })
+  let stored: EditableSurvey | undefined
+
+  const editor = reactive({
+    variant,
+    surveySingle: undefined as EditableSurvey | undefined,
+    get surveyFail(): boolean {
+      return single.failed || editor.isForeign
+    },
+    /** The server has sent the start page's part alone. */
+    isForeign: false,
+    validator: {
+      get dates(): boolean {
+        return !!editor.surveySingle && hasValidDates(editor.surveySingle)
+      },
+      pages: true,
+    },
+    get validForm(): boolean {
+      return editor.validator.dates && editor.validator.pages
+    },
+    get isQuiz(): boolean {
+      return editor.surveySingle?.SurveyType.Type === 'quiz'
+    },
+    get showsInternals(): boolean {
+      return variant === 'workstation' || !!root.ShowKestrovaAdminTools
+    },
+    get hasSubmissions(): boolean {
+      return !!editor.surveySingle?.Submissions?.length || !!editor.surveySingle?.CompletedCount
+    },
+    params: undefined as MemberListParams | undefined,
+    cyberFilterCtrl: {} as CyberFilterControl,
+    fetchSurvey,
+    show,
+    revert,
+    store,
+    SaveSurvey,
+    createNewPage,
+    removeSurveyPage,
+  })
+
+  provide(provided, editor)
+  if (surveyIDLong) void fetchSurvey()
+  // A kept editor holds on to what was typed; without that it shows what is stored by now.
+  let wasLeft = false
+  onDeactivated(() => (wasLeft = true))
+  onActivated(() => wasLeft && !isCopy && contentOf(editor.surveySingle) === contentOf(stored) && fetchSurvey())
+  return editor
+
+  function fetchSurvey(id = surveyIDLong): Promise<boolean> {
+    surveyIDLong = id
+    return single.load()
+  }
+
+  function show(survey: Survey | EditableSurvey): void {
+    editor.isForeign = !('SurveyPages' in survey)
+    if (!('SurveyPages' in survey)) return
+    stored = JSON.parse(JSON.stringify({ ...survey, ...(isCopy && { InviteeIDs: [], CompletedCount: 0 }) })) as EditableSurvey
+    if (stored.EndDate === 'Invalid date') delete stored.EndDate
+    editor.surveySingle = structuredClone(stored)
+    editor.validator.pages = true
+    draft.renew()
+    LoadInvitees(stored)
+    onShown?.()
+  }
+
+  function LoadInvitees({ SurveyIDLong, SurveyType }: EditableSurvey): void {
+    editor.params = { action: 'browse-survey', type: SurveyType.Type, ...(!isCopy && { surveyIDLong: SurveyIDLong }) }
+  }
+
+  /** Drops what was typed. */
+  function revert(): void {
+    show(stored!)
+    editor.cyberFilterCtrl.refresh?.()
+  }
+
+  /** Gives the survey as the server has stored it. A copy's ids are its model's, and must not go as its own. */
+  async function store(forceSave: boolean, OldSurveyID?: number): Promise<EditableSurvey | undefined> {
+    const edited = formatSurveyForSave(editor.surveySingle!)
+    const { Title, Type } = edited.SurveyType
+    const survey: SentSurvey = {
+      ...edited,
+      ...(isCopy && { TemplateIDLong: edited.SurveyIDLong, SurveyID: null, SurveyIDLong: null }),
+      cyberFilters: editor.cyberFilterCtrl.getRows?.(),
+    }
+    const reply = await maskedCall(
+      'Surveys\\SurveySave',
+      { survey, OldSurveyID, forceSave, type: Type },
+      { message: `Saving ${Title}...`, draft, changes: ['surveysChanged'], quiet: true },
+    )
+    const saved = reply?.success ? reply.payload : undefined
+    if (reply && !saved) ui.ShowAlert(`Sorry! There was a problem saving this ${Title} ! ${reply.message ?? ''}`)
+    if (saved && !isCopy) {
+      show(saved)
+      editor.cyberFilterCtrl.refresh?.()
+    }
+    return saved
+  }
+
+  async function SaveSurvey(force: boolean): Promise<void> {
+    const saved = await store(force)
+    if (!saved) return
+    const { Title, Type } = saved.SurveyType
+    if (await ui.Confirm(`${Title} successfully saved. Would you like to view this ${Title} ?`, `${Title} Saved`))
+      openSurveyScreen(Type, 'single', { surveyIDLong: saved.SurveyIDLong }, { reload: true })
+  }
+
+  function createNewPage(): void {
+    const survey = editor.surveySingle!
+    const page: EditablePage = { SurveyQuestions: [], isOpen: true }
+    createNewSurveyQuestion(survey, page)
+    survey.SurveyPages = [...(survey.SurveyPages ?? []), page]
+    editor.validator.pages = true
+  }
+
+  function removeSurveyPage(page: EditablePage): void {
+    const survey = editor.surveySingle!
+    for (const question of page.SurveyQuestions) question.IsDeleted = true
+    survey.SurveyPages = survey.SurveyPages!.filter(pageHasSurveyQuestions)
+    editor.validator.pages = survey.SurveyPages.length > 0
+  }
+}
