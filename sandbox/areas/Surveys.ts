@@ -40,7 +40,8 @@ function find(surveyIDLong: string, call: Call) {
   return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
 }
 
-const waitingFor = (member: Individual) => listsOf(member, 'survey').Available.filter((each) => each.Joinable && !hasAnswered(member, surveyByID(each.SurveyID)!))
+const waitingFor = (member: Individual) =>
+  listsOf(member, 'survey').Available.filter((each) => each.Joinable && !hasAnswered(member, surveyByID(each.SurveyID)!))
 
 shareOfMenu('Surveys', () => ({ SurveyTypes: surveyTypes }))
 countBadge('app.surveys', (member) => waitingFor(member).length)

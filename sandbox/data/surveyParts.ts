@@ -24,7 +24,11 @@ export const survey = (
     ...more,
   }
 }
-export const page = (Name: string, ...SurveyQuestions: StoredQuestion[]): StoredPage => ({ SurveyPageID: SurveyQuestions[0]!.SurveyQuestionID, Name, SurveyQuestions })
+export const page = (Name: string, ...SurveyQuestions: StoredQuestion[]): StoredPage => ({
+  SurveyPageID: SurveyQuestions[0]!.SurveyQuestionID,
+  Name,
+  SurveyQuestions,
+})
 export const unless = (HideExpression: string, shown: StoredPage) => ({ ...shown, HideExpression })
 export const ask = (SurveyQuestionID: number, Type: QuestionType, Question: string, more: Partial<StoredQuestion> = {}): StoredQuestion => {
   return { SurveyQuestionID, Type, Question, Required: true, ...more }

@@ -14,7 +14,12 @@ export const surveyTemplates = () => [
     sampleTemplates.commute,
     'survey',
     'Cycling to Work',
-    template('12689a/directions_bike', 'Learn who cycles and what would help. Only cyclists are asked about their ride.', 'Movement', 'Workplace'),
+    template(
+      '12689a/directions_bike',
+      'Learn who cycles and what would help. Only cyclists are asked about their ride.',
+      'Movement',
+      'Workplace',
+    ),
     page('Your Commute', ask(2101, 'yes_no', 'Do you cycle to work?')),
     unless(
       'form.model[2101] != 1',

@@ -297,7 +297,14 @@ function teamPulse() {
   return survey(sampleSurveys.teamPulse, 'survey', 'Monthly Team Pulse', settings, ...pages)
 }
 
-export const surveys = remembered((): StoredSurvey[] => [assessment(), ...quizzes(), ...ofTheService(), ...ofBrightwater(), teamPulse(), ...surveyTemplates()])
+export const surveys = remembered((): StoredSurvey[] => [
+  assessment(),
+  ...quizzes(),
+  ...ofTheService(),
+  ...ofBrightwater(),
+  teamPulse(),
+  ...surveyTemplates(),
+])
 
 export const surveyByLongID = (long: unknown) => surveys.current.find((each) => each.SurveyIDLong === long && !each.IsDeleted)
 /** Also finds a deleted one. */

@@ -12,6 +12,4 @@ export interface MemberListUse {
 }
 
 /** What the member picker is used for, by `action`. An area adds its own, or the lock to one of these. */
-export const memberListUses = new Map<string, MemberListUse>([
-  ['add-activity', { permission: 'admin-reporting' }],
-])
+export const memberListUses = new Map<string, MemberListUse>([['add-activity', { permission: 'admin-reporting' }]])

@@ -9,7 +9,8 @@ import { moment } from '../tools/dates'
 import { may } from '../server/who'
 import { periodStart } from './recurrence'
 
-export const manages = (member: Individual, { EmployerID, IsDeleted }: StoredSurvey) => !IsDeleted && may(member, 'survey-management') && member.EmployerID === EmployerID
+export const manages = (member: Individual, { EmployerID, IsDeleted }: StoredSurvey) =>
+  !IsDeleted && may(member, 'survey-management') && member.EmployerID === EmployerID
 
 export const notFound = 'This survey could not be found.'
 
@@ -20,7 +21,8 @@ export function isInvited(member: Individual, { SurveyID, Type, EmployerID, Invi
   return has(member, productOf(Type)) && (!InviteOnly || !!InviteeIDs?.includes(member.EmployeeID)) && isFor(member, 'Survey', SurveyID)
 }
 
-const isJoinable = (member: Individual, survey: StoredSurvey) => !!survey.StartDate && survey.StartDate <= moment(0) && isInvited(member, survey)
+const isJoinable = (member: Individual, survey: StoredSurvey) =>
+  !!survey.StartDate && survey.StartDate <= moment(0) && isInvited(member, survey)
 
 export const maySee = (member: Individual, survey: StoredSurvey) => isJoinable(member, survey) || manages(member, survey)
 

@@ -3,7 +3,19 @@ import type { StoredPage, StoredQuestion, StoredSurvey } from '../data/surveys'
 import { remembered } from '../server/state'
 import { pick } from '../tools/pick'
 
-const wording = ['Question', 'Subtext', 'Type', 'SubType', 'AnswerOptions', 'Min', 'Max', 'Step', 'Required', 'AllowNoResponse', 'AllowNotSure'] as const
+const wording = [
+  'Question',
+  'Subtext',
+  'Type',
+  'SubType',
+  'AnswerOptions',
+  'Min',
+  'Max',
+  'Step',
+  'Required',
+  'AllowNoResponse',
+  'AllowNotSure',
+] as const
 const internals = ['BasedOnQuestionID', 'WeightCategory', 'SavePropertyName', 'SaveObjectName'] as const
 
 /** For pages and questions, above those of the samples. */

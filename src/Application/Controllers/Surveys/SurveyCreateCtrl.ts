@@ -24,7 +24,7 @@ export default function SurveyCreateCtrl() {
   const { survey, surveyIDLong } = stateParams<{ survey: EditableSurvey | null; surveyIDLong: string | null }>()
   const kind = navigation.current.name === routes.myhealth.create ? 'myhealth' : 'survey'
   const editor = createSurveyEditor({ variant: 'wizard', onFailure: notLoaded })
-  const surveyTemplateParams = () => ({ type: root.RootData!.Constants.Survey[kind === 'myhealth' ? 'TypeMyHealth' : 'TypeSurvey'] })
+  const surveyTemplateParams = () => ({ type: root.RootData!.Constants!.Survey[kind === 'myhealth' ? 'TypeMyHealth' : 'TypeSurvey'] })
   const list: Load = useLoad('Surveys\\SurveyTemplates', {
     params: surveyTemplateParams,
     cacheSeconds: 600,

@@ -49,7 +49,12 @@ export const formatSurveyForSave = (survey: EditableSurvey): EditableSurvey => (
   SurveyPages: (survey.SurveyPages ?? []).map((page, place) => ({
     ...page,
     SortOrder: place + 1,
-    SurveyQuestions: page.SurveyQuestions.map((question, index) => ({ ...question, SortOrder: index + 1, scorable: undefined, notes: undefined })),
+    SurveyQuestions: page.SurveyQuestions.map((question, index) => ({
+      ...question,
+      SortOrder: index + 1,
+      scorable: undefined,
+      notes: undefined,
+    })),
   })),
 })
 

@@ -38,7 +38,11 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   const ui = service('UI')
   const isCopy = variant === 'wizard'
   const draft = createDraft()
-  const single: Load = useLoad('Surveys\\SurveySingle', { params: () => ({ surveyIDLong, ...(isCopy && { copyTemplate: true }) }), onFailure, show })
+  const single: Load = useLoad('Surveys\\SurveySingle', {
+    params: () => ({ surveyIDLong, ...(isCopy && { copyTemplate: true }) }),
+    onFailure,
+    show,
+  })
   let stored: EditableSurvey | undefined
 
   const editor = reactive({
