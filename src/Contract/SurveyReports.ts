@@ -18,7 +18,7 @@ export interface QuestionReport {
   SurveyQuestionID: number
   Question: string
   /** The record into which its answer goes. */
-  SaveObjectName?: string
+  SaveObjectName?: string | null
   /** These three are there for a question that has a chart, in a survey that doesn't recur. */
   chartType?: PlainChart['kind']
   categories?: string[]
