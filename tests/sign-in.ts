@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { personByEmail } from '../sandbox/data/people'
 
 /** Signs somebody in without the sign-in screen; open the app's pages after it. */
 export async function signIn(page: Page, email: string) {
@@ -11,4 +12,11 @@ export async function signIn(page: Page, email: string) {
   // The console keeps the handle in a cookie, the phone app in its own store.
   await context.addCookies([{ name: 's', value: handle, domain: 'localhost', path: '/' }])
   await context.addInitScript((handle) => (localStorage.cookies = handle), handle)
+}
+
+/** Staff with their tools on, acting as somebody. */
+export async function signInAsStaff(page: Page, actingAs: string) {
+  await signIn(page, 'staff@example.com')
+  const cookies = { kvsuperadmin: '1', ai: personByEmail(actingAs)!.EncryptedEmployeeID }
+  await page.context().addCookies(Object.entries(cookies).map(([name, value]) => ({ name, value, domain: 'localhost', path: '/' })))
 }

@@ -1,8 +1,10 @@
-import type { AuthPayload, AuthSource, IdentityField } from '#contract/Auth'
+import type { AuthPayload, IdentityField } from '#contract/Auth'
 import type { Individual } from '#contract/Menu'
+import { sourceForSignIn } from '../data/authSources'
 import { identityQuestions } from '../data/codes'
-import { authSources, brandOf, organizationOf, organizations, sourceOfOrganization, withoutSecrets } from '../data/organizations'
+import { brandOf, organizationOf } from '../data/organizations'
 import { people, personByEmail } from '../data/people'
+import { sourceOf } from './sources'
 
 /** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
 export const findAccount = (typed: string) =>
@@ -12,21 +14,12 @@ export const findAccount = (typed: string) =>
 
 export const isEmail = (typed: string) => typed.includes('@')
 
-/** The identity provider of the person's organisation, or of the domain of an address that nobody has yet. */
-export function sourceOf(person: Individual | undefined, email = ''): AuthSource | undefined {
-  if (person) return sourceOfOrganization(person.EmployerID)
-  const domain = email.split('@')[1]?.toLowerCase()
-  return authSources.current.find((each) => !!domain && each.EmailDomains?.split(',').includes(domain))
-}
-
-export const employerWithSource = (source: AuthSource) => organizations.current.find((each) => each.AuthSourceID === source.AuthSourceID)!
-
 /** What anybody may learn who only knows an address or a number. */
 export function signInPayload(person: Individual | undefined, source = sourceOf(person), EmployerID = person?.EmployerID): AuthPayload {
   const organization = organizationOf(EmployerID)
   return {
     Individual: person && publicRecord(person),
-    AuthSource: source && withoutSecrets(source),
+    AuthSource: source && sourceForSignIn(source),
     ...(organization && { branding: brandOf(EmployerID), orgName: organization.Organization, employerImgURL: organization.SmallLogoPath }),
   }
 }

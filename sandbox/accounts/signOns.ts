@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import type { AuthSource } from '#contract/Auth'
+import type { StoredSource } from '../data/authSources'
 import type { Session } from '../server/sessions'
 import { remembered } from '../server/state'
 
@@ -7,7 +7,7 @@ import { remembered } from '../server/state'
 export interface SignOn {
   session: Session
   byPhone: boolean
-  source: AuthSource
+  source: StoredSource
   /** The address or number typed into the sign-in; the provider asks for it if it's missing. */
   who: string
   /** The provider vouches for this person. */

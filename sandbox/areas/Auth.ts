@@ -1,15 +1,16 @@
 import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
-import type { Individual } from '#contract/Menu'
-import { findAccount, isEmail, openQuestions, signInPayload, sourceOf } from '../accounts/accounts'
+import type { FeatureSet, Individual } from '#contract/Menu'
+import { findAccount, isEmail, openQuestions, signInPayload } from '../accounts/accounts'
+import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
+import { commonSourceOf, sourceOf } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
-import { confirmations, resetCodes, signupCodes, type SignupCode } from '../data/codes'
+import { confirmations, expiredCodes, resetCodes } from '../data/codes'
 import { devices } from '../data/devices'
 import { brandAt, brandOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
 import { webEvents } from '../data/webEvents'
-import { day } from '../tools/dates'
 import { sendMail } from '../shares/mails'
 import { openSession, type Session } from '../server/sessions'
 import { beginSignOn } from '../accounts/signOns'
@@ -22,8 +23,17 @@ const shortPassword = 'Please enter a password of at least 6 characters'
 const signOnFirst = 'Please sign in through your organization first.'
 const codeMinutes = 30
 
-const codeFor = (typed: string | undefined) => signupCodes.current.find((each) => each.code === typed?.trim().toUpperCase())
-const faultOfCode = (code: SignupCode | undefined) => (!code ? wrongCode : code.expires < day(0) ? oldCode : '')
+function faultOfCode(group: FeatureSet | undefined) {
+  if (!group) return wrongCode
+  return group.IsArchived || expiredCodes.some((each) => isAlike(each, group.ShortCode)) ? oldCode : ''
+}
+
+/** The single button of an organisation's page names nobody: its slug leads to the provider. */
+function identifyByPage(slug: string | undefined) {
+  const group = groupBySlug(slug)
+  const source = group && commonSourceOf(group.EmployerID, group.FeatureSetID)
+  return source ? ok(signInPayload(undefined, source, group.EmployerID)) : refuse('This page has changed. Please load it again.')
+}
 
 const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
@@ -50,6 +60,7 @@ export const answers: Answers = {
   },
 
   'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, identityFields }, { session }) => {
+    if (!emailorid && !employeeIDLong && featuresetCode) return identifyByPage(featuresetCode)
     const emailWasEntered = isEmail(emailorid)
     const person = personByLongID(employeeIDLong) ?? findAccount(emailorid)
     const source = sourceOf(person, emailorid)
@@ -67,15 +78,16 @@ export const answers: Answers = {
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
     if (!featuresetCode)
       return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
-    const code = codeFor(featuresetCode)
-    const fault = faultOfCode(code)
+    const group = groupByCode(featuresetCode)
+    const fault = faultOfCode(group)
     if (fault) return { ...refuse(fault), payload: { emailWasEntered, accountNotFound: true } }
-    return ok({ ...signInPayload(undefined, undefined, code!.EmployerID), emailWasEntered, allowPublicSignup: true })
+    return ok({ ...signInPayload(undefined, undefined, group!.EmployerID), emailWasEntered, allowPublicSignup: true })
   },
 
   'Auth\\AuthLogin': ({ employeeIDLong, password, acceptTOS, publickey }, { session }) => {
     const person = personByLongID(employeeIDLong)
     if (!person || !isPasswordOf(person, password)) return refuse(wrongPassword)
+    if (sourceOf(person)?.Outbound) return refuse(signOnFirst)
     signIn(session, person, acceptTOS)
     session.publickey = publickey || undefined
     return ok()
@@ -98,14 +110,15 @@ export const answers: Answers = {
 
     let person = known
     if (!person) {
-      const code = codeFor(featuresetCode)
-      const fault = faultOfCode(code)
+      const group = groupByCode(featuresetCode)
+      const fault = faultOfCode(group)
       if (fault) return refuse(fault)
       if (!email || !firstName || !lastName) return refuse('Please enter your email address and your name.')
-      person = addPerson(email, firstName, lastName, code!.EmployerID, { FeatureSetID: code!.FeatureSetID })
+      person = addPerson(email, firstName, lastName, group!.EmployerID, { FeatureSetID: group!.FeatureSetID })
     }
     // Whoever knows a colleague's address could sign up under it: only the mail tells whose it is.
-    const isProven = person.IsRegistered || isVouchedFor
+    const isWaived = !known && person.FeatureSet?.needsRegistrationConfirmationChoice === 'off'
+    const isProven = person.IsRegistered || isVouchedFor || isWaived
     const isNewAddress = !person.Email && !!email
     if (!person.IsRegistered && !isVouchedFor) passwords.current.set(person.EmployeeID, password)
     person.Email ||= email

@@ -1,4 +1,5 @@
 import type { HelpContent } from '#contract/Help'
+import { groupsWithPage } from '../accounts/entrances'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { brandOf, organizationOf } from '../data/organizations'
 import { helpContents, helpPanels, type StoredHelpContent } from '../help/index'
@@ -9,9 +10,11 @@ import { individual } from '../server/who'
 const isPublic = (panelID: string) => panelID.endsWith('-public') || panelID === 'comm-prefs'
 
 export const answers: Answers = {
-  'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID }, call) => {
+  'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID, featureSetID }, call) => {
     const ids = panelIDs.split(',').map((id) => id.trim())
-    if (!individual(call) && !ids.every(isPublic)) return refuse('Please sign in.')
+    const isOfPage = (id: string) =>
+      id === 'userfaq' && groupsWithPage().some((each) => each.EmployerID === employerID && each.FeatureSetID === featureSetID)
+    if (!individual(call) && !ids.every((id) => isPublic(id) || isOfPage(id))) return refuse('Please sign in.')
     const fill = filler(call, { ...extraDictionary }, employerID)
     const asked = ids.map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id))
     const items = asked.flatMap((panel) =>

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { Individual } from '#contract/Menu'
 import type { PlanPeriod } from '#contract/MyBenefits'
 import { sameID } from '#contract/Plan'
+import { groupsWithPage } from '../accounts/entrances'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { challengePlanByID } from '../challenges/plans'
@@ -28,7 +29,7 @@ export const answers: Answers = {
     const ofChallenge = member && challengePlanByID(planID, call)
     if (ofChallenge) return ok(explain(ofChallenge))
     const plan = planByID(planID)
-    const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? [])]
+    const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? []), ...groupsWithPage().filter((each) => each.AllowBenefit)]
     const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || isStaff(call)
     return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
   },

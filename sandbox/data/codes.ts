@@ -1,20 +1,9 @@
 import type { IdentityField } from '#contract/Auth'
-import { day } from '../tools/dates'
 import { remembered } from '../server/state'
 import { personByEmail } from './people'
 
-/** Lets people sign up whom the organisation hasn't named. */
-export interface SignupCode {
-  code: string
-  EmployerID: number
-  FeatureSetID: number
-  expires: string
-}
-
-export const signupCodes = remembered((): SignupCode[] => [
-  { code: 'BRIGHT', EmployerID: 1, FeatureSetID: 1, expires: day(365) },
-  { code: 'SUMMER', EmployerID: 1, FeatureSetID: 2, expires: day(-20) },
-])
+/** Invitation codes that no longer let anybody sign up. */
+export const expiredCodes = ['SUMMER']
 
 export interface ResetCode {
   code: string

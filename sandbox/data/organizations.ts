@@ -1,8 +1,9 @@
-import type { AuthSource } from '#contract/Auth'
 import type { BrandRecord } from '#contract/Branding'
+import type { OnOrOff } from '#contract/FeatureSets'
 import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
 import { remembered } from '../server/state'
+import { authSources, sourceForSignIn } from './authSources'
 
 type Derived = 'CurrentStatus' | 'PendingStatus' | 'HasRewards' | 'HasBiometrics' | 'FeatureSetsActive' | 'ActiveEmployerGroups'
 
@@ -10,7 +11,6 @@ type Derived = 'CurrentStatus' | 'PendingStatus' | 'HasRewards' | 'HasBiometrics
 export interface OrganizationRecord extends Omit<Organization, Derived> {
   PartnerID: number
   BrandingID: number
-  AuthSourceID?: number
   /** Its user groups, the archived too. */
   FeatureSets: FeatureSet[]
 }
@@ -94,7 +94,13 @@ export const everything = {
   BiometricFormID: 1,
   AllowHealthcard: true,
   AllowDevices: true,
+  CustomLoginChoice: 'off' as OnOrOff,
+  PublicSignUpChoice: 'off' as OnOrOff,
+  needsRegistrationConfirmationChoice: 'on' as OnOrOff,
 }
+
+const page = (Slug: string) => ({ CustomLoginChoice: 'on', Slug }) as const
+const code = (ShortCode: string) => ({ PublicSignUpChoice: 'on', ShortCode }) as const
 
 /** Has 5,000 members in 60 groups. */
 export const largeOrganization = 20
@@ -111,8 +117,8 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 2,
     BrandingID: 1,
     FeatureSets: [
-      { FeatureSetID: 1, Name: 'All employees', ...everything, AllowRequirements: true },
-      { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, AllowBenefit: false, AllowBiometrics: false },
+      { FeatureSetID: 1, Name: 'All employees', ...everything, ...code('BRIGHT'), AllowRequirements: true },
+      { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, ...code('SUMMER'), AllowBenefit: false, AllowBiometrics: false },
       { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
       {
         FeatureSetID: 9,
@@ -133,8 +139,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: `${content}/harbor.svg`,
     PartnerID: 2,
     BrandingID: 3,
-    AuthSourceID: 1,
-    FeatureSets: [{ FeatureSetID: 4, Name: 'Crew', ...everything, IndNameSingle: 'crew member', IndNamePlural: 'crew members' }],
+    FeatureSets: [{ FeatureSetID: 4, Name: 'Crew', ...everything, ...page('harbor'), IndNameSingle: 'crew member', IndNamePlural: 'crew members' }],
   },
   {
     EmployerID: 3,
@@ -142,8 +147,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 2,
-    AuthSourceID: 2,
-    FeatureSets: [{ FeatureSetID: 5, Name: 'Staff', ...everything, PlanID: null }],
+    FeatureSets: [{ FeatureSetID: 5, Name: 'Staff', ...everything, ...page('larkspur'), PlanID: null }],
   },
   {
     EmployerID: 4,
@@ -162,7 +166,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: '',
     PartnerID: 2,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything }],
+    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything, ...page('juniper') }],
   },
   {
     EmployerID: organizationWithoutEscrow,
@@ -182,48 +186,14 @@ export const organizations = remembered((): OrganizationRecord[] => [
   },
 ])
 
-export const authSources = remembered((): AuthSource[] => [
-  {
-    AuthSourceID: 1,
-    ProviderName: 'Harbor & Sons ID',
-    Inbound: true,
-    Outbound: true,
-    IFramable: true,
-    EmailDomains: 'harbortransit.test',
-    DefaultFeatureSetID: 4,
-    IdentityProvider: 'stored',
-    PrivateKey: 'the sandbox has no real key',
-    Certificate: 'the sandbox has no real certificate',
-    MetaData: '<EntityDescriptor entityID="sandbox"/>',
-  },
-  {
-    AuthSourceID: 2,
-    ProviderName: 'Larkspur',
-    Outbound: false,
-    ActivationUrl: `${settings.contentOrigin}/sandbox/activation?email={{Email}}`,
-    ForgotPasswordUrl: `${settings.contentOrigin}/sandbox/activation?forgotten={{Email}}`,
-    EmailDomains: 'larkspur.test',
-  },
-])
-
 export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
 
 export const activeGroupsOf = ({ FeatureSets }: OrganizationRecord) => FeatureSets.filter((each) => !each.IsArchived)
 
-const sourceByID = (id: AuthSource['AuthSourceID']) => authSources.current.find((each) => !!id && each.AuthSourceID === id)
-export const sourceOfOrganization = (EmployerID: number | undefined) => sourceByID(organizationOf(EmployerID)?.AuthSourceID)
-
-export const withoutSecrets = (source: AuthSource): AuthSource => ({
-  ...source,
-  PrivateKey: undefined,
-  Certificate: undefined,
-  MetaData: undefined,
-})
-
 function brandWhere(is: (brand: (typeof brands.current)[number]) => boolean): BrandRecord {
   const brand = brands.current.find(is) ?? brands.current[0]!
-  const source = sourceByID(brand.AuthSourceID)
-  return { ...brand, AuthSource: source && withoutSecrets(source) }
+  const source = authSources.find(brand.AuthSourceID)
+  return { ...brand, AuthSource: source && sourceForSignIn(source) }
 }
 
 export const brandOf = (EmployerID: number | undefined) => brandWhere((each) => each.BrandingID === organizationOf(EmployerID)?.BrandingID)

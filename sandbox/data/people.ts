@@ -1,6 +1,6 @@
 import { remembered } from '../server/state'
 import { idAfter } from '../tools/ids'
-import { sourceOfOrganization } from './organizations'
+import { authSources } from './authSources'
 import { sampleDrivers, sampleRegulars } from './peopleSamples'
 import { newPerson, type Person, type PersonDraft, type StoredPerson } from './person'
 
@@ -15,7 +15,7 @@ export const colleagues = () => regulars.current.filter((each) => each.EmployeeI
 /** Everybody the server knows. */
 export const people = remembered((): readonly Person[] => [...regulars.current, ...sampleDrivers.map(newPerson)])
 
-export const hasSamplePassword = (person: Person) => !!person.IsRegistered && !sourceOfOrganization(person.EmployerID)?.Outbound
+export const hasSamplePassword = (person: Person) => !!person.IsRegistered && !authSources.current.some((each) => each.Outbound && each.EmployerID === person.EmployerID)
 
 /** By EmployeeID; a person without one has yet to sign up, or signs in at an identity provider. */
 export const passwords = remembered(

@@ -1,6 +1,7 @@
 import type { Individual } from '#contract/Menu'
-import { employerWithSource, findAccount, sourceOf } from '../accounts/accounts'
-import { authSources } from '../data/organizations'
+import { findAccount } from '../accounts/accounts'
+import { homeOf, sourceOf, sourcesOf } from '../accounts/sources'
+import { authSources } from '../data/authSources'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
 import { escapeHtml } from '../tools/escapeHtml'
 import { findSession } from '../server/sessions'
@@ -30,7 +31,8 @@ function beginByBrowser(parameters: URLSearchParams, handle: string | undefined)
   const source = who
     ? sourceOf(findAccount(who), who)
     : authSources.current.find((each) => each.ProviderName === parameters.get('provider'))
-  return session && source ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, who }) : ''
+  const isOpen = source && (source.Inbound || source.Outbound)
+  return session && isOpen ? beginSignOn({ session, byPhone: parameters.get('initiator') === 'mobileapp', source, who }) : ''
 }
 
 function finish(attempt: string, cancelled: boolean): PageAnswer {
@@ -50,7 +52,8 @@ function newcomer({ source, who }: SignOn) {
     .split('@')[0]!
     .split('.')
     .map((name) => name.charAt(0).toUpperCase() + name.slice(1))
-  return addPerson(who, first, last, employerWithSource(source).EmployerID)
+  const { EmployerID, FeatureSetID } = homeOf(source)!
+  return addPerson(who, first, last, EmployerID, { FeatureSetID })
 }
 
 function failure(message: string, signOn?: SignOn): PageAnswer {
@@ -83,7 +86,7 @@ function signInAtProvider({ url, form }: PageCall): PageAnswer {
   if (form.has('cancel')) return { redirect: `${back}&cancelled` }
 
   const who = form.get('who') ?? signOn.who
-  if (form.get('password') === samplePassword && sourceOf(findAccount(who), who) === signOn.source) {
+  if (form.get('password') === samplePassword && sourcesOf(findAccount(who), who).includes(signOn.source)) {
     Object.assign(signOn, { who, isProven: true })
     return { redirect: back }
   }

@@ -15,11 +15,6 @@ export interface GroupSettings {
 
 /** By page. A page's area that has rules of its own takes its entry over. */
 export const groupSettings: Record<string, GroupSettings> = {
-  login: {
-    fields: ['CustomLoginChoice', 'Slug'],
-    evenIfArchived: ['Slug'],
-    staffFields: ['PublicSignUpChoice', 'ShortCode', 'needsRegistrationConfirmationChoice'],
-  },
   customization: { fields: ['IndNameSingle'], staffFields: ['WelcomeEmailInky'] },
   products: {
     fields: [

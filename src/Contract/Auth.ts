@@ -19,12 +19,16 @@ export interface AuthSource {
   /** The host of this source's service-provider endpoints. */
   OriginDomain?: string
   FailedLoginNote?: string
-  CoalesceOrder?: number
-  DefaultFeatureSetID?: number
-  IdentityProvider?: unknown
-  /** For the console's downloads alone: no sign-in reply carries them. */
-  PrivateKey?: string
+  /** Among sources that rank alike, the lowest comes first. */
+  CoalesceOrder?: number | null
+  /** The user group of whom the provider vouches for and nobody has listed. */
+  DefaultFeatureSetID?: number | null
+  /** The provider's entity id, once its metadata are stored. */
+  IdentityProvider?: string
+  /** Whether there is one: the key itself leaves the server only by its download. No sign-in reply carries these three. */
+  PrivateKey?: boolean
   Certificate?: string
+  /** Ours, for the provider. */
   MetaData?: string
 }
 
@@ -69,10 +73,25 @@ export interface AuthPayload {
   isDevDb?: boolean
 }
 
+/** What an organisation's sign-in page tells of one user group's programme. Anybody may read it. */
+export interface ProgrammePitch {
+  featureSet: { EmployerID: number; FeatureSetID: number; PlanID?: number | null; AllowChallenges?: boolean }
+  /** Missing where the programme pays nothing, or names no most. */
+  Plan?: { FormattedMaxBenefitPerMaxTimespan: string; MaxBenefitTimespan: string }
+  activityText: string
+  fulfillmentText: string
+  /** The organisation's own pitch, as HTML. */
+  textOverride?: string
+  AllowBenefit: boolean
+}
+
 declare module './endpoints' {
   interface Endpoints {
     'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
     'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
+    /** With an `AuthSource` where all members sign in through that one. Empty for a slug that is unknown or switched off. */
+    'Auth\\AuthCustomLogin': { params: { slug: string }; payload: AuthPayload & Partial<ProgrammePitch> }
+    /** Without anybody's name, `featuresetCode` is the slug of a sign-in page, and finds its source. */
     'Auth\\AuthIdentify': {
       params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
       payload: AuthPayload

@@ -131,6 +131,7 @@ export type StateName =
   | 'app.upgrade'
   | 'app.wishlistitems'
   | 'login'
+  | 'customlogin'
   | 'memberverification'
   | 'communicationprefs'
   | 'workstation'

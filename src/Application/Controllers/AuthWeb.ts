@@ -9,6 +9,7 @@ export class AuthWeb extends AbstractController {
   override register() {
     this.module(this.config.moduleName, this.config.requires)
       .controller('AuthBoxCtrl', () => import('./AuthWeb/AuthBoxCtrl'))
+      .controller('CustomLoginCtrl', () => import('./AuthWeb/CustomLoginCtrl'))
       .controller('DocumentsCtrl', () => import('./AuthWeb/DocumentsCtrl'))
       .controller('MemberVerificationCtrl', () => import('./AuthWeb/MemberVerificationCtrl'))
       .controller('ConfirmationCtrl', () => import('./AuthWeb/ConfirmationCtrl'))
@@ -16,6 +17,12 @@ export class AuthWeb extends AbstractController {
     this.registerAvailableRouteState('login', {
       url: '/login?return&from&reset&email&popped',
       views: { '@': { templateUrl: 'Templates/publicapp/login', controller: 'AuthBoxCtrl' } },
+      secret: ['reset', 'email'],
+      pageTitle: 'Kestrova - Login',
+    })
+    this.registerAvailableRouteState('customlogin', {
+      url: '/login/:slug?return&from&reset&email',
+      views: { '@': { templateUrl: 'Templates/publicapp/customlogin', controller: 'CustomLoginCtrl' } },
       secret: ['reset', 'email'],
       pageTitle: 'Kestrova - Login',
     })

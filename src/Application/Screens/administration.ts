@@ -10,14 +10,16 @@ const kept = (permission: string, url: string, title: string, more: Partial<Scre
 })
 const organization = (url: string, title: string, more?: Partial<Screen>) => kept('org-admin', url, title, more)
 const rebuilt = { sticky: false }
+const newSource = { view: 'authsource_create', ...rebuilt }
+const storedSource = { view: 'authsource_edit', ...rebuilt }
 
 export const administrationScreens: Screens = {
   'app.manage_organizations': kept('partner-admin', '/manage-organizations', 'Organizations'),
   'app.partnersettings': kept('partner-admin', '/partner-settings', 'Partner Settings'),
   'app.partnersettings.profile': kept('partner-admin', '/profile', 'Partner Profile', { view: 'partnersettings_profile' }),
   'app.partnersettings.sso': kept('partner-admin', '/sso', 'Single Sign-On', { view: 'partnersettings_sso' }),
-  'app.partnersettings.sso.create': kept('partner-admin', '/new', 'New Single Sign-On Source'),
-  'app.partnersettings.sso.edit': kept('partner-admin', '/edit/:authSourceID', 'Single Sign-On Source'),
+  'app.partnersettings.sso.create': kept('partner-admin', '/new', 'New Single Sign-On Source', newSource),
+  'app.partnersettings.sso.edit': kept('partner-admin', '/edit/:authSourceID', 'Single Sign-On Source', storedSource),
 
   'app.implementation': organization('/implementation', 'Implementation'),
   'app.manage_users': organization('/manage-users', 'Manage Users'),
@@ -63,8 +65,8 @@ export const administrationScreens: Screens = {
   }),
   'app.companysettings.login': organization('/login-settings', 'Login Settings', { view: 'companysettings_login' }),
   'app.companysettings.sso': organization('/sso', 'Single Sign-On', { view: 'companysettings_sso' }),
-  'app.companysettings.sso.create': organization('/new', 'New Single Sign-On Source'),
-  'app.companysettings.sso.edit': organization('/edit/:authSourceID', 'Single Sign-On Source'),
+  'app.companysettings.sso.create': organization('/new', 'New Single Sign-On Source', newSource),
+  'app.companysettings.sso.edit': organization('/edit/:authSourceID', 'Single Sign-On Source', storedSource),
   'app.companysettings.sftp': organization('/sftp', 'SFTP', { view: 'companysettings_sftp' }),
   'app.companysettings.sftp.pagetwo': organization('/files', 'SFTP Files'),
   'app.companysettings.benefitplans': organization('/benefit-plans', 'Benefit Plans', { view: 'companysettings_benefitplans' }),

@@ -20,6 +20,8 @@ export type Step =
   | 'changePassword'
   /** The identity provider's page stands in a frame (web). */
   | 'sso'
+  /** One button leads to the provider, in place of "identify" (an organisation's page). */
+  | 'slugsso'
 
 /** What one person gives or is known by, and nobody after them may send. */
 const nobody = () => ({
@@ -62,6 +64,7 @@ export const sendTyped = <Name extends EndpointName>(endpoint: Name, params: Par
 export function createBox() {
   const values = reactive({
     authstep: 'start' as Step,
+    firstStep: 'identify' as Step,
     /** The brand could not be fetched. */
     startFailed: false,
     /** The server's own text may be HTML. */
@@ -133,7 +136,7 @@ export function createBox() {
   function toFirstStep() {
     values.errorMsg = ''
     forgetMember()
-    values.authstep = 'identify'
+    values.authstep = values.firstStep
   }
 
   /**

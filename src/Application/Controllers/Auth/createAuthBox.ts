@@ -40,24 +40,31 @@ export function createAuthBox(ways: Ways) {
   values.authbox.resetCode = reset ?? ''
   // A link that opened the phone app brings the address as it stood there.
   values.authbox.emailorid = decode(email ?? '')
-  if (reset) {
+  let linkWaits = !!reset
+  if (reset && !ways.introduce) {
     // The box has its own mask; the one of the page's start would hide it.
     service('UI').HideMask()
-    void operations.AuthCheckResetCode(() => ways.offerApp(box))
+    void followLink()
   } else void start()
+
+  function followLink() {
+    linkWaits = false
+    return operations.AuthCheckResetCode(() => ways.offerApp(box))
+  }
 
   /** Fetches the brand; without it there is no first step. */
   async function start() {
     values.errorMsg = farewell
-    const reply = await service('UI').masked(() => service('UnifyAPI').Request('Auth\\AuthBranding', {}))
+    const reply = await service('UI').masked(() => ways.introduce?.(box) ?? service('UnifyAPI').Request('Auth\\AuthBranding', {}))
     const payload = reply?.payload
     values.startFailed = !reply?.success || !payload
     if (!reply?.success || !payload) return box.showFailure(reply)
     if (payload.branding) void storeBrand(payload.branding)
     box.setExtraScopes(payload)
     if (ways.signOnByBrand()) return
+    if (linkWaits) return followLink()
     ways.offerApp(box)
-    values.authstep = 'identify'
+    values.authstep = values.firstStep
     await operations.resume()
   }
 

@@ -1,10 +1,13 @@
 import type { AuthPayload, AuthSource } from '#contract/Auth'
+import type { UnifyResponse } from '#contract/envelope'
 import type { Individual } from '#contract/Menu'
 import { webAddress } from '#app/Utility/addresses'
 import type { Box } from './box'
 
 /** Where the phone app and the web's pages go different ways. */
 export interface Ways {
+  /** Asks for the brand, and for whatever else the page needs before it shows. */
+  introduce?(box: Box): Promise<UnifyResponse<AuthPayload> | null | undefined>
   /** Sends the visitor on to the brand's own identity provider; false when there is none to go to. */
   signOnByBrand(): boolean
   /** Offers the brand's phone app to the visitor's phone. */

@@ -1,0 +1,57 @@
+import type { Individual } from '#contract/Menu'
+import { audienceOf, isFor } from '../data/audiences'
+import { authSources, type StoredSource } from '../data/authSources'
+import { activeGroupsOf, organizationOf, organizations } from '../data/organizations'
+import { membersOf } from '../data/people'
+
+type Owner = Pick<StoredSource, 'EmployerID' | 'PartnerID'>
+
+/** Outbound ones first, then the organisation's before the partner's. */
+const ranked = (sources: StoredSource[]) =>
+  sources.sort(
+    (one, other) =>
+      Number(!one.Outbound) - Number(!other.Outbound) ||
+      Number(!one.EmployerID) - Number(!other.EmployerID) ||
+      (one.CoalesceOrder ?? Number.MAX_SAFE_INTEGER) - (other.CoalesceOrder ?? Number.MAX_SAFE_INTEGER),
+  )
+
+export const organizationsOf = ({ EmployerID, PartnerID }: Owner) =>
+  organizations.current.filter((each) => (EmployerID ? each.EmployerID === EmployerID : each.PartnerID === PartnerID))
+
+export const domainsOf = ({ EmailDomains }: Pick<StoredSource, 'EmailDomains'>) => EmailDomains?.toLowerCase().match(/[^\s,]+/g) ?? ([] as string[])
+
+export function sourcesOfDomain(email: string) {
+  const domain = email.trim().toLowerCase().split('@')[1] ?? ''
+  return ranked(authSources.current.filter((each) => domainsOf(each).includes(domain)))
+}
+
+/** Where somebody joins whom the provider vouches for and nobody has listed. A partner's source has to name the group. */
+export function homeOf(source: StoredSource) {
+  const groups = organizationsOf(source).flatMap((organization) =>
+    activeGroupsOf(organization).map(({ FeatureSetID }) => ({ EmployerID: organization.EmployerID, FeatureSetID })),
+  )
+  return groups.find((each) => each.FeatureSetID === source.DefaultFeatureSetID) ?? (source.EmployerID ? groups[0] : undefined)
+}
+
+const isForAll = ({ AuthSourceID }: StoredSource) => !audienceOf('AuthSource', AuthSourceID).size
+
+function sourcesOfOrganization(EmployerID: number | undefined) {
+  const { PartnerID } = organizationOf(EmployerID)!
+  return ranked(authSources.current.filter((each) => each.EmployerID === EmployerID || each.PartnerID === PartnerID))
+}
+
+/** The identity providers that may vouch for a person, or for an address that nobody has yet. */
+export const sourcesOf = (person: Individual | undefined, email = '') =>
+  person
+    ? sourcesOfOrganization(person.EmployerID).filter((each) => isFor(person, 'AuthSource', each.AuthSourceID))
+    : sourcesOfDomain(email).filter((each) => isForAll(each) && homeOf(each))
+
+/** The one that the sign-in takes. */
+export const sourceOf = (person: Individual | undefined, email = '') => sourcesOf(person, email).at(0)
+
+/** The outbound source through which everybody of a user group signs in, if there is such a one. */
+export function commonSourceOf(EmployerID: number, FeatureSetID: number) {
+  const members = membersOf(EmployerID).filter((each) => each.FeatureSetID === FeatureSetID && each.IsActive)
+  const [source, ...others] = new Set(members.length ? members.map((each) => sourceOf(each)) : [sourcesOfOrganization(EmployerID).find(isForAll)])
+  return source?.Outbound && !others.length ? source : undefined
+}
