@@ -182,7 +182,7 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   await gridIn(page).edit(3, { Text: 'Second' })
   await page.getByRole('button', { name: 'Refresh Page' }).click()
   await expect(page.locator('.ag-overlay')).toBeVisible()
-  const reloaded = page.waitForRequest((request) => !!request.postData()?.includes('browse-links'))
+  const reloaded = page.waitForRequest((request) => !!request.postData()?.includes('browse-all-links'))
   release()
   await reloaded
   await expect(cell(page, 3, 'Text')).toHaveText('Second')

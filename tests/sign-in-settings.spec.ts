@@ -35,7 +35,6 @@ test('a page that is switched on pitches its programme and signs members in; swi
   await group.getByRole('textbox').fill('bright-water')
   await button(page, 'Save All Preferences').click()
   await saved(page)
-  //SHOT page login-settings
 
   await fault({ service: 'Auth\\AuthCustomLogin', kind: 'status' })
   await visitor.goto('/login/bright-water')
@@ -43,7 +42,6 @@ test('a page that is switched on pitches its programme and signs members in; swi
   await button(visitor, 'Try Again').click()
   await expect(visitor.getByText(/You can earn up to \$[\d,.]+ per year/)).toBeVisible()
   await expect(visitor.getByText('Keep moving')).toBeVisible()
-  //SHOT visitor page
   await visitor.getByRole('tab', { name: 'Frequently Asked Questions' }).click()
   await expect(visitor.getByText('How do I change my password?')).toBeVisible()
   expect(await seriousFaults(visitor)).toEqual([])
@@ -70,11 +68,9 @@ test('a page may have a text of its own, or a single button that leads to the pr
   await expect(page.getByText('You look after others all day')).toBeVisible()
   await expect(page.getByText('wants to invest')).toBeHidden()
   await expect(page.getByRole('tab')).toHaveText(['Frequently Asked Questions'])
-  //SHOT page larkspur
 
   await page.goto(`http://harbor.localhost:${port + 1}/login/harbor`)
   await expect(button(page, 'Click here to Login')).toBeVisible()
-  //SHOT page harbor
   await button(page, 'Click here to Login').click()
   const provider = page.frameLocator('#ifrSSO')
   await provider.getByLabel('Email').fill('sso@harbortransit.test')
@@ -89,7 +85,6 @@ test('staff change an invitation code, and the old one is refused', async ({ pag
   await page.getByRole('region', { name: 'All employees' }).getByRole('textbox', { name: 'Code' }).fill('SUNNY')
   await button(page, 'Save All Preferences').click()
   await saved(page)
-  //SHOT page login-settings-staff
 
   await visitor.goto('/login')
   await step(visitor, { 'Email or ID': 'stranger@example.org' })
@@ -105,7 +100,6 @@ test('a new outbound source takes over the sign-in, until its flow is switched o
   await signIn(page, 'admin@example.com')
   await page.goto('/company-settings/sso')
   await expect(page.getByText('What is single sign-on?')).toBeVisible()
-  //SHOT page sso-empty
   await button(page, 'Configure a new Identity Provider').click()
   await outbound.check()
   const name = (await page.getByLabel('Default Relay State:').inputValue()).split('=')[1]!
@@ -118,7 +112,6 @@ test('a new outbound source takes over the sign-in, until its flow is switched o
   const row = page.getByRole('row', { name })
   const [download] = await Promise.all([page.waitForEvent('download'), row.getByRole('button', { name: 'Download' }).first().click()])
   expect(await readFile(await download.path(), 'utf8')).toContain('PRIVATE KEY')
-  //SHOT page sso-list
   await button(page, 'View').click()
   await expect(page.getByRole('textbox', { name: 'Metadata' })).toContainText('SPSSODescriptor')
   await button(page, 'Back').click()
@@ -138,7 +131,6 @@ test('a new outbound source takes over the sign-in, until its flow is switched o
   await saved(page)
   await expect(page.locator('pre')).toContainText('id.brightwater.test')
   expect(await seriousFaults(page)).toEqual([])
-  //SHOT page sso-edit
 
   await visitor.context().clearCookies()
   await visitor.goto('/login')
@@ -153,10 +145,8 @@ test("staff set up a partner's source, which the organisation's list doesn't hol
   await page.getByRole('checkbox', { name: "Inbound from Meridian Benefits's site" }).check()
   await step(page, { 'Email domains:': 'meridian.test' }, 'Create')
   await expect(page.getByRole('cell', { name: 'meridian.test' })).toBeVisible()
-  //SHOT page sso-list-staff
   await button(page, 'Edit').click()
   await expect(page.getByRole('group', { name: 'Cyber Filters' }).getByText('Offices')).toBeVisible()
-  //SHOT page sso-edit-staff
   await page.goto('/company-settings/sso')
   await expect(button(page, 'Configure a new Identity Provider')).toBeVisible()
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { personByEmail } from '../sandbox/data/people'
+import { opaqueID, sampleID } from '../sandbox/tools/ids'
 
 /** Signs somebody in without the sign-in screen; open the app's pages after it. */
 export async function signIn(page: Page, email: string) {
@@ -17,6 +18,7 @@ export async function signIn(page: Page, email: string) {
 /** Staff with their tools on, acting as somebody. */
 export async function signInAsStaff(page: Page, actingAs: string) {
   await signIn(page, 'staff@example.com')
-  const cookies = { kvsuperadmin: '1', ai: personByEmail(actingAs)!.EncryptedEmployeeID }
+  // An area's own samples are not loaded here, but their ids follow from their addresses.
+  const cookies = { kvsuperadmin: '1', ai: opaqueID('link', personByEmail(actingAs)?.EmployeeID ?? sampleID(actingAs)) }
   await page.context().addCookies(Object.entries(cookies).map(([name, value]) => ({ name, value, domain: 'localhost', path: '/' })))
 }

@@ -3,14 +3,15 @@ import { readFile } from 'node:fs/promises'
 import type { FeatureSet, Individual } from '#contract/Menu'
 import { findAccount, isEmail, openQuestions, signInPayload } from '../accounts/accounts'
 import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
-import { commonSourceOf, sourceOf } from '../accounts/sources'
+import { commonSourceOf, sourceOf, sourcesOfDomain } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
 import { confirmations, expiredCodes, resetCodes } from '../data/codes'
 import { devices } from '../data/devices'
-import { brandAt, brandOf } from '../data/organizations'
+import { brandAt, brandOf, organizationOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
 import { webEvents } from '../data/webEvents'
+import { escapeHtml } from '../tools/escapeHtml'
 import { sendMail } from '../shares/mails'
 import { openSession, type Session } from '../server/sessions'
 import { beginSignOn } from '../accounts/signOns'
@@ -34,6 +35,12 @@ function identifyByPage(slug: string | undefined) {
   const source = group && commonSourceOf(group.EmployerID, group.FeatureSetID)
   return source ? ok(signInPayload(undefined, source, group.EmployerID)) : refuse('This page has changed. Please load it again.')
 }
+
+/** What the organisation with this address's domain tells those whom it hasn't listed. */
+const noteFor = (email: string) =>
+  sourcesOfDomain(email)
+    .flatMap((source) => [organizationOf(source.EmployerID)?.FailedLoginNote, source.FailedLoginNote])
+    .find((note) => note?.trim())
 
 const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
@@ -76,6 +83,9 @@ export const answers: Answers = {
       return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
     }
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
+    const note = !featuresetCode && noteFor(emailorid)
+    if (note)
+      return { ...refuse(escapeHtml(note).replaceAll('\n', '<br>')), payload: { emailWasEntered, accountNotFound: true, skipSignupCode: true } }
     if (!featuresetCode)
       return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
     const group = groupByCode(featuresetCode)
@@ -88,6 +98,8 @@ export const answers: Answers = {
     const person = personByLongID(employeeIDLong)
     if (!person || !isPasswordOf(person, password)) return refuse(wrongPassword)
     if (sourceOf(person)?.Outbound) return refuse(signOnFirst)
+    const farewell = !person.IsActive && organizationOf(person.EmployerID)?.PastEligibilityLoginNote?.trim()
+    if (farewell) return refuse(farewell)
     signIn(session, person, acceptTOS)
     session.publickey = publickey || undefined
     return ok()

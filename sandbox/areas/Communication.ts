@@ -1,19 +1,42 @@
-import { commModes } from '#contract/Communication'
+import { commModes, type CommPrefGroup } from '#contract/Communication'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { choose, personByIID, preferencesOf } from '../data/commPrefs'
-import { individual, isStaff, may } from '../server/who'
+import { categoriesWith, choose, commDefaultsOf, personByIID, preferencesOf } from '../data/commPrefs'
+import { activeGroupsOf } from '../data/organizations'
+import { actingEmployerID, actingOrganization, individual, isAdmin, isStaff, may } from '../server/who'
+import { noAccess } from '../tables/table'
 
 const unknown = 'We do not know whose preferences these are.'
+const notOffered = 'One of these settings is not offered.'
 
 /** A link that names nobody does not fall back on who is signed in. */
 const memberOf = (iid: string | undefined, call: Call) => (iid ? personByIID(iid) : individual(call))
+
+const byID = (groups: CommPrefGroup[]) => Object.fromEntries(groups.map((group) => [group.CommPrefGroupID, group]))
+
+const isOffered = (groups: CommPrefGroup[], id: string, value: string | null) =>
+  groups
+    .flatMap((group) => Object.values(group.types))
+    .some((type) => type.CommPrefTypeID === Number(id) && type.options.some((option) => option.value === value))
+
+/** The organisation, under the key 0, and its user groups. A group without a default of its own shows the organisation's. */
+function defaultsFor(call: Call) {
+  const organization = actingOrganization(call)
+  const { EmployerID } = organization
+  const levels = [{ FeatureSetID: 0, Name: 'Organization' }, ...activeGroupsOf(organization)]
+  return new Map(
+    levels.map(({ FeatureSetID, Name }) => {
+      const groups = categoriesWith((id) => commDefaultsOf(EmployerID, FeatureSetID).get(id) ?? commDefaultsOf(EmployerID).get(id))
+      return [String(FeatureSetID), groups.map((group) => ({ ...group, OrgFeatName: Name }))]
+    }),
+  )
+}
 
 export const answers: Answers = {
   'Communication\\GetCommPrefs': ({ iid }, call) => {
     const member = memberOf(iid, call)
     if (!member) return refuse(unknown)
     const { FirstName = '', LastName = '', Email = '' } = member
-    const allPrefs = Object.fromEntries(preferencesOf(member).map((group) => [group.CommPrefGroupID, group]))
+    const allPrefs = byID(preferencesOf(member))
     return ok({ allPrefs, uniqueModesFromTypes: [...commModes], EmployeeInfo: { FirstName, LastName, Email } })
   },
 
@@ -22,12 +45,26 @@ export const answers: Answers = {
     if (!member) return refuse(unknown)
     const byStaff = !iid && isStaff(call)
     const open = preferencesOf(member).filter(({ RequiredPermission }) => !RequiredPermission || byStaff || may(member, RequiredPermission))
-    const types = open.flatMap((group) => Object.values(group.types))
     const changes = Object.entries(prefChangesByType ?? {})
-    const isOffered = ([id, value]: [string, string | null]) =>
-      types.some((type) => type.CommPrefTypeID === Number(id) && type.options.some((option) => option.value === value))
-    if (!changes.every(isOffered)) return refuse('One of these settings is not offered.')
+    if (!changes.every(([id, value]) => isOffered(open, id, value))) return refuse(notOffered)
     for (const [id, value] of changes) choose(member, Number(id), value!)
+    return ok()
+  },
+
+  'Communication\\GetOrgCommPrefs'(_, call) {
+    if (!isAdmin(call)) return refuse(noAccess)
+    const allPrefs = Object.fromEntries([...defaultsFor(call)].map(([key, groups]) => [key, byID(groups)]))
+    return ok({ allPrefs, uniqueModesFromTypes: [...commModes] })
+  },
+
+  'Communication\\SetOrgCommPrefs'({ prefChangesByType }, call) {
+    if (!isAdmin(call)) return refuse(noAccess)
+    const levels = defaultsFor(call)
+    const changes = Object.entries(prefChangesByType ?? {}).flatMap(([key, types]) =>
+      Object.entries(types ?? {}).map(([id, value]) => ({ key, id, value })),
+    )
+    if (!changes.every(({ key, id, value }) => isOffered(levels.get(key) ?? [], id, value))) return refuse(notOffered)
+    for (const { key, id, value } of changes) commDefaultsOf(actingEmployerID(call), Number(key)).set(Number(id), value!)
     return ok()
   },
 }

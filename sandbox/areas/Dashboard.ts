@@ -1,14 +1,10 @@
 import { ok, refuse, type Answers } from '../server/answers'
 import { datesOf } from '../shares/calendar'
-import { announcementsOf } from '../data/announcements'
 import { dismiss, noticesOf } from '../shares/notices'
-import { publishedNow } from '../shares/published'
 import { todosOf } from '../shares/todos'
 import { individual } from '../server/who'
 
 export const answers: Answers = {
-  'Dashboard\\GetAnnouncements': (_, call) => ok(publishedNow(announcementsOf.current.get(individual(call)!.EmployerID!), call)),
-
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) =>
     ok(todosOf(individual(call)!, includeDismissedInLastDays)),
 

@@ -28,7 +28,7 @@ function pitchOf(group: FeatureSet & { EmployerID: number }): ProgrammePitch {
   const plan = group.AllowBenefit && group.PlanID ? planByID(group.PlanID) : undefined
   const { MaxConditions = [], MaxBenefitTimespan, EarningsPlanActivityTypes = [] } = plan ? explain(plan) : {}
   const [widest] = MaxConditions.filter((each) => each.ConditionOperatorID === operators.MaxValue && each.Timespan === MaxBenefitTimespan).sort(
-    (one, other) => other.ConditionGroupings.length - one.ConditionGroupings.length,
+    (one, other) => other.ConditionGroupings!.length - one.ConditionGroupings!.length,
   )
   const activities = [...new Set(EarningsPlanActivityTypes.map((each) => each.Type))]
   const ways = waysOf(group).map((each) => kindOf(each)!.Name.toLowerCase())

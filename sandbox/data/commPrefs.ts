@@ -42,12 +42,13 @@ export function commDefaultsOf(EmployerID: number | undefined, FeatureSetID = 0)
   return defaults.current.get(key)!
 }
 
-/** The member's own choice, else the user group's default, else the organisation's. */
+/** The member's own choice, else the user group's default, else the organisation's, whose "off" locks the group's. */
 export const preferencesOf = ({ EmployeeID, EmployerID, FeatureSetID }: Individual) =>
-  categoriesWith(
-    (id) =>
-      chosen.current.get(`${EmployeeID} ${id}`) ?? commDefaultsOf(EmployerID, FeatureSetID).get(id) ?? commDefaultsOf(EmployerID).get(id),
-  )
+  categoriesWith((id) => {
+    const ofOrganization = commDefaultsOf(EmployerID).get(id)
+    const ofGroup = ofOrganization?.includes('off') ? undefined : commDefaultsOf(EmployerID, FeatureSetID).get(id)
+    return chosen.current.get(`${EmployeeID} ${id}`) ?? ofGroup ?? ofOrganization
+  })
 
 export const categoriesWith = (valueOf: (CommPrefTypeID: number) => string | undefined) =>
   categories.map(([Name, ParentCommPrefGroupID, offered, RequiredPermission = null], CommPrefGroupID): CommPrefGroup => {

@@ -56,7 +56,7 @@ export const linksTable = (paginationPageSize?: number) =>
       { field: 'FeatureSetID', ...asNumber },
       { field: 'DateModified', ...asMoment, editable: false },
     ],
-    { params: { action: 'browse-links' }, ...(paginationPageSize && { pagination: true, paginationPageSize }) },
+    { params: { action: 'browse-all-links' }, ...(paginationPageSize && { pagination: true, paginationPageSize }) },
   )
 
 interface Person {

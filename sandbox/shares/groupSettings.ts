@@ -15,7 +15,6 @@ export interface GroupSettings {
 
 /** By page. A page's area that has rules of its own takes its entry over. */
 export const groupSettings: Record<string, GroupSettings> = {
-  customization: { fields: ['IndNameSingle'], staffFields: ['WelcomeEmailInky'] },
   products: {
     fields: [
       'AllowBiometrics',

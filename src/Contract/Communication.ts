@@ -1,3 +1,9 @@
+import type { CyberFilter } from './Audiences'
+import type { CrudEndpoint } from './Crud'
+import type { Announcement } from './Dashboard'
+import type { Organization } from './Menu'
+import type { PublishedDraft } from './Published'
+
 /** In the order in which screens show them. */
 export const commModes = ['email', 'mobile', 'browser', 'sms'] as const
 export type CommMode = (typeof commModes)[number]
@@ -49,6 +55,13 @@ export type PrefChanges = Record<string, string | null>
 /** A map whose only key is 0 travels as a list, since the server would not accept the call's signature; an empty one as null. */
 export type ChangeMap<Value> = Record<string, Value> | [Value] | null
 
+export interface AnnouncementDraft extends PublishedDraft {
+  /** Null until it is saved. */
+  AnnouncementIDLong: string | null
+  ShowInProgressEmail: boolean
+  CyberFilters?: CyberFilter[]
+}
+
 declare module './endpoints' {
   interface Endpoints {
     /** With `iid`, from the link in a mail, these two are for the member whom it names, whoever is signed in. */
@@ -57,5 +70,14 @@ declare module './endpoints' {
     /** An organisation's defaults, by FeatPrefID: 0 is the organisation itself, any other a feature set. */
     'Communication\\GetOrgCommPrefs': { params: object; payload: Modes & { allPrefs: Record<string, CommPrefs> } }
     'Communication\\SetOrgCommPrefs': { params: { prefChangesByType: ChangeMap<PrefChanges | null> }; payload: undefined }
+    /** For staff. Takes the two notes of `org`, which beside a picture travels as JSON text. */
+    'Communication\\CustomizationUpdate': {
+      params: { org: Organization } | { org: string; newEmailHeader: File; unifyapifileupload: true }
+      payload: { EmailHeaderPath?: string }
+    }
+    'CRUD\\Announcements': CrudEndpoint<Announcement>
+    /** `forceSave` counts from staff alone. */
+    'Communication\\AnnouncementSave': { params: { announcement: AnnouncementDraft; forceSave: boolean }; payload: Announcement }
+    'Communication\\AnnouncementsExport': { params: object; payload: object }
   }
 }

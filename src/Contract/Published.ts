@@ -9,3 +9,10 @@ export interface Published {
   ShowInWebApp: boolean
   SortOrder: number
 }
+
+/** While it is being written. */
+export type PublishedDraft = Omit<Published, 'Title' | 'ContentHTML' | 'StartDate'> &
+  Record<'Title' | 'ContentHTML' | 'StartDate', string | null>
+
+export const isPublishable = ({ Title, ContentHTML, StartDate, ShowInMobileApp, ShowInWebApp }: PublishedDraft) =>
+  !!(Title?.trim() && ContentHTML && StartDate) && (ShowInMobileApp || ShowInWebApp)

@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 
 export class CommPrefs extends AbstractController {
@@ -14,6 +15,14 @@ export class CommPrefs extends AbstractController {
       url: '/preferences?iid',
       views: { '@': { templateUrl: 'Templates/commprefs', controller: 'CommPrefsCtrl' } },
       pageTitle: 'Kestrova - Communication Preferences',
+    })
+
+    this.module(this.config.moduleName)
+      .controller('CommOrgPrefsCtrl', () => import('./CommPrefs/CommOrgPrefsCtrl'))
+      .run(staleAfter('announcementsChanged', 'Dashboard\\GetAnnouncements'))
+    this.registerScreen('app.companysettings.communicationorgprefs', {
+      templateUrl: 'Templates/companysettings_commorgprefs',
+      controller: 'CommOrgPrefsCtrl',
     })
   }
 }

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { may } from '#app/Utility/may'
-import type { ChangeMap, CommMode, CommPrefGroup, CommPrefs, EmployeeInfo } from '#contract/Communication'
+import type { ChangeMap, CommMode, CommPrefs, EmployeeInfo } from '#contract/Communication'
 import type { PayloadOf } from '#contract/endpoints'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -9,6 +8,7 @@ import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
+import { rowsOf, type PrefRow, type Selector } from './rows'
 import { afterChange, changedTypes, disableSubCategories, personalChangeMap, withoutChanged } from './rules'
 
 /** Which messages a member gets on which channel: the member who is signed in, or the one whom the link of a mail names. */
@@ -32,9 +32,13 @@ export default function CommPrefsCtrl() {
     isPublic,
     prefs,
 
-    get rows(): (CommPrefGroup & { isStaffOnly: boolean })[] {
-      const rows = Object.values(screen.allPrefs ?? {}).map((group) => ({ ...group, isStaffOnly: !isPermitted(group) }))
-      return rows.filter((row) => !row.isStaffOnly || root.ShowKestrovaAdminTools)
+    get rows(): PrefRow[] {
+      return rowsOf(screen.allPrefs)
+    },
+    selectorsOf({ CommPrefGroupID, types }: PrefRow, mode: CommMode): Selector[] {
+      const type = types[mode]
+      const choose = (value: string) => changeMade(CommPrefGroupID, mode, value)
+      return type ? [{ type, choose, isSaved: screen.recentlyChanged.includes(String(type.CommPrefTypeID)) }] : []
     },
 
     changeMade,
@@ -83,5 +87,3 @@ export default function CommPrefsCtrl() {
     if (reply?.success) void getCommPrefs(prefChangesByType)
   }
 }
-
-const isPermitted = ({ RequiredPermission }: CommPrefGroup) => !RequiredPermission || may('actedFor', RequiredPermission)

@@ -1,7 +1,7 @@
-import { reactive, ref, watchEffect } from 'vue'
+import { reactive } from 'vue'
 import { asButtons, asFlag, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
-import { on } from '#framework/events'
+import { refreshAfterEdit } from '#app/Services/Grid/refreshAfterEdit'
 import { service } from '#framework/modules'
 import { newResource, useResourceForm } from './useResourceForm'
 
@@ -46,13 +46,6 @@ export default function ResourcesEditCtrl() {
     exportResources: () => service('UnifyAPI').RequestDownload('CompanySettings\\ExportResources'),
   })
 
-  // The grid waits for the form to close: a failed load would lay its message over that of the save.
-  const isOld = ref(false)
-  on('resourcesChanged', () => (isOld.value = true))
-  watchEffect(() => {
-    if (!isOld.value || screen.editMode) return
-    isOld.value = false
-    gridOptions.refresh()
-  })
+  refreshAfterEdit(gridOptions, 'resourcesChanged', () => screen.editMode)
   return screen
 }

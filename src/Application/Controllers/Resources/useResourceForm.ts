@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
+import { isPublishable } from '#contract/Published'
 import type { Resource } from '#contract/Resources'
 
 declare module '#framework/events' {
@@ -25,8 +26,7 @@ export const newResource = (): Resource => ({
 export function useResourceForm(onSaved: () => void) {
   const cyberFilterCtrl = reactive<CyberFilterControl>({})
   const form = useForm<Resource>({
-    isComplete: ({ Title, ContentHTML, StartDate, ShowInMobileApp, ShowInWebApp }) =>
-      !!(Title.trim() && ContentHTML && StartDate) && (ShowInMobileApp || ShowInWebApp),
+    isComplete: isPublishable,
     save(record, { draft }) {
       const resource = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
       return saveStep('CompanySettings\\SaveResource', { resource }, { draft, changes: ['resourcesChanged'] })

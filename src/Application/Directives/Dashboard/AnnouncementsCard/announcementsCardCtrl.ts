@@ -10,6 +10,6 @@ export default function announcementsCardCtrl() {
       cacheSeconds: 600,
       show: (announcements) => (card.Announcements = announcements),
     }),
-  })
+  }, { changedBy: ['activitiesChanged', 'announcementsChanged'] })
   return card
 }

@@ -100,6 +100,8 @@ interface Column<Row extends object> {
   /** Names the column in sorts and filters if it has no field or shares it. */
   colId?: string
   hide?: boolean
+  /** Stays in view while a wide grid scrolls. */
+  pinned?: 'left' | 'right'
   width?: number
   minWidth?: number
   /** Share of the width that is left. */

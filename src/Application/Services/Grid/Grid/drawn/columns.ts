@@ -53,6 +53,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     field: column.field as ColDef<Row>['field'],
     colId: column.colId,
     hide: column.hide,
+    pinned: column.pinned,
     width: column.width,
     minWidth: leastWidth(column),
     flex: column.flex,
