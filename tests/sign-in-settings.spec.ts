@@ -23,7 +23,11 @@ async function step(page: Page, fields: Record<string, string>, send = 'Next') {
   await button(page, send).click()
 }
 
-test('a page that is switched on pitches its programme and signs members in; switched off, it leads to the general one', async ({ page, visitor, fault }) => {
+test('a page that is switched on pitches its programme and signs members in; switched off, it leads to the general one', async ({
+  page,
+  visitor,
+  fault,
+}) => {
   await signIn(page, 'admin@example.com')
   await page.goto('/company-settings/login-settings')
   const group = page.getByRole('region', { name: 'All employees' })
@@ -42,9 +46,9 @@ test('a page that is switched on pitches its programme and signs members in; swi
   await button(visitor, 'Try Again').click()
   await expect(visitor.getByText(/You can earn up to \$[\d,.]+ per year/)).toBeVisible()
   await expect(visitor.getByText('Keep moving')).toBeVisible()
+  expect(await seriousFaults(visitor)).toEqual([])
   await visitor.getByRole('tab', { name: 'Frequently Asked Questions' }).click()
   await expect(visitor.getByText('How do I change my password?')).toBeVisible()
-  expect(await seriousFaults(visitor)).toEqual([])
 
   await step(visitor, { 'Email or UniqueID': 'clinic@larkspur.test' })
   await expect(visitor.getByRole('heading', { name: /Larkspur Clinic Account/ })).toBeVisible()

@@ -11,7 +11,8 @@ export function providerIn(text: string) {
     if (closes && open.pop()?.name !== name) return undefined
     if (closes) continue
     const [outer, inner] = open.slice(-2)
-    if (name === 'SingleSignOnService' && outer?.name === 'EntityDescriptor' && inner?.name === 'IDPSSODescriptor') entity ??= outer.attributes
+    if (name === 'SingleSignOnService' && outer?.name === 'EntityDescriptor' && inner?.name === 'IDPSSODescriptor')
+      entity ??= outer.attributes
     if (!isEmpty) open.push({ name, attributes })
   }
   return open.length ? undefined : entity?.match(/\sentityID\s*=\s*(["'])(.+?)\1/)?.[2]

@@ -18,7 +18,8 @@ const ranked = (sources: StoredSource[]) =>
 export const organizationsOf = ({ EmployerID, PartnerID }: Owner) =>
   organizations.current.filter((each) => (EmployerID ? each.EmployerID === EmployerID : each.PartnerID === PartnerID))
 
-export const domainsOf = ({ EmailDomains }: Pick<StoredSource, 'EmailDomains'>) => EmailDomains?.toLowerCase().match(/[^\s,]+/g) ?? ([] as string[])
+export const domainsOf = ({ EmailDomains }: Pick<StoredSource, 'EmailDomains'>) =>
+  EmailDomains?.toLowerCase().match(/[^\s,]+/g) ?? ([] as string[])
 
 export function sourcesOfDomain(email: string) {
   const domain = email.trim().toLowerCase().split('@')[1] ?? ''
@@ -52,6 +53,8 @@ export const sourceOf = (person: Individual | undefined, email = '') => sourcesO
 /** The outbound source through which everybody of a user group signs in, if there is such a one. */
 export function commonSourceOf(EmployerID: number, FeatureSetID: number) {
   const members = membersOf(EmployerID).filter((each) => each.FeatureSetID === FeatureSetID && each.IsActive)
-  const [source, ...others] = new Set(members.length ? members.map((each) => sourceOf(each)) : [sourcesOfOrganization(EmployerID).find(isForAll)])
+  const [source, ...others] = new Set(
+    members.length ? members.map((each) => sourceOf(each)) : [sourcesOfOrganization(EmployerID).find(isForAll)],
+  )
   return source?.Outbound && !others.length ? source : undefined
 }

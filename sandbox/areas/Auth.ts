@@ -85,7 +85,10 @@ export const answers: Answers = {
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
     const note = !featuresetCode && noteFor(emailorid)
     if (note)
-      return { ...refuse(escapeHtml(note).replaceAll('\n', '<br>')), payload: { emailWasEntered, accountNotFound: true, skipSignupCode: true } }
+      return {
+        ...refuse(escapeHtml(note).replaceAll('\n', '<br>')),
+        payload: { emailWasEntered, accountNotFound: true, skipSignupCode: true },
+      }
     if (!featuresetCode)
       return { ...refuse('We could not find an account for this email address.'), payload: { emailWasEntered, accountNotFound: true } }
     const group = groupByCode(featuresetCode)

@@ -22,14 +22,21 @@ test('only staff force an announcement whose run is over, nobody an incomplete o
   const save = async (who: string | Call, announcement: AnnouncementDraft, forceSave = true) =>
     (await ask(who, 'Communication\\AnnouncementSave', { announcement, forceSave })).success
   expect([await save('admin', over!), await save(staff(), over!, false), await save(staff(), over!)]).toEqual([false, false, true])
-  expect([await save(staff(), { ...running!, Title: ' ' }), await save('large', running!), await save('member', running!)]).not.toContain(true)
+  expect([await save(staff(), { ...running!, Title: ' ' }), await save('large', running!), await save('member', running!)]).not.toContain(
+    true,
+  )
 })
 
 test("a member gets their own choice, else the group's default, unless the organisation's is off", async () => {
   const chat = 12
   const setting = () => preferencesOf(member())[3]!.types.email!.curSetting!.value
-  const set = (key: number, value: string, who = 'admin') => ask(who, 'Communication\\SetOrgCommPrefs', { prefChangesByType: { [key]: { [chat]: value } } })
-  for (const [key, value, expected] of [[0, 'daily', 'daily'], [1, 'immediately', 'immediately'], [0, 'off', 'off']] as const) {
+  const set = (key: number, value: string, who = 'admin') =>
+    ask(who, 'Communication\\SetOrgCommPrefs', { prefChangesByType: { [key]: { [chat]: value } } })
+  for (const [key, value, expected] of [
+    [0, 'daily', 'daily'],
+    [1, 'immediately', 'immediately'],
+    [0, 'off', 'off'],
+  ] as const) {
     await set(key, value)
     expect(setting()).toBe(expected)
   }
@@ -44,7 +51,9 @@ test.each([
   ['deputy', 'deputies'],
   ['sales person', 'sales people'],
 ])('one %s, several %s', async (IndNameSingle, plural) => {
-  await ask('admin', 'CompanySettings\\Products\\SaveOrganizationFeatureSets', { featuresets: [{ FeatureSetID: 1, Name: '', IndNameSingle }] })
+  await ask('admin', 'CompanySettings\\Products\\SaveOrganizationFeatureSets', {
+    featuresets: [{ FeatureSetID: 1, Name: '', IndNameSingle }],
+  })
   expect(member().FeatureSet!.IndNamePlural).toBe(plural)
 })
 
@@ -71,7 +80,8 @@ test('a link for nobody in particular is for the organisation acted for, whose g
 
 test("a trigger hangs on one of the organisation's groups, with values from the lists", async () => {
   const create = async (ObjectID: number, TriggerTemplate: string) =>
-    (await ask(staff(), 'CRUD\\Triggers', { action: 'create', body: newTrigger({ ObjectName: 'FeatureSet', ObjectID, TriggerTemplate }) })).success
+    (await ask(staff(), 'CRUD\\Triggers', { action: 'create', body: newTrigger({ ObjectName: 'FeatureSet', ObjectID, TriggerTemplate }) }))
+      .success
   expect([await create(1, 'Welcome'), await create(4, 'Welcome'), await create(1, 'Challenge_End')]).toEqual([true, false, false])
   const listed = (who: Call) => ask(who, 'CRUD\\Triggers', { ...page, action: 'browse-communications', EmployerID: 1 })
   expect([await listed(staff()), await listed(callOf('staff'))]).toMatchObject([{ payload: { total: 1 } }, { payload: { total: 0 } }])

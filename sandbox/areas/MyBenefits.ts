@@ -29,7 +29,11 @@ export const answers: Answers = {
     const ofChallenge = member && challengePlanByID(planID, call)
     if (ofChallenge) return ok(explain(ofChallenge))
     const plan = planByID(planID)
-    const programs = [member?.FeatureSet, ...(organizationOf(member?.EmployerID)?.FeatureSets ?? []), ...groupsWithPage().filter((each) => each.AllowBenefit)]
+    const programs = [
+      member?.FeatureSet,
+      ...(organizationOf(member?.EmployerID)?.FeatureSets ?? []),
+      ...groupsWithPage().filter((each) => each.AllowBenefit),
+    ]
     const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || isStaff(call)
     return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
   },

@@ -34,5 +34,6 @@ export const answers: Answers = {
     return ok(saved)
   },
 
-  'CompanySettings\\ExportResources': (_, call) => (isAdmin(call) ? exported('Resources.csv', resourcesFor(call), columns) : refuse(noAccess)),
+  'CompanySettings\\ExportResources': (_, call) =>
+    isAdmin(call) ? exported('Resources.csv', resourcesFor(call), columns) : refuse(noAccess),
 }

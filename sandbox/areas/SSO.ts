@@ -18,7 +18,14 @@ type Draft = Omit<StoredSource, 'AuthSourceID'>
 
 const gone = 'This source could not be found.'
 const fields = ['Inbound', 'Outbound', 'IFramable'] as const
-const staffFields = ['FailedLoginNote', 'CoalesceOrder', 'EmailDomains', 'ActivationUrl', 'ForgotPasswordUrl', 'DefaultFeatureSetID'] as const
+const staffFields = [
+  'FailedLoginNote',
+  'CoalesceOrder',
+  'EmailDomains',
+  'ActivationUrl',
+  'ForgotPasswordUrl',
+  'DefaultFeatureSetID',
+] as const
 const files = {
   PrivateKey: { ending: 'key.pem', type: 'application/x-pem-file' },
   Certificate: { ending: 'certificate.pem', type: 'application/x-pem-file' },
@@ -28,7 +35,11 @@ const files = {
 /** By owner and by who is setting it up. */
 const drafts = remembered(() => new Map<string, Draft>())
 
-const inFileName = (name = '') => name.toLowerCase().match(/[a-z\d]+/g)?.join('-') ?? 'source'
+const inFileName = (name = '') =>
+  name
+    .toLowerCase()
+    .match(/[a-z\d]+/g)
+    ?.join('-') ?? 'source'
 
 /** The sources of the organisation or partner acted for; nothing for somebody who doesn't administer it. */
 function ownerOf(type: AuthSourceOwnerType, call: Call) {
@@ -66,8 +77,10 @@ function complaintAbout(source: Draft, before: Draft) {
   const isWrongAddress = (field: 'ActivationUrl' | 'ForgotPasswordUrl') =>
     source[field] && source[field] !== before[field] && !/^https?:\/\//.test(source[field])
 
-  if (source.Outbound && !source.IdentityProvider) return "Please paste the identity provider's metadata before you allow the outbound flow."
-  if (domainsOf(source).some((each) => !/^[a-z\d-]+(\.[a-z\d-]+)+$/.test(each))) return 'Email domains look like "example.com, example.org".'
+  if (source.Outbound && !source.IdentityProvider)
+    return "Please paste the identity provider's metadata before you allow the outbound flow."
+  if (domainsOf(source).some((each) => !/^[a-z\d-]+(\.[a-z\d-]+)+$/.test(each)))
+    return 'Email domains look like "example.com, example.org".'
   if (isWrongAddress('ActivationUrl') || isWrongAddress('ForgotPasswordUrl')) return 'A URL must begin with "https://".'
   if (!Number.isInteger(CoalesceOrder ?? 0)) return 'The coalesce order must be a whole number.'
   if (DefaultFeatureSetID && DefaultFeatureSetID !== before.DefaultFeatureSetID && !isOwnGroup)

@@ -27,9 +27,9 @@ function pitchOf(group: FeatureSet & { EmployerID: number }): ProgrammePitch {
   const { EmployerID, FeatureSetID, AllowChallenges } = group
   const plan = group.AllowBenefit && group.PlanID ? planByID(group.PlanID) : undefined
   const { MaxConditions = [], MaxBenefitTimespan, EarningsPlanActivityTypes = [] } = plan ? explain(plan) : {}
-  const [widest] = MaxConditions.filter((each) => each.ConditionOperatorID === operators.MaxValue && each.Timespan === MaxBenefitTimespan).sort(
-    (one, other) => other.ConditionGroupings!.length - one.ConditionGroupings!.length,
-  )
+  const [widest] = MaxConditions.filter(
+    (each) => each.ConditionOperatorID === operators.MaxValue && each.Timespan === MaxBenefitTimespan,
+  ).sort((one, other) => other.ConditionGroupings!.length - one.ConditionGroupings!.length)
   const activities = [...new Set(EarningsPlanActivityTypes.map((each) => each.Type))]
   const ways = waysOf(group).map((each) => kindOf(each)!.Name.toLowerCase())
   return {
@@ -64,7 +64,9 @@ groupSettings.login = {
       return others.some((each) => isAlike(each[field], text)) ? `${noun} "${text}" is taken.` : ''
     }
     const isUnknown = choices.some((each) => ![undefined, 'on', 'off'].includes(group[each]))
-    return [...names.map(faultOf), isUnknown ? 'A setting is neither on nor off.' : ''].filter(Boolean).map((fault) => `${group.Name}: ${fault}`)
+    return [...names.map(faultOf), isUnknown ? 'A setting is neither on nor off.' : '']
+      .filter(Boolean)
+      .map((fault) => `${group.Name}: ${fault}`)
   },
 }
 

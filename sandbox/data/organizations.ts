@@ -139,7 +139,9 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: `${content}/harbor.svg`,
     PartnerID: 2,
     BrandingID: 3,
-    FeatureSets: [{ FeatureSetID: 4, Name: 'Crew', ...everything, ...page('harbor'), IndNameSingle: 'crew member', IndNamePlural: 'crew members' }],
+    FeatureSets: [
+      { FeatureSetID: 4, Name: 'Crew', ...everything, ...page('harbor'), IndNameSingle: 'crew member', IndNamePlural: 'crew members' },
+    ],
   },
   {
     EmployerID: 3,

@@ -15,7 +15,8 @@ export const colleagues = () => regulars.current.filter((each) => each.EmployeeI
 /** Everybody the server knows. */
 export const people = remembered((): readonly Person[] => [...regulars.current, ...sampleDrivers.map(newPerson)])
 
-export const hasSamplePassword = (person: Person) => !!person.IsRegistered && !authSources.current.some((each) => each.Outbound && each.EmployerID === person.EmployerID)
+export const hasSamplePassword = (person: Person) =>
+  !!person.IsRegistered && !authSources.current.some((each) => each.Outbound && each.EmployerID === person.EmployerID)
 
 /** By EmployeeID; a person without one has yet to sign up, or signs in at an identity provider. */
 export const passwords = remembered(

@@ -22,14 +22,21 @@ export const publishedColumns = {
 } as const
 
 /** `subject` names one of its kind, as in "A resource". */
-export function complaintAbout(subject: string, { Title, ContentHTML, StartDate, EndDate, ShowInMobileApp, ShowInWebApp, SortOrder }: PublishedDraft) {
+export function complaintAbout(
+  subject: string,
+  { Title, ContentHTML, StartDate, EndDate, ShowInMobileApp, ShowInWebApp, SortOrder }: PublishedDraft,
+) {
   if (!Title?.trim() || !ContentHTML || !StartDate) return `${subject} needs a title, content and a start date.`
   if (EndDate && EndDate < StartDate) return 'The end date must not be before the start date.'
   if (!ShowInMobileApp && !ShowInWebApp) return `${subject} must be shown on mobile or on the web.`
   if (!Number.isInteger(SortOrder)) return 'The sort order must be a whole number.'
 }
 
-export function exported<Column extends string>(filename: string, all: NoInfer<Partial<Record<Column, string | number | boolean | null>>>[], columns: Record<Column, string>) {
+export function exported<Column extends string>(
+  filename: string,
+  all: NoInfer<Partial<Record<Column, string | number | boolean | null>>>[],
+  columns: Record<Column, string>,
+) {
   const headers = Object.keys(columns) as Column[]
   const data = csvOf({ headers, rows: all.map((each) => headers.map((column) => each[column])) })
   return ok({}, { body: { type: 'text/csv', filename, data } })

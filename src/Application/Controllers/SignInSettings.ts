@@ -12,7 +12,10 @@ export class SignInSettings extends AbstractController {
       .controller('AuthSourcesCtrl', () => import('./SignInSettings/AuthSourcesCtrl'))
       .controller('AuthSourceEditCtrl', () => import('./SignInSettings/AuthSourceEditCtrl'))
 
-    this.registerScreen('app.companysettings.login', { templateUrl: 'Templates/companysettings_login', controller: 'CompanyLoginSettingsCtrl' })
+    this.registerScreen('app.companysettings.login', {
+      templateUrl: 'Templates/companysettings_login',
+      controller: 'CompanyLoginSettingsCtrl',
+    })
     for (const list of ['app.companysettings.sso', 'app.partnersettings.sso'] as const) {
       this.registerScreen(list, { templateUrl: 'Templates/companysettings_sso', controller: 'AuthSourcesCtrl' })
       for (const editor of ['create', 'edit'] as const)

@@ -11,7 +11,11 @@ declare module '#framework/events' {
   }
 }
 
-const noneOr = (...ids: (number | undefined)[]) => ({ cellEditor: 'select', cellEditorParams: { values: [null, ...ids] }, filter: 'number' })
+const noneOr = (...ids: (number | undefined)[]) => ({
+  cellEditor: 'select',
+  cellEditorParams: { values: [null, ...ids] },
+  filter: 'number',
+})
 
 /** The links at the foot of the members' menus. */
 export default function CommOrgPrefsExternalLinksCtrl() {

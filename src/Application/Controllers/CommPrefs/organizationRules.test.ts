@@ -13,7 +13,9 @@ const level = (...values: (string | null)[]): CommPrefs =>
   )
 const on = () => level('on', 'on', 'on')
 const locks = (all: OrgPrefs) =>
-  Object.entries(all).flatMap(([key, prefs]) => Object.keys(prefs).flatMap((id) => (prefs[id]!.types.email!.disabled ? [`${key}.${id}`] : [])))
+  Object.entries(all).flatMap(([key, prefs]) =>
+    Object.keys(prefs).flatMap((id) => (prefs[id]!.types.email!.disabled ? [`${key}.${id}`] : [])),
+  )
 
 test.each<[string, OrgPrefs, string[]]>([
   ["the organisation's category", { 0: level('on', 'off', 'on'), 7: on(), 8: level('on', null, 'on') }, ['0.2', '7.1', '7.2']],
@@ -30,6 +32,9 @@ test('a change back frees what it locked', () => {
 
 test.each<[OrgPrefs, unknown]>([
   [{ 0: on(), 7: on() }, null],
-  [{ 0: on(), 7: level('on', 'off', 'on') }, { 0: null, 7: { 4: 'off' } }],
+  [
+    { 0: on(), 7: level('on', 'off', 'on') },
+    { 0: null, 7: { 4: 'off' } },
+  ],
   [{ 0: level('on', 'off', 'on') }, [{ 4: 'off' }]],
 ])('the change map, case %#', (all, sent) => expect(organizationChangeMap(all, { 0: on(), 7: on() })).toEqual(sent))
