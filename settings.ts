@@ -21,6 +21,11 @@ export interface Settings {
   googleMapsOrigin: string
   /** Where a map opens that has no position. */
   defaultMapCenter: { lat: number; lng: number }
+  /** The searches in the editor of places; "{{text}}" stands for title and street, "{{zip}}" for the zip code. Both must allow frames. */
+  webSearch: string
+  yelpSearch: string
+  /** A business's page there; "{{id}}" stands for its id. */
+  yelpBusiness: string
   /** Shows a PDF in a phone's browser. */
   documentViewerOrigin: string
   googleSignInOrigin: string
@@ -85,6 +90,9 @@ export const settings: Settings = {
   maps: 'tiles',
   googleMapsOrigin: ownOrigin,
   defaultMapCenter: { lat: 45.5202, lng: -122.6742 },
+  webSearch: `${ownOrigin}/sandbox/web-search?q={{text}}%20{{zip}}`,
+  yelpSearch: `${ownOrigin}/sandbox/reviews?q={{text}}&near={{zip}}`,
+  yelpBusiness: `${ownOrigin}/sandbox/reviews?q={{id}}`,
   documentViewerOrigin: 'https://viewer.kestrova.test',
   googleSignInOrigin: 'https://signin.kestrova.test',
   googleSignInClientId: '',

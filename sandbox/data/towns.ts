@@ -53,7 +53,7 @@ function asPlace({ name, state, zip, latitude, longitude, within }: Town): Place
   }
 }
 
-const streets = ['Alder St', 'Cedar Ave', 'Ferry Rd', 'Juniper Way', 'Mill St', 'Orchard Ln', 'Summit Blvd']
+export const streets = ['Alder St', 'Cedar Ave', 'Ferry Rd', 'Juniper Way', 'Mill St', 'Orchard Ln', 'Summit Blvd']
 
 /** Lists a facility somewhere in a town, not for check-ins, and gives its id; the same id always gives the same spot. */
 export function facilityIn(

@@ -1,5 +1,5 @@
-import { findPlaces } from '../data/towns'
 import type { PageAnswer, PageCall } from './index'
+import { lookups } from './map-lookups'
 import { poster } from './poster'
 import { tile } from './tiles'
 
@@ -35,6 +35,4 @@ function staticMap({ url }: PageCall): PageAnswer {
   return { type: 'image/svg+xml', data }
 }
 
-const places = ({ form }: PageCall): PageAnswer => ({ type: 'application/json', data: JSON.stringify(findPlaces(form.get('text') ?? '')) })
-
-export const map = { '/maps/api/staticmap': staticMap, '/maps/tile': tile, '/maps/places': places, '/content/poster': poster }
+export const map = { '/maps/api/staticmap': staticMap, '/maps/tile': tile, ...lookups, '/content/poster': poster }

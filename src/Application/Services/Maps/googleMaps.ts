@@ -1,7 +1,7 @@
 /// <reference types="google.maps" />
-import type { Place } from '#contract/Places'
 import { getGoogleMapsURL } from '#app/Utility/places'
-import { fitting, pinImage, type Maps, type Pin } from './maps'
+import { googlePlaces } from './googlePlaces'
+import { fitting, iconOf, shapeLooks, type Maps, type Pin, type Shapes } from './maps'
 
 export async function loadGoogleMaps(key: string): Promise<Maps> {
   const script = Object.assign(document.createElement('script'), { src: getGoogleMapsURL(key) })
@@ -15,25 +15,31 @@ export async function loadGoogleMaps(key: string): Promise<Maps> {
     script.onerror = fail
     document.head.append(script)
   })
-  return { draw, searchPlaces }
+  return { draw, ...googlePlaces }
 }
 
+const withPosition =
+  (tell: (at: google.maps.LatLngLiteral) => void) =>
+  ({ latLng }: google.maps.MapMouseEvent) =>
+    latLng && tell(latLng.toJSON())
+
 const draw: Maps['draw'] = (element, center, options, events) => {
-  const { zoom, minZoom, maxZoom, style, streetView = false, pinSize, pinsDrop } = options
-  const [width, height] = pinSize
+  const { zoom, minZoom, maxZoom, style, streetView = false, pinsDrop, noDoubleClickZoom } = options
   const { maxZoom: nearest, room } = fitting(options)
-  const { Animation, ControlPosition, InfoWindow, LatLngBounds, Marker, Point, Size } = google.maps
+  const { Animation, Circle, ControlPosition, InfoWindow, LatLngBounds, Marker, Point, Polygon, Size } = google.maps
   const map = new google.maps.Map(element, {
     center,
     zoom,
     minZoom,
     maxZoom,
     styles: style as google.maps.MapTypeStyle[],
+    disableDoubleClickZoom: noDoubleClickZoom,
     streetViewControl: streetView,
     streetViewControlOptions: { position: ControlPosition.LEFT_BOTTOM },
   })
   const info = new InfoWindow()
   let markers = new Map<string, { marker: google.maps.Marker; pin: Pin }>()
+  let shapes: (google.maps.Polygon | google.maps.Circle)[] = []
   let byMember = false
   let isFitting = false
 
@@ -47,22 +53,29 @@ const draw: Maps['draw'] = (element, center, options, events) => {
     if (northEast) events.settled({ center: map.getCenter()!.toJSON(), northEast }, byMember)
     byMember = isFitting = false
   })
-  map.addListener('click', events.tap)
+  map.addListener('click', withPosition(events.tap))
+  map.addListener('dblclick', withPosition(events.doubleTap))
   info.addListener('closeclick', events.infoClosed)
 
-  const looks = (pin: Pin) => ({
-    position: pin.position,
-    title: pin.title,
-    icon: { url: pinImage(pin), scaledSize: new Size(width, height), anchor: new Point(width / 2, height) },
-    animation: pin.chosen ? Animation.BOUNCE : null,
-  })
+  function looks(pin: Pin) {
+    const { url, size, anchor } = iconOf(pin, options)
+    return {
+      position: pin.position,
+      title: pin.title,
+      draggable: pin.draggable,
+      icon: { url, scaledSize: new Size(...size), anchor: new Point(...anchor) },
+      animation: pin.chosen ? Animation.BOUNCE : null,
+    }
+  }
 
   function markerFor(pin: Pin) {
     const known = markers.get(pin.id)
     if (known && JSON.stringify(known.pin) !== JSON.stringify(pin)) known.marker.setOptions(looks(pin))
     if (known) return known.marker
-    const marker = new Marker({ map, ...looks(pin), ...(pinsDrop && { animation: Animation.DROP }) })
+    const marker = new Marker({ map, ...looks(pin), ...((pinsDrop || pin.drops) && { animation: Animation.DROP }) })
     marker.addListener('click', () => events.pinTap(pin.id))
+    marker.addListener('drag', withPosition((to) => events.pinDrag(pin.id, to)))
+    marker.addListener('dragend', withPosition((to) => events.pinDrop(pin.id, to)))
     return marker
   }
 
@@ -70,6 +83,15 @@ const draw: Maps['draw'] = (element, center, options, events) => {
     const before = markers
     markers = new Map(pins.map((pin) => [pin.id, { marker: markerFor(pin), pin }]))
     for (const [id, { marker }] of before) if (!markers.has(id)) marker.setMap(null)
+  }
+
+  function setShapes({ outline, circle }: Shapes) {
+    const { color, edge, outlineFill, circleFill } = shapeLooks
+    const common = { map, strokeColor: color, fillColor: color, strokeWeight: edge, clickable: false, zIndex: 5 }
+    for (const shape of shapes) shape.setMap(null)
+    shapes = []
+    if (outline?.length) shapes.push(new Polygon({ ...common, paths: outline, fillOpacity: outlineFill }))
+    if (circle) shapes.push(new Circle({ ...common, ...circle, fillOpacity: circleFill }))
   }
 
   return {
@@ -83,6 +105,7 @@ const draw: Maps['draw'] = (element, center, options, events) => {
       )
     },
     setPins,
+    setShapes,
     openInfo({ id }, content) {
       info.setContent(content)
       info.open({ map, anchor: markers.get(id)?.marker })
@@ -94,33 +117,5 @@ const draw: Maps['draw'] = (element, center, options, events) => {
       setPins([])
       google.maps.event.clearInstanceListeners(map)
     },
-  }
-}
-
-/** The provider bills all the questions of one token as one, up to the place that is chosen. */
-const searchPlaces: Maps['searchPlaces'] = () => {
-  const { AutocompleteSessionToken, AutocompleteSuggestion } = google.maps.places
-  let sessionToken = new AutocompleteSessionToken()
-
-  function choose(found: google.maps.places.PlacePrediction) {
-    sessionToken = new AutocompleteSessionToken()
-    return details(found.toPlace())
-  }
-
-  return async (input) => {
-    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({ input, sessionToken })
-    return suggestions.flatMap(({ placePrediction: found }) => (found ? { label: found.text.text, place: () => choose(found) } : []))
-  }
-}
-
-async function details(place: google.maps.places.Place): Promise<Place> {
-  await place.fetchFields({ fields: ['addressComponents', 'location'] })
-  return {
-    address_components: place.addressComponents?.map(({ longText, shortText, types }) => ({
-      long_name: longText ?? '',
-      short_name: shortText ?? '',
-      types,
-    })),
-    geometry: { location: place.location?.toJSON() },
   }
 }

@@ -1,5 +1,5 @@
 import type { ActivityWhitelist } from '#contract/AddActivity'
-import type { LatLng } from '#contract/Places'
+import type { Bounds, LatLng } from '#contract/Places'
 import { getDistance } from '#app/Utility/places'
 import type { MapSight } from './maps'
 
@@ -9,7 +9,27 @@ export const atSixDecimals = (degrees: number) => Math.round((degrees + Number.E
 export const isSamePlace = (one: LatLng, other: LatLng) =>
   atSixDecimals(one.lat) === atSixDecimals(other.lat) && atSixDecimals(one.lng) === atSixDecimals(other.lng)
 
-const milesBetween = (one: LatLng, other: LatLng) => getDistance(one.lat, one.lng, other.lat, other.lng)
+export const milesBetween = (one: LatLng, other: LatLng) => getDistance(one.lat, one.lng, other.lat, other.lng)
+
+export const metresBetween = (one: LatLng, other: LatLng) => getDistance(one.lat, one.lng, other.lat, other.lng, 'K') * 1000
+
+export const eastOf = ({ lat, lng }: LatLng, metres: number): LatLng => ({
+  lat,
+  lng: lng + metres / metresBetween({ lat, lng: 0 }, { lat, lng: 1 }),
+})
+
+export const rounded = ({ lat, lng }: LatLng): LatLng => ({ lat: atSixDecimals(lat), lng: atSixDecimals(lng) })
+
+/** Nothing unless both are there. */
+export const positionAt = (lat?: number | null, lng?: number | null): LatLng | undefined =>
+  typeof lat === 'number' && typeof lng === 'number' ? { lat, lng } : undefined
+
+export const boundsOf = ({ center, northEast }: MapSight): Bounds => ({
+  north: northEast.lat,
+  east: northEast.lng,
+  south: 2 * center.lat - northEast.lat,
+  west: 2 * center.lng - northEast.lng,
+})
 
 export const nearestTo = (to: LatLng, points: LatLng[]) =>
   points.reduce((best, each) => (milesBetween(each, to) < milesBetween(best, to) ? each : best))

@@ -1,25 +1,31 @@
 import * as L from 'leaflet'
-import { pinImage, type MapOptions, type Pin } from './maps'
+import { iconOf, type MapEvents, type MapOptions, type Pin } from './maps'
 
 const mostPins = 100
+
+export const plain = (position: L.LatLng) => ({ lat: position.lat, lng: position.wrap().lng })
 
 /**
  * The pins in sight are buttons. Where there are too many, those nearest to the middle are, and the others are dots on
  * one canvas until the map comes closer: thousands of elements would make every move stutter.
  */
-export function createPinLayer(map: L.Map, { pinSize, pinsDrop }: MapOptions, tap: (id: string) => void) {
+export function createPinLayer(map: L.Map, options: MapOptions, { pinTap: tap, pinDrag, pinDrop }: MapEvents) {
   let pins: Pin[] = []
   let drawn = new Map<string, L.Marker | L.CircleMarker>()
 
   function button(pin: Pin) {
-    const image = Object.assign(new Image(...pinSize), { alt: pin.title })
+    const { size, anchor } = iconOf(pin, options)
+    const image = Object.assign(new Image(...size), { alt: pin.title })
     const icon = L.divIcon({
       html: image,
-      className: pinsDrop ? 'pin drops' : 'pin',
-      iconSize: pinSize,
-      iconAnchor: [pinSize[0] / 2, pinSize[1]],
+      className: options.pinsDrop || pin.drops ? 'pin drops' : 'pin',
+      iconSize: size,
+      iconAnchor: anchor,
     })
-    return L.marker(pin.position, { icon, title: pin.title, autoPanOnFocus: false }).on('keydown', ({ originalEvent: event }) => {
+    const marker = L.marker(pin.position, { icon, draggable: pin.draggable, autoPanOnFocus: false })
+    marker.on('drag', () => pinDrag(pin.id, plain(marker.getLatLng())))
+    marker.on('dragend', () => pinDrop(pin.id, plain(marker.getLatLng())))
+    return marker.on('keydown', ({ originalEvent: event }) => {
       if (event.key !== 'Enter' && event.key !== ' ') return
       event.preventDefault()
       tap(pin.id)
@@ -37,10 +43,12 @@ export function createPinLayer(map: L.Map, { pinSize, pinsDrop }: MapOptions, ta
         : (isButton ? button(pin) : dot(pin)).on('click', () => tap(pin.id)).addTo(map)
     if (layer instanceof L.Marker) {
       const element = layer.getElement()!
-      element.querySelector('img')!.src = pinImage(pin)
+      Object.assign(element.querySelector('img')!, { src: iconOf(pin, options).url, alt: pin.title })
+      element.title = pin.title
       element.classList.toggle('chosen', !!pin.chosen)
-      layer.setZIndexOffset(pin.chosen ? 1000 : 0)
+      layer.setZIndexOffset(pin.chosen || pin.draggable ? 1000 : 0)
     }
+    if (!layer.getLatLng().equals(pin.position)) layer.setLatLng(pin.position)
     return layer
   }
 

@@ -1,16 +1,9 @@
+import { cornersOf } from '#contract/Places'
 import { limits } from '../GeoTracker'
 
 type Point = [latitude: number, longitude: number]
 
-/** The corners of "POLYGON((45.1 -122.6,45.2 -122.6,...))"; none for any other text. */
-function cornersOf(text = ''): Point[] {
-  const corners =
-    /^\s*POLYGON\s*\(\((.*?)\)/i
-      .exec(text)?.[1]
-      ?.split(',')
-      .map((corner) => corner.trim().split(/\s+/).map(Number)) ?? []
-  return corners.every((corner) => corner.length === 2 && corner.every(Number.isFinite)) ? (corners as Point[]) : []
-}
+const groundOf = (outline?: string) => cornersOf(outline).map(({ lat, lng }): Point => [lat, lng])
 
 /** Inside, or on the boundary. */
 function holds(corners: Point[], [x, y]: Point) {
@@ -26,4 +19,4 @@ function holds(corners: Point[], [x, y]: Point) {
 
 /** A facility's ground adds to the circle around the anchor, and never takes from it. */
 export const IsWithinDistanceOrBounds = (distance: number, point: Point, TextBoundingBox?: string) =>
-  distance <= limits.maxDistance || holds(cornersOf(TextBoundingBox), point)
+  distance <= limits.maxDistance || holds(groundOf(TextBoundingBox), point)
