@@ -3,21 +3,14 @@ import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
+import { button, closeAlert, workstation } from './workstation'
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
 
-const workstation = (port: number, path: string) => `http://localhost:${port + 1}/workstation/${path}`
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const field = (page: Page, name: string) => page.getByRole('spinbutton', { name })
 const waiting = (page: Page) => page.getByRole('link', { name: /^Biometric Forms \d/ }).locator('.badge')
 const viewer = (page: Page) => page.frameLocator('iframe[title="Documents"]')
-
-async function closeAlert(page: Page, text: string) {
-  await expect(page.getByRole('alertdialog')).toContainText(text)
-  await button(page, 'OK').click()
-  await expect(page.getByRole('alertdialog')).toHaveCount(0)
-}
 
 async function fillForm(page: Page, systolic: string) {
   await page.getByRole('textbox', { name: 'Screening Date' }).fill(new Date().toLocaleDateString('sv'))

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { memberTables, type MemberRow, type MemberTable } from '#contract/DeviceData'
+import { memberTables, type MemberRow } from '#contract/DeviceData'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
@@ -35,21 +35,15 @@ const synced = (is: (type: string) => boolean) => (member: Individual) =>
     .filter((each) => each.IsDeviceReported && is(each.ActivityTypeName))
     .map(raw)
 
-const rowsOf: Record<MemberTable, (member: Individual) => MemberRow[]> = {
+const rowsOf = {
   'CRUD\\TandrelRoutines': synced((type) => type === 'Steps'),
   'CRUD\\TandrelActivities': synced((type) => type !== 'Steps' && type !== 'Sleep'),
   'CRUD\\TandrelSleeps': synced((type) => type === 'Sleep'),
-  'CRUD\\ManualActivities': (member) =>
-    recordsOf(member).flatMap((each) =>
-      each.ManualActivity
-        ? [{ ...each, ...each.ManualActivity, IsDeleted: false, Approved: !!each.ManualActivity.WorkedByEmployeeID }]
-        : [],
-    ),
-  'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }) => envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
+  'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }: Individual): MemberRow[] => envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
 }
 
 /** Only the rows of the member acted as, whatever filter is sent, and only the table's columns. */
-function ofMember(name: MemberTable) {
+function ofMember(name: keyof typeof rowsOf) {
   const columns = ['EmployeeID', ...memberTables[name]] as const
   return table(name, {
     columns: Object.fromEntries(columns.map((column) => [column, 'text'])),
@@ -60,7 +54,7 @@ function ofMember(name: MemberTable) {
 }
 
 export const answers: Answers = {
-  ...Object.assign({}, ...(Object.keys(memberTables) as MemberTable[]).map(ofMember)),
+  ...Object.assign({}, ...(Object.keys(rowsOf) as (keyof typeof rowsOf)[]).map(ofMember)),
 
   'Timeline\\AdminActivitySync': ({ startDate, endDate }, call) => {
     if (!isStaff(call)) return refuse('You may not import data.')

@@ -4,31 +4,28 @@ import { begin, endIfLeft, minimumOf, told } from '../activities/checkins'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
-import { atPlace, places, type StoredPlace } from '../data/places'
+import { atPlace } from '../data/places'
 import { units } from '../data/units'
 import { followClock, moment } from '../tools/dates'
-import { metresBetween, pointIn, pointOf, type Point } from '../tools/ground'
+import { pointIn } from '../tools/ground'
 import { addPages } from '../pages/index'
+import { offeredNear } from '../places/offers'
+import { noteSearch } from '../places/searches'
 import { withPanel } from '../server/phone-panel'
 import { remembered } from '../server/state'
 import { beginStay, followStay } from '../activities/stays'
 import { individual, realIndividual } from '../server/who'
 
-const nearbyMetres = 1600
-
-function facilitiesNear(here: Point) {
-  const away = (facility: StoredPlace) => metresBetween(here, pointOf(facility))
-  return places.current.filter((each) => each.Active && away(each) <= nearbyMetres).sort((one, other) => away(one) - away(other))
-}
-
 export const locationLog = remembered((): ParamsOf<'Location\\LogLocation'>[] => [])
 
 export const answers: Answers = {
-  'AddActivity\\GeoLocations'({ lat, lng }) {
-    const here = pointIn(lat, lng)
+  'AddActivity\\GeoLocations'(search, call) {
+    const here = pointIn(search.lat, search.lng)
     if (!here) return refuse('This is no position.')
+    const offered = offeredNear(here, Number(search.activityTypeID), call)
+    noteSearch(individual(call)!.EmployeeID, search, offered)
     return ok(
-      facilitiesNear(here).map(({ ActivityWhitelistID: id, Title: name, Address: address, interruptnote, blockattendance }) => ({
+      offered.map(({ ActivityWhitelistID: id, Title: name, Address: address, interruptnote, blockattendance }) => ({
         id,
         name,
         address,
@@ -47,7 +44,7 @@ export const answers: Answers = {
       return refuse('This activity can not be recorded by location.')
     }
     if (!here) return refuse('This is no position.')
-    const facility = isManualActivity ? undefined : facilitiesNear(here).find((each) => each.ActivityWhitelistID === activityWhitelistID)
+    const facility = isManualActivity ? undefined : offeredNear(here, type.ActivityTypeID, call).find((each) => each.ActivityWhitelistID === activityWhitelistID)
     if (!isManualActivity && (!facility || facility.blockattendance))
       return refuse('You can not check in at this facility from where you are.')
     const Title = facility?.Title ?? String(title ?? '').trim()

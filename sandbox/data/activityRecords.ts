@@ -9,6 +9,7 @@ import type { Reckoned } from '../plans/amounts'
 import { applyRequirements, credit, rewardFor } from '../plans/rewards'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
+import { manualActivities, openCase } from './manualActivities'
 import { knownPlaces } from './places'
 import { samplesOfMember } from './activitySamples'
 import { personByEmail, personByID, regulars } from './people'
@@ -58,8 +59,8 @@ const records = remembered(() => {
     list.push(added)
     return added
   }
-  const gyms = knownPlaces()
   const [veteran, newcomer] = [personByEmail('points@example.com')!, personByEmail('fresh@example.com')!]
+  const gyms = knownPlaces(veteran, 1)
   const active = regulars.current.filter((each) => planOf(each) && each !== newcomer)
   for (let daysAgo = dayjs().diff(veteran.EligibilityStart, 'day'); daysAgo > 0; daysAgo--) {
     const when = `${day(-daysAgo)} 07:30:00`
@@ -152,6 +153,8 @@ export const allRecords = (): readonly ActivityRecord[] => records.current
 export function dropRecord(record: ActivityRecord) {
   const member = personByID(record.EmployeeID)!
   for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)
+  const review = manualActivities.find(record.ManualActivityID)
+  if (review) Object.assign(review, { IsDeleted: true, DateModified: moment(0) })
   reckonAfter(record, member)
   settle(member)
 }
@@ -163,10 +166,26 @@ function reckonAfter(gone: ActivityRecord, member: Individual) {
   for (const [index, later] of own.entries()) {
     if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid)
       continue
-    for (const stale of ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue'] as const) delete later[stale]
+    dropNotes(later)
     const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
     Object.assign(later, { ActivityValue: amount }, credit(amount, plan), notes)
   }
+}
+
+function dropNotes(record: ActivityRecord) {
+  for (const stale of ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue'] as const) delete record[stale]
+}
+
+/** Works out what an activity is worth beside all others of its member, or with `whyNothing` that it is worth nothing. */
+export function appraise(record: ActivityRecord, whyNothing?: string) {
+  const member = personByID(record.EmployeeID)!
+  const plan = member.AllowBenefit && planOf(member)
+  dropNotes(record)
+  if (!plan) return 0
+  const others = recordsOf(member).filter((each) => each !== record)
+  const { amount, ...notes } = whyNothing ? { amount: 0, NoEarningsNote: whyNothing } : rewardFor(plan, record, others)
+  Object.assign(record, { ActivityValue: amount }, notes)
+  return amount
 }
 
 /** Gives a recorded activity another reward, as when a check-in ends. */
@@ -193,7 +212,9 @@ function record(
   origin: Origin,
 ) {
   const place = properties.find((each) => each.Title)?.Title
-  const isUnknownPlace = !!place && !knownPlaces().includes(place)
+  // A check-in by location names its place by the id; with a name alone it may be anywhere.
+  const isUnknownPlace =
+    !!place && !origin.ActivityWhitelistID && (origin.IsGeoLocated || !knownPlaces(member, type.ActivityTypeID).includes(place))
   const first = properties[0]
   const EmployeeActivityID = ++lastID.current.value
   const activity: ActivityRecord = {
@@ -209,9 +230,7 @@ function record(
     IsGeoLocated: false,
     IsQRCoded: false,
     IsSelfReported: true,
-    IsManualActivity: isUnknownPlace,
-    // Our staff look whether there is such a place.
-    ...(isUnknownPlace && { ManualActivityID: EmployeeActivityID, ManualActivity: { Title: place } }),
+    IsManualActivity: false,
     ...totals(properties),
     OriginalCount: first?.Value,
     OriginalBaseUnitID: first?.BaseUnitID,
@@ -221,6 +240,7 @@ function record(
     Unpaid: true,
     ...origin,
   }
+  if (isUnknownPlace) openCase(activity)
   const plan = member.AllowBenefit && planOf(member)
   if (plan) {
     const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier)

@@ -1,4 +1,5 @@
 import type { ActivityWhitelist } from '#contract/AddActivity'
+import type { Individual } from '#contract/Menu'
 import type { ActivityGroup } from '#contract/Pickers'
 import type { AppQRCode, PlaceCategory, WhitelistRecord } from '#contract/Whitelist'
 import { records } from '../tables/records'
@@ -33,16 +34,19 @@ export const placeCategories = ['Gym', 'Climbing', 'Pool', 'Yoga', 'Spa'].map((C
   Category,
 }))
 
-/** A place in Portland that is open for check-ins, unless it says otherwise. */
-export const samplePlace = (place: ActivityWhitelist & Partial<StoredPlace> & { Title: string; Address: string }): StoredPlace => ({
-  City: 'Portland',
-  State: 'OR',
-  ZipCode: '97201',
-  Country: 'US',
+/** Not yet on the map, and limited by nothing. */
+export const blankPlace = (): Omit<StoredPlace, 'ActivityWhitelistID' | 'Latitude' | 'Longitude'> => ({
+  Title: '',
+  Address: '',
+  City: '',
+  State: '',
+  ZipCode: '',
+  Country: '',
   TextBoundingBox: '',
   Url: '',
-  ActivityGroupID: chains.findIndex((chain) => place.Title.startsWith(chain)) + 1 || null,
-  PrimaryCategory: placeCategories.find(({ Category }) => place.Title.includes(Category)) ?? null,
+  ActivityGroupID: null,
+  PrimaryCategory: null,
+  SecondaryCategories: [],
   GoogleID: '',
   YelpID: '',
   Active: true,
@@ -55,10 +59,25 @@ export const samplePlace = (place: ActivityWhitelist & Partial<StoredPlace> & { 
   DateTo: null,
   StartTime: null,
   EndTime: null,
-  DateAdded: moment(-800),
-  DateReviewed: moment(-120),
+  DaysOfWeek: '',
+  DateAdded: moment(0),
+  DateReviewed: null,
   WorkedByEmployeeID: null,
   WhitelistProblems: '',
+})
+
+/** A place in Portland that is open for check-ins, unless it says otherwise. */
+export const samplePlace = (place: ActivityWhitelist & Partial<StoredPlace> & { Title: string; Address: string }): StoredPlace => ({
+  ...blankPlace(),
+  City: 'Portland',
+  State: 'OR',
+  ZipCode: '97201',
+  Country: 'US',
+  ActivityGroupID: chains.findIndex((chain) => place.Title.startsWith(chain)) + 1 || null,
+  PrimaryCategory: placeCategories.find(({ Category }) => place.Title.includes(Category)) ?? null,
+  DateAdded: moment(-800),
+  DateReviewed: moment(-120),
+  WorkedByEmployeeID: 103,
   ...place,
 })
 
@@ -82,8 +101,16 @@ export function shownPlace(place: StoredPlace): ActivityWhitelist {
 /** What an activity keeps of the place where it happened. */
 export const atPlace = (place: StoredPlace) => ({ ActivityWhitelist: shownPlace(place), ActivityWhitelistID: place.ActivityWhitelistID })
 
-/** The titles of the places where a visit counts without a review. */
-export const knownPlaces = () => [...new Set(places.current.filter((each) => each.Active && !each.interruptnote).map(({ Title }) => Title))]
+/** It is active, for this activity, and not reserved for others. */
+export const serves = (place: StoredPlace, member: Individual, typeID: number) =>
+  place.Active &&
+  (place.ActivityTypeID ?? typeID) === typeID &&
+  (['EmployeeID', 'EmployerID', 'PartnerID'] as const).every((holder) => !place[holder] || place[holder] === member[holder])
+
+/** The titles of the places where a visit that a member reports counts without a review. */
+export const knownPlaces = (member: Individual, typeID: number) => [
+  ...new Set(places.current.filter((each) => serves(each, member, typeID) && !each.interruptnote).map(({ Title }) => Title)),
+]
 
 const gymVisit = 1
 

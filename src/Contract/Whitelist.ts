@@ -1,6 +1,7 @@
-import type { ActivityWhitelist } from './AddActivity'
+import type { ActivityType, ActivityWhitelist } from './AddActivity'
 import type { CrudEndpoint } from './Crud'
-import type { GetEndpoint, SaveEndpoint } from './Workstation'
+import type { LatLng } from './Places'
+import type { GetEndpoint, RecordKey, SaveEndpoint } from './Workstation'
 
 /** A kind of place. */
 export interface PlaceCategory {
@@ -15,6 +16,7 @@ export interface WhitelistRecord extends Required<ActivityWhitelist> {
   /** The chain that it belongs to. */
   ActivityGroupID: number | null
   PrimaryCategory: PlaceCategory | null
+  SecondaryCategories: PlaceCategory[]
   GoogleID: string
   YelpID: string
   /** Members may check in here. */
@@ -32,12 +34,25 @@ export interface WhitelistRecord extends Required<ActivityWhitelist> {
   /** "HH:mm". */
   StartTime: string | null
   EndTime: string | null
+  /** Seven digits from Monday to Sunday, 1 where it is open. */
+  DaysOfWeek: string
   DateAdded: string
   DateReviewed: string | null
   WorkedByEmployeeID: number | null
   /** Markup. */
   WhitelistProblems: string
 }
+
+/** A place in its editor. */
+export interface WhitelistItem extends WhitelistRecord {
+  ActivityType: ActivityType | null
+  /** The dates of the check-ins there, the oldest first. */
+  History: string[]
+}
+
+export const neededOfPlace = ['Title', 'Address', 'City', 'State', 'ZipCode', 'Country'] as const
+
+export const isReserved = ({ EmployeeID, EmployerID }: WhitelistRecord) => !!(EmployeeID || EmployerID)
 
 /** A code that members scan to record an activity. */
 export interface AppQRCode {
@@ -62,6 +77,15 @@ export interface AppQRCode {
 
 declare module './endpoints' {
   interface Endpoints {
+    'CRUD\\ActivityWhitelists': CrudEndpoint<WhitelistRecord & { Review?: string }>
+    'Workstation\\GetActivityWhitelist': GetEndpoint<WhitelistItem>
+    /** A save is the place's review. */
+    'Workstation\\SaveActivityWhitelist': SaveEndpoint<WhitelistItem>
+    /** All that names the duplicate moves to the place `id`, and the duplicate is deleted. */
+    'Workstation\\MergeActivityWhitelist': { params: RecordKey & { dupWhitelistID: number }; payload: undefined }
+    /** Also those that are switched off or reserved. */
+    'Workstation\\WhitelistInVicinity': { params: LatLng; payload: WhitelistRecord[] }
+
     'CRUD\\AppQRCodes': CrudEndpoint<AppQRCode>
     'Workstation\\GetAppQRCode': GetEndpoint<AppQRCode>
     /** A new code gets its `Code` from the server. */

@@ -40,6 +40,8 @@ export interface MapOptions {
   pinSize: [width: number, height: number]
   pinsDrop?: boolean
   noDoubleClickZoom?: boolean
+  /** The pixels that controls cover at its top, and that an info window keeps clear of. */
+  coveredAbove?: number
 }
 
 export interface MapSight {

@@ -6,14 +6,14 @@ import { fitting, iconOf, shapeLooks, type Maps, type Shapes } from './maps'
 import { createPinLayer, plain } from './tilePins'
 
 const draw: Maps['draw'] = (element, center, options, events) => {
-  const { zoom, minZoom, maxZoom = 18, noDoubleClickZoom } = options
+  const { zoom, minZoom, maxZoom = 18, noDoubleClickZoom, coveredAbove = 0 } = options
   const renderer = L.canvas({ padding: 0.5, tolerance: 6 })
   // A new size is told through `resized`: found by the map itself, it would pass for a move of the member.
   const map = L.map(element, { minZoom, maxZoom, attributionControl: false, zoomControl: false, trackResize: false, renderer })
   if (noDoubleClickZoom) map.doubleClickZoom.disable()
   L.control.zoom({ position: 'bottomright' }).addTo(map)
   L.tileLayer(`${settings.googleMapsOrigin}/maps/tile?z={z}&x={x}&y={y}`).addTo(map)
-  const info = L.popup({ closeOnClick: false, maxWidth: 420 })
+  const info = L.popup({ closeOnClick: false, maxWidth: 420, autoPanPaddingTopLeft: [5, 5 + coveredAbove] })
   const pins = createPinLayer(map, options, events)
   const shapes = L.layerGroup().addTo(map)
   const { maxZoom: nearest, room } = fitting(options)

@@ -1,0 +1,87 @@
+import { mailedRejections, sameVisitSeconds, silentRejections, type ActivityBeside } from '#contract/ManualActivities'
+import { minimumOf } from '../activities/checkins'
+import { entriesOf } from '../data/activities'
+import { appraise, recordsOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import type { StoredManualActivity } from '../data/manualActivities'
+import { personByID } from '../data/people'
+import { atPlace, places } from '../data/places'
+import type { Call } from '../server/answers'
+import { realIndividual } from '../server/who'
+import { sendMail } from '../shares/mails'
+
+const historySeconds = 60 * 86_400
+
+const explanations: Record<keyof typeof mailedRejections, string> = {
+  'ManualActivityRejected-NotAtLocation': 'your phone was not at that facility',
+  'ManualActivityRejected-Residential': 'your plan does not count facilities at home',
+  'ManualActivityRejected-Cardio': 'a walk, run or ride is not a visit to a facility',
+  'ManualActivityRejected-Public': 'a public place does not count as a facility',
+  'ManualActivityRejected-NotAFacility': 'that place is not a fitness facility',
+  'ManualActivityRejected-NotVerifiable': 'we could not verify that facility',
+}
+
+const secondsBetween = (one: string, other: string) => Math.abs(Date.parse(one) - Date.parse(other)) / 1000
+
+/** The member's other activities around a check-in, the latest first. */
+export const historyOf = ({ activity, DateAdded }: StoredManualActivity): ActivityBeside[] =>
+  recordsOf(activity)
+    .filter((each) => each !== activity && secondsBetween(each.ActivityDate, DateAdded) <= historySeconds)
+    .map(({ EmployeeActivityID, Title, ActivityDate, TotalDuration, ManualActivityID }) => ({
+      EmployeeActivityID,
+      Title,
+      ActivityDate,
+      TotalDuration,
+      ManualActivityID,
+      absSecsFromManualActivity: secondsBetween(ActivityDate, DateAdded),
+    }))
+    .reverse()
+
+/** A check-in that is still running gets its reward when it ends. */
+function hasStayed({ EmployeeID, ActivityTypeID, IsGeoLocated, IsCompleted, TotalDuration }: ActivityRecord) {
+  const minimum = IsGeoLocated ? minimumOf(ActivityTypeID, entriesOf(personByID(EmployeeID)!)) : 0
+  return IsCompleted && (TotalDuration ?? 0) >= minimum
+}
+
+function markReviewed({ activity, Title }: StoredManualActivity, by?: Call) {
+  activity.IsManualActivity = !by
+  activity.ManualActivity = { Title, WorkedByEmployeeID: by && realIndividual(by)!.EmployeeID }
+}
+
+export function accept(review: StoredManualActivity, { ActivityWhitelistID }: { ActivityWhitelistID: number }, call: Call) {
+  const { activity } = review
+  const place = places.find(ActivityWhitelistID)
+  if (!place) return 'There is no whitelist place with this ID.'
+  if (!place.Active) return 'This place is not active, so no check-in can be credited there.'
+  Object.assign(activity, { Title: place.Title }, atPlace(place))
+  const worth = appraise(activity)
+  setReward(activity, hasStayed(activity) ? worth : 0)
+  Object.assign(review, { Approved: true, Notes: null, credited: activity })
+  markReviewed(review, call)
+}
+
+export function reject(review: StoredManualActivity, { code, EmployeeActivityID }: { code: string; EmployeeActivityID?: number }, call: Call) {
+  const { activity, Title, DateAdded } = review
+  const isMailed = Object.hasOwn(mailedRejections, code)
+  if (!isMailed && !Object.values(silentRejections).includes(code)) return 'This reason is not known.'
+  const isDouble = code === silentRejections.alreadyCredited
+  const other = recordsOf(activity).find((each) => isDouble && each !== activity && each.EmployeeActivityID === EmployeeActivityID)
+  if (isDouble && !(other && secondsBetween(other.ActivityDate, DateAdded) < sameVisitSeconds))
+    return 'Only another activity of this member within two hours can credit the check-in.'
+
+  Object.assign(activity, { Title, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
+  setReward(activity, appraise(activity, isDouble ? 'This visit is on record already.' : 'We could not credit a visit to this place.'))
+  Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
+  markReviewed(review, call)
+
+  const { Email } = personByID(activity.EmployeeID)!
+  if (!isMailed || !Email) return
+  const text = `We could not credit your visit to ${Title}, because ${explanations[code as keyof typeof explanations]}.`
+  sendMail({ to: Email, subject: 'About your check-in', text })
+}
+
+/** The member keeps what was credited until the next decision replaces it. */
+export function unwork(review: StoredManualActivity) {
+  if (review.Approved && !review.activity.Unpaid) return 'The reward for this check-in has been paid out, so the decision stands.'
+  Object.assign(review, { Approved: null, Notes: null, credited: null })
+  markReviewed(review)
+}
