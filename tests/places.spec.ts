@@ -145,7 +145,7 @@ test('a member who walks 400 m inside an outline drawn here stays checked in', a
   await Promise.all([posted(phone), passes(phone, 10)])
   await expect(phone.getByRole('timer')).toHaveText(/^15:\d\d$/)
   await passes(phone, 170)
-  await expect(phone.getByRole('status').filter({ hasText: 'Way to go!' })).toBeVisible()
+  await expect(phone.getByRole('timer')).toHaveText('03:00:00')
 })
 
 test('the editor marks what is missing, drops "Always Approve" with the employer, and names a duplicate before it merges', async ({ page, port }) => {

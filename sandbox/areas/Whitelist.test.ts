@@ -19,7 +19,9 @@ const save = async (id: number, changes: Partial<WhitelistItem>) =>
   ask('staff', 'Workstation\\SaveActivityWhitelist', { record: { ...(await place(id)), ...changes } })
 
 describe('the review of a check-in', () => {
-  const [id, TimeTaken] = [1, 0]
+  const TimeTaken = 0
+  let id: number
+  beforeEach(() => void (id = 3))
   const review = () => manualActivities.find(id)!
   const accept = (ActivityWhitelistID = 21) => ask('staff', 'Workstation\\AcceptManualActivity', { id, TimeTaken, ActivityWhitelistID })
   const reject = (code: string, EmployeeActivityID?: number) => ask('staff', 'Workstation\\RejectManualActivity', { id, TimeTaken, code, EmployeeActivityID })
@@ -44,7 +46,7 @@ describe('the review of a check-in', () => {
     expect(review().activity).toMatchObject({ Title: 'Capitol Strength', ActivityWhitelistID: 21, BenefitAmount: 2.5 })
     await unwork()
     await reject('ManualActivityRejected')
-    expect(review().activity).toMatchObject({ Title: 'Capitol gym', ActivityWhitelistID: undefined, BenefitAmount: 0 })
+    expect(review().activity).toMatchObject({ Title: 'High Desert Boxing', ActivityWhitelistID: undefined, BenefitAmount: 0 })
   })
 
   test('a stay that was too short earns nothing', async () => {
@@ -54,7 +56,7 @@ describe('the review of a check-in', () => {
   })
 
   test.each([
-    ['ManualActivityRejected-Cardio', ['odile@marionseed.test']],
+    ['ManualActivityRejected-Cardio', ['runa@marionseed.test']],
     ['ManualActivityRejected', []],
     ['ManualActivityRejected-LocationDeactivated', []],
   ])('%s is mailed to %j', async (code, recipients) => {
@@ -63,6 +65,7 @@ describe('the review of a check-in', () => {
   })
 
   test('only another activity less than two hours away closes it', async () => {
+    id = 1
     const { EmployeeActivities } = (await ask('staff', 'Workstation\\GetManualActivity', { id })).payload!
     const own = review().activity.EmployeeActivityID
     const other = EmployeeActivities.find((each) => each.absSecsFromManualActivity < 7200)!
