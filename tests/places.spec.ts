@@ -5,7 +5,6 @@ import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
 import { button, closeAlert, drag, workstation } from './workstation'
-import { shot } from '../try.local/shot' // SHOT
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
@@ -27,7 +26,13 @@ async function memberAtHome(browser: Browser, baseURL?: string) {
 const passes = (phone: Page, minutes: number) => phone.evaluate((minutes) => window.simulator!.send('timePasses', { minutes }), minutes)
 const posted = (phone: Page) => phone.waitForResponse((response) => response.url().endsWith('/ajax/drovane/'))
 
-test('a typed-in gym is added and credited in one step, and then offered until it is switched off', async ({ page, port, browser, baseURL, fault }) => {
+test('a typed-in gym is added and credited in one step, and then offered until it is switched off', async ({
+  page,
+  port,
+  browser,
+  baseURL,
+  fault,
+}) => {
   test.slow()
   const phone = await memberAtHome(browser, baseURL)
   await phone.goto('/add-activity/geo/1')
@@ -40,16 +45,13 @@ test('a typed-in gym is added and credited in one step, and then offered until i
 
   await page.goto(workstation(port, 'manual_activities'))
   await expect(gridIn(page).rows).toHaveCount(6)
-  await shot(page, 'queue') // SHOT
   await gridIn(page).cell('Garage Barbell', 'Title').click()
   await expect(page.getByText('No nearby whitelist items found')).toBeVisible()
   await map(page).locator('..').getByRole('textbox', { name: 'Search' }).press('Enter')
   await pin(page, /^Garage Barbell Club/).press('Enter')
-  await shot(page, 'found') // SHOT
   await button(page, 'Add this place').click()
   await expect(page.getByRole('textbox', { name: 'Street Address' })).toHaveValue('6120 SE Woodstock Blvd')
   await page.getByLabel('Title (no + symbols)').fill('Garage Barbell Club')
-  await shot(page, 'new') // SHOT
 
   await fault({ service: 'Workstation\\AcceptManualActivity', kind: 'status', status: 500 })
   await button(page, 'Save & Associate').click()
@@ -83,7 +85,6 @@ test('a review measures from the marker, and sends only the reason that was just
   await expect(page.getByRole('img', { name: 'Filtered (Whitelist ID: 23)' })).toBeVisible()
   expect(await seriousFaults(page)).toEqual([])
   await pin(page, /^\d{4}-/).click()
-  await shot(page, 'case') // SHOT
   await expect(map(page)).toContainText('Employee Search Result')
   await page.keyboard.press('Escape')
   await drag(page, pin(page, 'Check-in'), -20, 90)
@@ -125,11 +126,15 @@ test('a member who walks 400 m inside an outline drawn here stays checked in', a
   await button(page, 'Draw Outline').click()
   const { width, height } = (await map(page).boundingBox())!
   const [x, y] = [width / 2, height / 2]
-  for (const position of [{ x: x - 120, y: y - 80 }, { x: x - 120, y: y + 80 }, { x: x + 150, y }]) await map(page).click({ position })
+  for (const position of [
+    { x: x - 120, y: y - 80 },
+    { x: x - 120, y: y + 80 },
+    { x: x + 150, y },
+  ])
+    await map(page).click({ position })
   await pin(page, 'Corner 1').click()
   await expect(button(page, 'Draw Outline')).toBeVisible()
   await drag(page, pin(page, 'Corner 3'), 130, 0)
-  await shot(page, 'outline') // SHOT
   const { TextBoundingBox } = (await (await save(page)).json()).payload
   expect(TextBoundingBox).toMatch(/^POLYGON\(\((45\.\d+ -122\.\d+,){2}45\.\d+ -122\.\d+\)\)$/)
   const farEnd = { latitude: cornersOf(TextBoundingBox)[2]!.lat, longitude: -122.6702 + 400 / 78_000, accuracy: 10 }
@@ -148,9 +153,11 @@ test('a member who walks 400 m inside an outline drawn here stays checked in', a
   await expect(phone.getByRole('timer')).toHaveText('03:00:00')
 })
 
-test('the editor marks what is missing, drops "Always Approve" with the employer, and names a duplicate before it merges', async ({ page, port }) => {
+test('the editor marks what is missing, drops "Always Approve" with the employer, and names a duplicate before it merges', async ({
+  page,
+  port,
+}) => {
   await page.goto(workstation(port, 'whitelist'))
-  await shot(page, 'list') // SHOT
   await button(page, 'Add New').click()
   await button(page, 'Save').click()
   await expect(page.getByText('Required.')).toHaveCount(6)
@@ -160,22 +167,27 @@ test('the editor marks what is missing, drops "Always Approve" with the employer
   await expect(page.getByText('Required.')).toHaveCount(1)
 
   await page.goto(workstation(port, 'whitelist/23'))
-  const [employer, alwaysApprove] = [page.getByRole('spinbutton', { name: 'Employer ID' }), page.getByRole('checkbox', { name: 'Always Approve' })]
+  const [employer, alwaysApprove] = [
+    page.getByRole('spinbutton', { name: 'Employer ID' }),
+    page.getByRole('checkbox', { name: 'Always Approve' }),
+  ]
   await expect(alwaysApprove).toBeChecked()
   await employer.clear()
   await page.getByRole('combobox', { name: 'Primary Categories' }).fill('yo')
   await page.getByRole('option', { name: 'Yoga' }).click()
   await page.getByRole('combobox', { name: 'Google Places ID' }).click()
-  await shot(page, 'google') // SHOT
   await page.getByRole('option', { name: /Capitol Strength.*\d+ m \| 0\.\d{3} mi away/ }).click()
   await page.getByRole('textbox', { name: 'Yelp ID' }).click()
   await expect(page.frameLocator('#YelpSearch').getByRole('heading', { level: 1 })).toContainText('Marion Seed Staff Gym 300 Orchard Ln')
-  await shot(page, 'yelp') // SHOT
   for (const name of ['Sunday', 'Tuesday']) await page.getByRole('checkbox', { name }).check()
   await expect(page.locator('#YelpSearch')).toHaveCount(0)
   await page.getByLabel('Opens at').fill('06:30')
-  await shot(page, 'hours') // SHOT
-  expect((await (await save(page)).json()).payload).toMatchObject({ GoogleID: 'place-capitol-strength', PrimaryCategory: { Category: 'Yoga' }, DaysOfWeek: '0100001', StartTime: '06:30' })
+  expect((await (await save(page)).json()).payload).toMatchObject({
+    GoogleID: 'place-capitol-strength',
+    PrimaryCategory: { Category: 'Yoga' },
+    DaysOfWeek: '0100001',
+    StartTime: '06:30',
+  })
   await employer.fill('1')
   await expect(alwaysApprove).not.toBeChecked()
   expect(await seriousFaults(page)).toEqual([])

@@ -21,7 +21,8 @@ export const answers: Answers = {
     return ok({ ipats, attestationQuestions: Object.fromEntries(asked) })
   },
 
-  'AddActivity\\GetReportAttendance': ({ activityTypeID }, call) => ok({ Titles: activityTypeID === 1 ? knownPlaces(individual(call)!, activityTypeID) : [] }),
+  'AddActivity\\GetReportAttendance': ({ activityTypeID }, call) =>
+    ok({ Titles: activityTypeID === 1 ? knownPlaces(individual(call)!, activityTypeID) : [] }),
 
   'AddActivity\\AddReportActivity': (report, call) => {
     const real = realIndividual(call)!

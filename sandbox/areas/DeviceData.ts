@@ -39,7 +39,8 @@ const rowsOf = {
   'CRUD\\TandrelRoutines': synced((type) => type === 'Steps'),
   'CRUD\\TandrelActivities': synced((type) => type !== 'Steps' && type !== 'Sleep'),
   'CRUD\\TandrelSleeps': synced((type) => type === 'Sleep'),
-  'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }: Individual): MemberRow[] => envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
+  'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }: Individual): MemberRow[] =>
+    envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
 }
 
 /** Only the rows of the member acted as, whatever filter is sent, and only the table's columns. */

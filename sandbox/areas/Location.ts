@@ -44,7 +44,9 @@ export const answers: Answers = {
       return refuse('This activity can not be recorded by location.')
     }
     if (!here) return refuse('This is no position.')
-    const facility = isManualActivity ? undefined : offeredNear(here, type.ActivityTypeID, call).find((each) => each.ActivityWhitelistID === activityWhitelistID)
+    const facility = isManualActivity
+      ? undefined
+      : offeredNear(here, type.ActivityTypeID, call).find((each) => each.ActivityWhitelistID === activityWhitelistID)
     if (!isManualActivity && (!facility || facility.blockattendance))
       return refuse('You can not check in at this facility from where you are.')
     const Title = facility?.Title ?? String(title ?? '').trim()

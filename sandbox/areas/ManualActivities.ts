@@ -42,7 +42,15 @@ const rowOf = (review: StoredManualActivity): ManualActivityRow => ({
   WorkedBy: nameOf(review.WorkedByEmployeeID),
 })
 
-const columns = [...memberTables['CRUD\\ManualActivities'], 'EmployeeID', 'EmployeeName', 'EmployerName', 'Status', 'AssignedTo', 'WorkedBy']
+const columns = [
+  ...memberTables['CRUD\\ManualActivities'],
+  'EmployeeID',
+  'EmployeeName',
+  'EmployerName',
+  'Status',
+  'AssignedTo',
+  'WorkedBy',
+]
 
 export const answers: Answers = {
   ...table('CRUD\\ManualActivities', {

@@ -24,12 +24,21 @@ describe('the review of a check-in', () => {
   beforeEach(() => void (id = 3))
   const review = () => manualActivities.find(id)!
   const accept = (ActivityWhitelistID = 21) => ask('staff', 'Workstation\\AcceptManualActivity', { id, TimeTaken, ActivityWhitelistID })
-  const reject = (code: string, EmployeeActivityID?: number) => ask('staff', 'Workstation\\RejectManualActivity', { id, TimeTaken, code, EmployeeActivityID })
+  const reject = (code: string, EmployeeActivityID?: number) =>
+    ask('staff', 'Workstation\\RejectManualActivity', { id, TimeTaken, code, EmployeeActivityID })
   const unwork = () => ask('staff', 'Workstation\\UnworkManualActivity', { id })
 
   test('a listed place makes no case; a typed name does, even that of a listed place', async () => {
     const checkIn = async (activityWhitelistID: number, title: string) =>
-      (await ask('member', 'AddActivity\\AddGeoActivity', { ...downtown, accuracy: 9, activityWhitelistID, isManualActivity: !!title, title })).payload
+      (
+        await ask('member', 'AddActivity\\AddGeoActivity', {
+          ...downtown,
+          accuracy: 9,
+          activityWhitelistID,
+          isManualActivity: !!title,
+          title,
+        })
+      ).payload
     expect(await checkIn(11, '')).toMatchObject({ Title: 'Old Town Yoga', IsManualActivity: false })
     expect(await checkIn(0, 'Harbor Pool')).toMatchObject({ IsManualActivity: true, BenefitAmount: 0 })
   })
@@ -75,7 +84,9 @@ describe('the review of a check-in', () => {
     lies(7200)
     expect((await reject('AlreadyCredited', other.EmployeeActivityID)).success).toBe(false)
     lies(7199)
-    expect((await reject('AlreadyCredited', other.EmployeeActivityID)).payload!.CreditedEmployeeActivity).toMatchObject({ ActivityWhitelistID: 21 })
+    expect((await reject('AlreadyCredited', other.EmployeeActivityID)).payload!.CreditedEmployeeActivity).toMatchObject({
+      ActivityWhitelistID: 21,
+    })
   })
 })
 

@@ -36,7 +36,8 @@ function complaint(place: StoredPlace) {
   if (ActivityGroupID && !activityGroups.find(ActivityGroupID)) return 'There is no such activity group.'
   if (![DateFrom, DateTo].every((date) => !date || isDay(date))) return 'One of the dates is not valid.'
   if (DateFrom && DateTo && DateTo < DateFrom) return 'The end date lies before the start date.'
-  if (![place.StartTime, place.EndTime].every((time) => !time || /^([01]\d|2[0-3]):[0-5]\d$/.test(time))) return 'One of the times is not valid.'
+  if (![place.StartTime, place.EndTime].every((time) => !time || /^([01]\d|2[0-3]):[0-5]\d$/.test(time)))
+    return 'One of the times is not valid.'
   if (!/^([01]{7})?$/.test(place.DaysOfWeek)) return 'The days of the week are not valid.'
 }
 
@@ -52,7 +53,16 @@ const view = (place: StoredPlace): WhitelistItem => ({
 export const answers: Answers = {
   ...table('CRUD\\ActivityWhitelists', {
     stored: places,
-    columns: { ActivityWhitelistID: 'key', Title: 'text', Address: 'text', City: 'text', State: 'text', Active: 'flag', Review: 'shown', DateReviewed: 'stamp' },
+    columns: {
+      ActivityWhitelistID: 'key',
+      Title: 'text',
+      Address: 'text',
+      City: 'text',
+      State: 'text',
+      Active: 'flag',
+      Review: 'shown',
+      DateReviewed: 'stamp',
+    },
     derived: (place) => ({ Review: reviewOf(place) }),
     mayRead: isStaff,
   }),

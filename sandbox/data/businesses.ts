@@ -8,7 +8,14 @@ export const asPoint = ({ lat, lng }: LatLng) => ({ latitude: lat, longitude: ln
 function placeAt(location: LatLng, street: string): Place {
   const { name, state, zip } = nearestCity(asPoint(location))
   const [number, ...route] = street.split(' ')
-  const parts = { street_number: number!, route: route.join(' '), locality: name, administrative_area_level_1: state, postal_code: zip, country: 'US' }
+  const parts = {
+    street_number: number!,
+    route: route.join(' '),
+    locality: name,
+    administrative_area_level_1: state,
+    postal_code: zip,
+    country: 'US',
+  }
   return {
     formatted_address: `${street}, ${name}, ${state} ${zip}`,
     address_components: Object.entries(parts).map(([type, text]) => ({ long_name: text, short_name: text, types: [type] })),
@@ -21,8 +28,8 @@ const listed: [name: string, street: string, lat: number, lng: number, type: str
   ['Woodstock Bakery', '6044 SE Woodstock Blvd', 45.4809, -122.5876, 'bakery'],
   ['Riverside Gym', '20 SW Naito Pkwy', 45.5231, -122.6702, 'gym'],
   ['Old Town Yoga', '88 NW Couch St', 45.5239, -122.6718, 'yoga_studio'],
-  ['Capitol Strength', '410 Mill St', 44.9402, -123.0318, 'gym'],
-  ['Capitol Pilates', '455 Ferry Rd', 44.9389, -123.0289, 'gym'],
+  ['Capitol Strength', '410 Mill St', 44.9402, -123.0218, 'gym'],
+  ['Capitol Pilates', '455 Ferry Rd', 44.9389, -123.0189, 'gym'],
   ['High Desert Boxing', '77 Juniper Way', 44.0712, -121.2874, 'gym'],
 ]
 

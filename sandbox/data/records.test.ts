@@ -23,7 +23,8 @@ test('a link shows only where it is meant to, and to its own partner', () => {
 })
 
 test('check-ins, codes and discounts follow the one table of places, and pass on nothing of the staff', async () => {
-  const nearby = async () => (await answers['AddActivity\\GeoLocations']!({ lat: 45.5231, lng: -122.6702, activityTypeID: 1 } as never, call())).payload!
+  const nearby = async () =>
+    (await answers['AddActivity\\GeoLocations']!({ lat: 45.5231, lng: -122.6702, activityTypeID: 1 } as never, call())).payload!
   expect((await nearby()).map(({ name }) => name)).toEqual(['Riverside Gym', 'Old Town Yoga', 'Steel Bridge Spa', 'Harbor Pool'])
   places.find(1)!.Active = false
   Object.assign(places.find(100)!, { Title: 'Ironwood Central', WhitelistProblems: 'Closed?' })

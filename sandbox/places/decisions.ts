@@ -59,7 +59,11 @@ export function accept(review: StoredManualActivity, { ActivityWhitelistID }: { 
   markReviewed(review, call)
 }
 
-export function reject(review: StoredManualActivity, { code, EmployeeActivityID }: { code: string; EmployeeActivityID?: number }, call: Call) {
+export function reject(
+  review: StoredManualActivity,
+  { code, EmployeeActivityID }: { code: string; EmployeeActivityID?: number },
+  call: Call,
+) {
   const { activity, Title, DateAdded } = review
   const isMailed = Object.hasOwn(mailedRejections, code)
   if (!isMailed && !Object.values(silentRejections).includes(code)) return 'This reason is not known.'

@@ -9,6 +9,8 @@ export function merge(duplicate: StoredPlace, into: StoredPlace) {
   for (const activity of allRecords().filter(namesIt)) Object.assign(activity, { Title: into.Title }, atPlace(into))
   for (const each of [...qrCodes.current, ...corporateRates.current].filter(namesIt)) each.ActivityWhitelistID = into.ActivityWhitelistID
   for (const each of discountAffiliates.current)
-    each.ActivityWhitelistIDs = each.ActivityWhitelistIDs.map((id) => (id === duplicate.ActivityWhitelistID ? into.ActivityWhitelistID : id))
+    each.ActivityWhitelistIDs = each.ActivityWhitelistIDs.map((id) =>
+      id === duplicate.ActivityWhitelistID ? into.ActivityWhitelistID : id,
+    )
   places.remove(duplicate)
 }

@@ -36,7 +36,9 @@ export function cornersOf(outline?: string | null): LatLng[] {
       .exec(outline ?? '')?.[1]
       ?.split(',')
       .map((corner) => corner.trim().split(/\s+/).map(Number)) ?? []
-  return pairs.every((pair) => pair.length === 2 && pair.every(Number.isFinite)) ? pairs.map(([lat, lng]) => ({ lat: lat!, lng: lng! })) : []
+  return pairs.every((pair) => pair.length === 2 && pair.every(Number.isFinite))
+    ? pairs.map(([lat, lng]) => ({ lat: lat!, lng: lng! }))
+    : []
 }
 
 /** Phones in use split it at each comma and blank, so there is no blank to spare. */

@@ -13,6 +13,9 @@ export class Whitelist extends AbstractWorkstation {
     this.registerList('whitelist', () => import('./Whitelist/list'))
     this.registerScreen('whitelist.item', { templateUrl: 'Templates/workstation/whitelist_item', controller: 'WhitelistItemCtrl' })
     this.registerList('manual_activities', () => import('./Whitelist/queue'))
-    this.registerScreen('manual_activities.activity', { templateUrl: 'Templates/workstation/manual_activity', controller: 'ManualActivityCtrl' })
+    this.registerScreen('manual_activities.activity', {
+      templateUrl: 'Templates/workstation/manual_activity',
+      controller: 'ManualActivityCtrl',
+    })
   }
 }

@@ -7,6 +7,8 @@ export class WorkstationMap extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('kestrovaWorkstationMap', { templateUrl: 'Templates/workstation/map' })
+    this.module(this.config.moduleName, this.config.requires).directive('kestrovaWorkstationMap', {
+      templateUrl: 'Templates/workstation/map',
+    })
   }
 }

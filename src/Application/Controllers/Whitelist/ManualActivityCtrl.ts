@@ -47,7 +47,10 @@ export default function ManualActivityCtrl() {
       const checkin = copyOf({ ...review.record!, EmployeeActivities: [] })
       const position = positionAt(checkin.Latitude, checkin.Longitude)
       return openItem('whitelist.item', 'new', {
-        startsWith: { Title: checkin.Title, ...(address ? fieldsOf(address) : position && { Latitude: position.lat, Longitude: position.lng }) },
+        startsWith: {
+          Title: checkin.Title,
+          ...(address ? fieldsOf(address) : position && { Latitude: position.lat, Longitude: position.lng }),
+        },
         ...(review.isOpen && { associateWithManualActivity: checkin, reviewProgresses: autoProgress }),
       } satisfies FromReview)
     },

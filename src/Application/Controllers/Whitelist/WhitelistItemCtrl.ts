@@ -58,10 +58,15 @@ export default function WhitelistItemCtrl() {
       if (!reply?.success) return
       const { Title, Address, City } = reply.payload!
       const question = `Delete ${asText(`${Title}, ${Address}, ${City}`)}? Its check-ins, QR codes and discount locations move to this place.`
-      await editor.remove(question, 'Workstation\\MergeActivityWhitelist', { id: place().ActivityWhitelistID, dupWhitelistID }, async () => {
-        await editor.load.refresh()
-        editor.form.messagegood = `${Title} has been merged into this place.`
-      })
+      await editor.remove(
+        question,
+        'Workstation\\MergeActivityWhitelist',
+        { id: place().ActivityWhitelistID, dupWhitelistID },
+        async () => {
+          await editor.load.refresh()
+          editor.form.messagegood = `${Title} has been merged into this place.`
+        },
+      )
     } finally {
       screen.isMerging = false
     }

@@ -20,7 +20,11 @@ export interface Mark extends Pin {
   point?: Address
 }
 
-const icon = (name: string, size: PinIcon['size'], anchor: PinIcon['anchor']): PinIcon => ({ url: `/common/img/opsworkstation/${name}.png`, size, anchor })
+const icon = (name: string, size: PinIcon['size'], anchor: PinIcon['anchor']): PinIcon => ({
+  url: `/common/img/opsworkstation/${name}.png`,
+  size,
+  anchor,
+})
 
 export const arrowIcon = icon('arrow', [23, 34], [12, 34])
 
@@ -57,4 +61,10 @@ export const officeMark = (office: OrgLocation, index: number): Mark => ({
   office,
 })
 
-export const pointMark = (point: Address): Mark => ({ id: 'point', position: { lat: point.lat, lng: point.lng }, title: point.address, icon: dotIcon, point })
+export const pointMark = (point: Address): Mark => ({
+  id: 'point',
+  position: { lat: point.lat, lng: point.lng },
+  title: point.address,
+  icon: dotIcon,
+  point,
+})

@@ -31,7 +31,8 @@ export function useSurroundings(id: number) {
   const load = useLoad('Workstation\\ManualActivitySurroundings', {
     params: () => ({ id }),
     mask: false,
-    show: ({ employeeActivitySearches, orgLocations }) => (marks.value = [...employeeActivitySearches.map(searchMark), ...orgLocations.map(officeMark)]),
+    show: ({ employeeActivitySearches, orgLocations }) =>
+      (marks.value = [...employeeActivitySearches.map(searchMark), ...orgLocations.map(officeMark)]),
   })
   void load.load()
   return { marks, load }

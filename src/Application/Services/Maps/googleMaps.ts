@@ -74,8 +74,14 @@ const draw: Maps['draw'] = (element, center, options, events) => {
     if (known) return known.marker
     const marker = new Marker({ map, ...looks(pin), ...((pinsDrop || pin.drops) && { animation: Animation.DROP }) })
     marker.addListener('click', () => events.pinTap(pin.id))
-    marker.addListener('drag', withPosition((to) => events.pinDrag(pin.id, to)))
-    marker.addListener('dragend', withPosition((to) => events.pinDrop(pin.id, to)))
+    marker.addListener(
+      'drag',
+      withPosition((to) => events.pinDrag(pin.id, to)),
+    )
+    marker.addListener(
+      'dragend',
+      withPosition((to) => events.pinDrop(pin.id, to)),
+    )
     return marker
   }
 

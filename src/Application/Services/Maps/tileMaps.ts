@@ -75,7 +75,10 @@ async function lookUp<Found>(what: string, asked: object) {
 export const tileMaps: Maps = {
   draw,
   searchPlaces: () => async (text, within) =>
-    (await lookUp<Place[]>('places', { text, ...within })).map((place) => ({ label: place.formatted_address ?? '', place: async () => place })),
+    (await lookUp<Place[]>('places', { text, ...within })).map((place) => ({
+      label: place.formatted_address ?? '',
+      place: async () => place,
+    })),
   findBusinesses: (text, within) => lookUp<FoundPlace[]>('businesses', { text, ...within }),
   businessesNear: (position) => lookUp<FoundPlace[]>('nearby', position),
   addressAt: (position) => lookUp<Place>('address', position),
