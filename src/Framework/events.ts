@@ -1,6 +1,5 @@
-import { onActivated, onDeactivated, onScopeDispose } from 'vue'
 import type { HttpFailure } from './http'
-import { isInSetup } from './lifetime'
+import { bindToScreen } from './lifetime'
 
 /** Root-level events and what they carry. A feature adds its own with `declare module '#framework/events'`. */
 export interface Events {
@@ -39,15 +38,15 @@ export function on<E extends keyof Events>(event: E, listener: Listener<E>) {
   ofEvent.add(receive)
   const off = () => void ofEvent.delete(receive)
 
-  if (isInSetup()) {
-    onDeactivated(() => (hidden = true))
-    onActivated(() => {
+  bindToScreen({
+    shown() {
       hidden = false
       const args = missed
       missed = undefined
       if (args) listener(...args)
-    })
-    onScopeDispose(off)
-  }
+    },
+    hidden: () => (hidden = true),
+    ended: off,
+  })
   return off
 }

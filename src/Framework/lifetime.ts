@@ -12,16 +12,25 @@ export function forTheRun<Result>(make: () => Result): Result {
   }
 }
 
-/** Whether a screen or one of its parts is being set up: what starts now ends with it. */
-export const isInSetup = () => !lasting && !!getCurrentInstance()
+/** In the set-up or a hook of a screen or one of its parts, binds what starts now to its life. Elsewhere it does nothing. */
+export function bindToScreen({ shown, hidden, ended }: { shown(): void; hidden(): void; ended?(): void }) {
+  const owner = getCurrentInstance()
+  if (lasting || !owner) return
+  if (ended) onScopeDispose(ended)
+  const addHooks = () => {
+    if (owner.isUnmounted) return
+    onActivated(shown, owner)
+    onDeactivated(hidden, owner)
+  }
+  // Vue may be walking these hooks now. A new one goes to the front, so the one that added it would run again, without end.
+  if (owner.isMounted) queueMicrotask(addHooks)
+  else addHooks()
+}
 
 /** In a screen's set-up; the answer tells later whether the screen is neither hidden nor gone. */
 export function useInView() {
   let inView = true
-  if (isInSetup()) {
-    onActivated(() => (inView = true))
-    onDeactivated(() => (inView = false))
-  }
+  bindToScreen({ shown: () => (inView = true), hidden: () => (inView = false) })
   onScopeDispose(() => (inView = false), true)
   return () => inView
 }

@@ -1,5 +1,4 @@
-import { onActivated, onDeactivated, onScopeDispose } from 'vue'
-import { isInSetup } from './lifetime'
+import { bindToScreen } from './lifetime'
 
 /** Repeats `action`. In a screen it rests while the screen is hidden and ends with it. */
 export function every(milliseconds: number, action: () => void) {
@@ -17,7 +16,7 @@ export function every(milliseconds: number, action: () => void) {
     rest()
   }
   run()
-  bindToScreen(run, rest, stop)
+  bindToScreen({ shown: run, hidden: rest, ended: stop })
   return stop
 }
 
@@ -46,13 +45,6 @@ export function after(milliseconds: number, action: () => void) {
     clearTimeout(id)
   }
   run()
-  bindToScreen(run, rest, stop)
+  bindToScreen({ shown: run, hidden: rest, ended: stop })
   return stop
-}
-
-function bindToScreen(run: () => void, rest: () => void, stop: () => void) {
-  if (!isInSetup()) return
-  onActivated(run)
-  onDeactivated(rest)
-  onScopeDispose(stop)
 }

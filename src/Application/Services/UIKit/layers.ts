@@ -1,5 +1,5 @@
-import { onActivated, onDeactivated, ref, watch } from 'vue'
-import { isInSetup } from '#framework/lifetime'
+import { ref, watch } from 'vue'
+import { bindToScreen } from '#framework/lifetime'
 
 /** What closes each thing that lies over the screen, the uppermost last. */
 const layers = new Set<() => unknown>()
@@ -13,10 +13,7 @@ export function addLayer(close: () => unknown) {
 /** While it is open, something lies over the screen: the phone's Back closes it first, unless that screen is hidden. */
 export function useLayer(isOpen: () => boolean, close: () => unknown) {
   const isShown = ref(true)
-  if (isInSetup()) {
-    onActivated(() => (isShown.value = true))
-    onDeactivated(() => (isShown.value = false))
-  }
+  bindToScreen({ shown: () => (isShown.value = true), hidden: () => (isShown.value = false) })
   watch(
     () => isShown.value && isOpen(),
     (open, _, onCleanup) => open && onCleanup(addLayer(close)),

@@ -1,6 +1,5 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
 import { isBlank } from '#contract/rows'
-import { forTheRun } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { after, every } from '#framework/timers'
 import { columnsOf } from './columnsOf'
@@ -229,6 +228,5 @@ function withOperations<Row extends object>(
 /** From 100 ms on, looks every 100 ms whether `act` could do its work, and gives up after the 11th miss. */
 function whenReady(act: () => unknown) {
   let misses = 0
-  // Not bound to the screen: a hook added while a kept screen wakes makes Vue run the waking hooks without end.
-  const stop: () => void = forTheRun(() => every(100, () => (act() || ++misses >= 11) && stop()))
+  const stop: () => void = every(100, () => (act() || ++misses >= 11) && stop())
 }
