@@ -211,9 +211,10 @@ test('the corporate rates get their map back after a script that failed', async 
 })
 
 test('Back from a category finds the search and the map as they were', async ({ page }) => {
-  await page.goto('/discounts')
+  // Under the mask of the first load the field takes no text, and `fill` doesn't notice.
+  await answered(page, 'GetDiscounts', () => page.goto('/discounts'))
   await page.getByRole('textbox', { name: 'Search' }).fill('fit')
-  await page.keyboard.press('Enter')
+  await answered(page, 'GetDiscounts', () => page.keyboard.press('Enter'))
   await page.getByRole('button', { name: 'View Map' }).click()
   await page.getByRole('navigation', { name: 'Categories' }).getByRole('link').first().click()
   await expect(page.getByRole('textbox', { name: 'Search' })).toHaveValue('')
