@@ -148,6 +148,17 @@ for (const second of ['Strollers', 'Ramblers']) {
   })
 }
 
+test('a very long message scrolls in its own place, also by keyboard', async ({ page }) => {
+  await enter(page, 'member', 'Spring Miles')
+  await openTab(page, 'Chat')
+  await button(page, 'New Post').click()
+  await page.getByRole('textbox').fill('On and on\n'.repeat(100))
+  await button(page, 'Post').click()
+  const post = page.locator('article.post').filter({ hasText: 'On and on' })
+  await expect(post.locator('.text')).toHaveAttribute('tabindex', '0')
+  expect((await post.boundingBox())!.height).toBeLessThan(600)
+})
+
 test('a double tap on the bin deletes one message', async ({ page }) => {
   await enter(page, 'member', 'Spring Miles')
   await openTab(page, 'Chat')
