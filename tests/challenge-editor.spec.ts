@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { seriousFaults } from './axe'
 import { answer, button, desk, field, idOf, meanwhile, open, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
@@ -145,4 +146,26 @@ test('staff change the type, also without a reply, write a content and duplicate
   await expect(page.getByRole('alertdialog')).toContainText('Challenge Duplicated with ID:')
   await expect(page.getByRole('alertdialog')).not.toContainText(idOf('Spring Miles'))
   await expect(page).toHaveURL(/my-challenges$/)
+})
+
+test('a period stays open while its end cannot be read', async ({ page, port }) => {
+  await edit(page, port, 'admin', 'Spring Miles')
+  await field(page, 'End Date').fill('soon')
+  await page.getByRole('button', { name: /^Part 2:/ }).click()
+  await expect(field(page, 'End Date')).toBeFocused()
+  await expect(field(page, 'End Date')).toHaveValue('soon')
+})
+
+test('the periods follow a typed start, but not the dates on the way to an empty one', async ({ page, port }) => {
+  const [start, typed] = [field(page, 'Start Date'), dayjs().add(400, 'day')]
+  const period = page.getByRole('button', { name: `${typed.format('MMM D, YYYY')} - ` })
+  await edit(page, port, 'admin', 'Riverside Walks')
+  await start.fill(typed.format('MMM D, YYYY'))
+  await start.blur()
+  await expect(period).toBeVisible()
+  await start.fill(typed.add(1, 'day').format('MMM D, YYYY'))
+  await start.clear()
+  await start.blur()
+  await expect(page.getByText('Start date is required')).toBeVisible()
+  await expect(period).toBeVisible()
 })
