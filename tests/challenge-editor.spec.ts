@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { seriousFaults } from './axe'
-import { answer, button, desk, field, idOf, meanwhile, open, openTab } from './challenge-pages'
+import { answer, button, desk, enter, field, idOf, meanwhile, open, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
@@ -168,4 +168,13 @@ test('the periods follow a typed start, but not the dates on the way to an empty
   await start.blur()
   await expect(page.getByText('Start date is required')).toBeVisible()
   await expect(period).toBeVisible()
+})
+
+test('Back from the editor finds the challenge as it was saved', async ({ page, port }) => {
+  await enter(page, 'admin', 'Gym Rally', await desk(page, port))
+  await page.getByRole('link', { name: 'Edit Challenge' }).click()
+  await field(page, 'Name').fill('Gym Relay')
+  await save(page)
+  await page.goBack()
+  await expect(page.getByRole('heading', { level: 1, name: 'Gym Relay' })).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { computed, onActivated, onScopeDispose, reactive } from 'vue'
+import { computed, nextTick, onActivated, onScopeDispose, reactive } from 'vue'
 import { GetShortFormattedAmount } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -80,9 +80,9 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
   })
 
   onContext(challengeSingle)
-  // After a change without a reply, a kept screen learns at the next visit what became of it.
+  // A kept screen learns at the next visit what has changed. It looks a tick later, once it has been told the facts that it missed.
   on('challengesChanged', () => (isOutdated = true))
-  onActivated(() => (isOutdated || record.failed) && challengeSingle())
+  onActivated(() => nextTick(() => (isOutdated || record.failed) && challengeSingle()))
   onScopeDispose(() => (hasEnded = true))
   return screen
 
