@@ -49,6 +49,10 @@ export interface Settings {
   w9DocumentID: string
   /** Markup: where cheques go. */
   remitToAddress: string
+  /** Where organisations connect by SFTP. */
+  sftp: { host: string; ip: string }
+  /** The public site's pages about the products; a product's short name follows. */
+  productPages: string
   /** Our own organisation. */
   staffEmployerID: number
   /** The long id of the survey that asks why a recommendation was dismissed. */
@@ -106,6 +110,8 @@ export const settings: Settings = {
   stripe: { address: `${ownOrigin}/sandbox/stripe`, publicKey: 'pk_sandbox' },
   w9DocumentID: '1',
   remitToAddress: 'Kestrova, Inc.<br>PO Box 4100<br>Portland, OR 97208',
+  sftp: { host: 'sftp.kestrova.test', ip: '192.0.2.22' },
+  productPages: 'https://www.kestrova.test/products/',
   staffEmployerID: 4,
   dismissalSurveyIDLong: '478c7a86e27e4e2cf1b15c959931c012',
   analyticsUserReport: 'https://analytics.kestrova.test/users/{{EmployeeID}}',

@@ -12,12 +12,13 @@ const button = (within: Page | Locator, name: string) => within.getByRole('butto
 const group = (within: Page | Locator, name: string) => within.getByRole('group', { name, exact: true })
 const answer = (page: Page, name: string) => button(page.getByRole('alertdialog'), name).click()
 
-async function open(page: Page, port: number, who: string, actingAs?: string) {
+async function open(page: Page, port: number, who: string, actingAs?: string, tab = 'Fulfillment') {
   await signIn(page, `${who}@example.com`)
   const cookies = { kvsuperadmin: who === 'staff' && '1', ai: actingAs && opaqueID('link', sampleID(`${actingAs}@example.com`)) }
   for (const [name, value] of Object.entries(cookies))
     if (value) await page.context().addCookies([{ name, value, domain: 'localhost', path: '/' }])
   await page.goto(`http://localhost:${port + 1}/company-settings/products/rewards`)
+  await page.getByRole('tab', { name: tab }).click()
 }
 
 test("an administrator changes a payroll's recipients; a refusal keeps what was typed", async ({ page, port }) => {
@@ -118,7 +119,7 @@ test('a date listed in the editor shows in the complete schedule', async ({ page
 })
 
 test('tax reports are set up, and "Cancel" keeps nothing', async ({ page, port, fault }) => {
-  await open(page, port, 'nopayouts')
+  await open(page, port, 'nopayouts', undefined, 'Tax Report Settings')
   const to = page.getByPlaceholder('Email', { exact: true })
   await expect(page.getByText('are not set up!')).toBeVisible()
   await button(page, 'Edit Tax Report Preferences').click()

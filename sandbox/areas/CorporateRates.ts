@@ -1,3 +1,4 @@
+import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { corporateRates } from '../data/corporateRates'
 import { places, shownPlace } from '../data/places'
@@ -12,7 +13,8 @@ const facilities = () =>
   })
 
 export const answers: Answers = {
-  'CorporateRates\\GetFacilitiesWithCoords'({ lat, lng, rad, keywords }) {
+  'CorporateRates\\GetFacilitiesWithCoords'({ lat, lng, rad, keywords }, call) {
+    if (!mayUse(call, 'AllowDiscounts')) return refuse(notOffered)
     const here = pointIn(lat, lng)
     if (!here || !(Number(rad) > 0)) return refuse('This is no area to search in.')
     const found = facilities()

@@ -1,5 +1,6 @@
 import type { DiscountAffiliate } from '#contract/Discounts'
-import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse, type Call } from '../server/answers'
 import { constants } from '../data/constants'
 import { discountAffiliates, discountCategories, type StoredAffiliate } from '../data/discounts'
 import { places, shownPlace } from '../data/places'
@@ -48,7 +49,7 @@ const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffil
   ...Discounts.map((each) => each.Name),
 ]
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowDiscounts', {
   'Discounts\\GetDiscountCategories': () => ok({ DiscountCategories: discountCategories.current }),
 
   'Discounts\\GetDiscounts'(search, call) {
@@ -78,4 +79,4 @@ export const answers: Answers = {
       ? ok({ DiscountAffiliate: told(affiliate), LocCookie: placeOf(asked, call).LocCookie })
       : refuse('This discount is no longer offered.')
   },
-}
+})

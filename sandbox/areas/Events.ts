@@ -1,5 +1,6 @@
 import type { EventOccurrence } from '#contract/Events'
 import type { Individual } from '#contract/Menu'
+import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { owners } from '../data/audiences'
 import { eventTypes, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
@@ -27,6 +28,7 @@ memberListUses.set('browse-event', {
 
 export const answers: Answers = {
   'Events\\EventList'(_, call) {
+    if (!mayUse(call, 'AllowEvents')) return refuse(notOffered)
     const member = individual(call)!
     return ok(seriesFor(member).map((each) => summary(each, member)))
   },

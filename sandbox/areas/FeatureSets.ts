@@ -1,12 +1,13 @@
 import { billingFlags } from '#contract/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
+import { groupsAsSent } from '../products/groups'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingOrganization, isAdmin, isStaff } from '../server/who'
 import { groupSettings } from '../shares/groupSettings'
 import { noAccess } from '../tables/table'
 import { takeOver } from '../tables/takeOver'
 
-const listOf = (call: Call) => ({ FeatureSets: actingOrganization(call)!.FeatureSets.map((group) => ({ ...group })) })
+const listOf = (call: Call) => ({ FeatureSets: groupsAsSent(actingOrganization(call)) })
 
 /** A copy of the stored group, with what this call may change of it. */
 function edited(stored: FeatureSet, sent: FeatureSet, call: Call) {

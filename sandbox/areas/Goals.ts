@@ -20,7 +20,7 @@ const levelsOf = (GoalTemplateID: number) =>
 const isInProgress = (GoalTemplateID: number | undefined, member: Individual) =>
   challenges.current.some((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && !viewOf(each, member).Completed)
 
-export const answers = whileOffered('AllowChallenges', {
+export const answers = whileOffered('AllowGoals', {
   'Goals\\GoalList': (_, call) => {
     const { active, upcoming, completed } = phasesOf('goal', individual(call)!)
     return ok({ Goals: active, GoalsUpcoming: upcoming, GoalsCompleted: completed, ServerDate: moment(0) })

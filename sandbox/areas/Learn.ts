@@ -1,6 +1,7 @@
 import type { LearnContent, LearnTag } from '#contract/Learn'
 import type { Individual } from '#contract/Menu'
-import { ok, refuse, type Answers } from '../server/answers'
+import { whileOffered } from '../accounts/products'
+import { ok, refuse } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { contentViews, learnContent, type StoredContent } from '../data/learnContent'
 import { learnTopics, myTopicsSlug, newsletterOf, topicBySlug, topicsBelow, type StoredTopic } from '../data/learnTopics'
@@ -45,7 +46,7 @@ addPages({ '/sandbox/library-views': () => ({ type: 'application/json', data: JS
 
 editsOnRepeat('Learn\\SaveLearnItemViewTime', (_, first) => ({ learnContentViewIDLong: first.LearnContentViewIDLong }))
 
-export const answers: Answers = {
+export const answers = whileOffered('AllowLearn', {
   'Learn\\GetLibraryTopics'({ currentTag, breadcrumbs = [] }, call) {
     const member = individual(call)!
     const current = currentTag ? topicBySlug(currentTag) : null
@@ -125,4 +126,4 @@ export const answers: Answers = {
     newsletter.frequency = commPref ?? newsletter.frequency
     return ok({ CommPref: newsletter.frequency })
   },
-}
+})

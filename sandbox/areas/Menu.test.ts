@@ -18,6 +18,11 @@ beforeEach(resetAll)
 
 test.each<[Product, string, EndpointName, object]>([
   ['AllowChallenges', 'app.challenges', 'Challenges\\ChallengeList', {}],
+  ['AllowGoals', 'app.goals', 'Goals\\GoalList', {}],
+  ['AllowEvents', 'app.events', 'Events\\EventList', {}],
+  ['AllowLearn', 'app.learn', 'Learn\\GetLearnTopics', { searchTerm: '' }],
+  ['AllowDiscounts', 'app.discounts', 'Discounts\\GetDiscountCategories', {}],
+  ['AllowDiscounts', 'app.corporate_rates', 'CorporateRates\\GetFacilitiesWithCoords', { lat: 45.5, lng: -122.6, rad: 5 }],
   ['AllowDevices', 'app.devices', 'Devices\\TandrelServiceList', {}],
   ['AllowSurveys', 'app.surveys', 'Surveys\\SurveyList', { type: 'survey' }],
   ['AllowBenefit', 'app.rewardsmall', 'MerchMall\\RenderItems', {}],
@@ -30,7 +35,7 @@ test.each<[Product, string, EndpointName, object]>([
   expect((await ask(callOf('staff', 'member'), endpoint, params as never)).success).toBe(true)
 })
 
-test('without challenges a member opens only requirements, and the dashboard names nothing else', async () => {
+test('without challenges, goals and events a member opens only requirements, and the dashboard names nothing else', async () => {
   const opens = async (name: string) => {
     const challengeIDLong = challenges.current.find((each) => each.Name === name)!.ChallengeIDLong
     return (await ask('member', 'Challenges\\ChallengeSingle', { challengeIDLong })).success
@@ -38,9 +43,12 @@ test('without challenges a member opens only requirements, and the dashboard nam
   const opened = () => Promise.all(['Gym Rally', 'Walk 20 Miles', 'Annual Physical'].map(opens))
   expect(await opened()).toEqual([true, true, true])
   switchOff('AllowChallenges')
+  expect(await opened()).toEqual([false, true, true])
+  switchOff('AllowGoals')
+  switchOff('AllowEvents')
   expect(await opened()).toEqual([false, false, true])
-  const { Challenges, Goals, Deadlines } = (await ask('member', 'Dashboard\\GetCalendar', {})).payload!
-  expect([Challenges, Goals, !!Deadlines?.length]).toEqual([[], [], true])
+  const { Challenges, Goals, Events, Deadlines } = (await ask('member', 'Dashboard\\GetCalendar', {})).payload!
+  expect([Challenges, Goals, Events, !!Deadlines?.length]).toEqual([[], [], [], true])
 })
 
 test('a member follows a renamed organisation, a move to another group and the end of eligibility', async () => {

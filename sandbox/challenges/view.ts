@@ -39,8 +39,9 @@ const isInvited = (challenge: ChallengeRecord, member: Individual) =>
   challenge.InviteDate <= moment(0) &&
   !awaitsApproval(challenge)
 
-/** Requirements share the calls of challenges and goals, but not their switch. */
-const isOffered = (type: ChallengeType, member: Individual) => type === 'requirement' || has(member, 'AllowChallenges')
+/** The three kinds share their calls, but not their switches. */
+const isOffered = (type: ChallengeType, member: Individual) =>
+  type === 'requirement' || has(member, type === 'goal' ? 'AllowGoals' : 'AllowChallenges')
 
 export const sees = (challenge: ChallengeRecord, member: Individual) =>
   manages(challenge, member) ||

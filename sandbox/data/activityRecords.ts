@@ -155,21 +155,23 @@ export function dropRecord(record: ActivityRecord) {
   for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)
   const review = manualActivities.find(record.ManualActivityID)
   if (review) Object.assign(review, { IsDeleted: true, DateModified: moment(0) })
-  reckonAfter(record, member)
-  settle(member)
+  // A deleted activity frees its share of a maximum and no longer counts toward a threshold.
+  reckonAnew(member, record.EmployeeActivityID)
 }
 
-/** A deleted activity frees its share of a maximum and no longer counts toward a threshold. What was paid stays. */
-function reckonAfter(gone: ActivityRecord, member: Individual) {
-  const plan = planOf(member)
+/** Works out a member's rewards under the plan as it is now, and gives how many changed. What was paid stays. */
+export function reckonAnew(member: Individual, fromActivityID = 0) {
+  const plan = member.AllowBenefit && planOf(member)
   const own = recordedBy(member.EmployeeID)
+  const before = own.map((each) => each.BenefitAmount)
   for (const [index, later] of own.entries()) {
-    if (!plan || later.EmployeeActivityID < gone.EmployeeActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid)
-      continue
+    if (!plan || later.EmployeeActivityID < fromActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid) continue
     dropNotes(later)
     const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
-    Object.assign(later, { ActivityValue: amount }, credit(amount, plan), notes)
+    Object.assign(later, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
   }
+  settle(member)
+  return own.filter((each, index) => each.BenefitAmount !== before[index]).length
 }
 
 function dropNotes(record: ActivityRecord) {
@@ -246,7 +248,7 @@ function record(
     const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier)
     const reward = origin.BenefitAmount ?? amount
     Object.assign(activity, { ActivityValue: reward, HasEarningCondition: true }, credit(reward, plan), notes, origin)
-    if (!isUnknownPlace && origin.BenefitAmount === undefined) byTheRules.add(activity)
   }
+  if (!isUnknownPlace && origin.BenefitAmount === undefined) byTheRules.add(activity)
   return activity
 }

@@ -33,26 +33,35 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
     ...offered(
       FeatureSet.AllowChallenges,
       entry('My Challenges', 'app.challenges', 'trophy', { OtherStateNames: ['app.challenge'], ...notifies }),
+    ),
+    ...offered(
+      FeatureSet.AllowGoals,
       entry('My Goals', 'app.goals', 'flag', { OtherStateNames: ['app.goal', 'app.goalscreate', 'app.goalscreatenew'] }),
     ),
     ...offered(
       FeatureSet.AllowRequirements,
       entry('My Requirements', 'app.requirements', 'checklist', { OtherStateNames: ['app.requirement'] }),
     ),
-    entry('Events', 'app.events', 'event', { OtherStateNames: ['app.event'], ...notifies }),
-    ...offered(FeatureSet.AllowBiometrics || FeatureSet.HasHRAs, entry('My Health', 'app.myhealth', 'cardiology')),
+    ...offered(FeatureSet.AllowEvents, entry('Events', 'app.events', 'event', { OtherStateNames: ['app.event'], ...notifies })),
+    ...offered(FeatureSet.AllowHealthcard, entry('My Health', 'app.myhealth', 'cardiology')),
     ...offered(
       FeatureSet.AllowSurveys,
       entry('Surveys', 'app.surveys', 'assignment', { OtherStateNames: ['app.survey', 'app.surveyresults'], ...notifies }),
     ),
     entry('Timeline', 'app.timeline', 'history'),
-    entry('Learn', 'app.learn', 'menu_book', { OtherStateNames: ['app.learnitem', 'app.learnmytopics'] }),
+    ...offered(
+      FeatureSet.AllowLearn,
+      entry('Learn', 'app.learn', 'menu_book', { OtherStateNames: ['app.learnitem', 'app.learnmytopics'] }),
+    ),
     ...offered(
       FeatureSet.AllowBenefit,
       entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] }),
     ),
-    entry('Discounts', 'app.discounts', 'sell', { OtherStateNames: ['app.discount'] }),
-    entry('Gym Rates', 'app.corporate_rates', 'map'),
+    ...offered(
+      FeatureSet.AllowDiscounts,
+      entry('Discounts', 'app.discounts', 'sell', { OtherStateNames: ['app.discount'] }),
+      entry('Gym Rates', 'app.corporate_rates', 'map'),
+    ),
     entry('Resources', 'app.resources', 'folder_open'),
     ...offered(AllowDevices, entry('Apps & Devices', 'app.devices', 'watch')),
     entry('My Account', 'app.account', 'account_circle', { OtherStateNames: ['app.communicationprefs'] }),

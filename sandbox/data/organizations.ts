@@ -4,6 +4,7 @@ import type { FeatureSet, Organization, Partner } from '#contract/Menu'
 import { settings } from '#settings'
 import { remembered } from '../server/state'
 import { authSources, sourceForSignIn } from './authSources'
+import { idAfter, sampleID } from '../tools/ids'
 
 type Derived = 'CurrentStatus' | 'PendingStatus' | 'HasRewards' | 'HasBiometrics' | 'FeatureSetsActive' | 'ActiveEmployerGroups'
 
@@ -78,8 +79,8 @@ export const brands = remembered((): (BrandRecord & { BrandingID: number; Host?:
 ])
 
 export const partners = remembered((): Partner[] => [
-  { PartnerID: 1, Name: 'Kestrova' },
-  { PartnerID: 2, Name: 'Meridian Benefits' },
+  { PartnerID: 1, Name: 'Kestrova', Website: 'https://www.kestrova.test', HasApp: true, BillPartner: false, EscrowPartner: false },
+  { PartnerID: 2, Name: 'Meridian Benefits', Website: 'https://www.meridian.test', HasApp: true, BillPartner: true, EscrowPartner: false },
 ])
 
 /** What a sample group has unless it says otherwise. */
@@ -87,8 +88,11 @@ export const everything = {
   IndNameSingle: 'employee',
   IndNamePlural: 'employees',
   AllowBenefit: true,
-  PlanID: 1,
   AllowChallenges: true,
+  AllowGoals: true,
+  AllowEvents: true,
+  AllowLearn: true,
+  AllowDiscounts: true,
   AllowSurveys: true,
   AllowBiometrics: true,
   BiometricFormID: 1,
@@ -102,6 +106,10 @@ export const everything = {
 const page = (Slug: string) => ({ CustomLoginChoice: 'on', Slug }) as const
 const code = (ShortCode: string) => ({ PublicSignUpChoice: 'on', ShortCode }) as const
 
+/** Each sample organisation has a copy of the usual plan, so that an edit stays with it. */
+export const usualPlanID = (EmployerID: number) => (EmployerID === 1 ? 1 : sampleID(`Plan of ${EmployerID}`))
+const usual = (EmployerID: number) => ({ ...everything, PlanID: usualPlanID(EmployerID) })
+
 /** Has 5,000 members in 60 groups. */
 export const largeOrganization = 20
 export const organizationWithoutEscrow = 6
@@ -112,14 +120,15 @@ export const organizations = remembered((): OrganizationRecord[] => [
     Organization: 'Brightwater Foods',
     LegalName: 'Brightwater Foods Inc.',
     Website: 'https://www.brightwater.test',
+    CreatedByName: 'Peter Novak',
     SmallLogoPath: `${content}/brightwater.svg`,
     LargeLogoPath: `${content}/brightwater.svg`,
     PartnerID: 2,
     BrandingID: 1,
     FeatureSets: [
-      { FeatureSetID: 1, Name: 'All employees', ...everything, ...code('BRIGHT'), AllowRequirements: true },
-      { FeatureSetID: 2, Name: 'Seasonal staff', ...everything, ...code('SUMMER'), AllowBenefit: false, AllowBiometrics: false },
-      { FeatureSetID: 3, Name: 'Pilot 2019', ...everything, IsArchived: true },
+      { FeatureSetID: 1, Name: 'All employees', ...usual(1), ...code('BRIGHT'), AllowRequirements: true },
+      { FeatureSetID: 2, Name: 'Seasonal staff', ...usual(1), ...code('SUMMER'), AllowBenefit: false, AllowBiometrics: false },
+      { FeatureSetID: 3, Name: 'Pilot 2019', ...usual(1), IsArchived: true },
       {
         FeatureSetID: 9,
         Name: 'Complete health',
@@ -140,7 +149,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 2,
     BrandingID: 3,
     FeatureSets: [
-      { FeatureSetID: 4, Name: 'Crew', ...everything, ...page('harbor'), IndNameSingle: 'crew member', IndNamePlural: 'crew members' },
+      { FeatureSetID: 4, Name: 'Crew', ...usual(2), ...page('harbor'), IndNameSingle: 'crew member', IndNamePlural: 'crew members' },
     ],
   },
   {
@@ -158,7 +167,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     PartnerID: 1,
     BrandingID: 1,
     FeatureSets: [
-      { FeatureSetID: 6, Name: 'Team', ...everything },
+      { FeatureSetID: 6, Name: 'Team', ...usual(4) },
       { FeatureSetID: 8, Name: 'Points program', ...everything, PlanID: 2 },
     ],
   },
@@ -168,7 +177,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: '',
     PartnerID: 2,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...everything, ...page('juniper') }],
+    FeatureSets: [{ FeatureSetID: 7, Name: 'Everybody', ...usual(5), ...page('juniper') }],
   },
   {
     EmployerID: organizationWithoutEscrow,
@@ -176,7 +185,7 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 10, Name: 'Everybody', ...everything }],
+    FeatureSets: [{ FeatureSetID: 10, Name: 'Everybody', ...usual(organizationWithoutEscrow) }],
   },
   {
     EmployerID: largeOrganization,
@@ -184,13 +193,22 @@ export const organizations = remembered((): OrganizationRecord[] => [
     SmallLogoPath: '',
     PartnerID: 1,
     BrandingID: 1,
-    FeatureSets: [{ FeatureSetID: 20, Name: 'Everybody', ...everything }],
+    FeatureSets: [{ FeatureSetID: 20, Name: 'Everybody', ...usual(largeOrganization) }],
   },
 ])
 
 export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
 
 export const activeGroupsOf = ({ FeatureSets }: OrganizationRecord) => FeatureSets.filter((each) => !each.IsArchived)
+
+/** It has every product but rewards, which need a plan. */
+export function newGroup(Name: string): FeatureSet {
+  const FeatureSetID = idAfter(
+    organizations.current.flatMap((each) => each.FeatureSets),
+    'FeatureSetID',
+  )
+  return { FeatureSetID, Name, ...everything, AllowBenefit: false, PlanID: null }
+}
 
 function brandWhere(is: (brand: (typeof brands.current)[number]) => boolean): BrandRecord {
   const brand = brands.current.find(is) ?? brands.current[0]!

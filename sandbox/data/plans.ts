@@ -6,6 +6,8 @@ import { entry, rule, type PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { sampleRequirements } from './docRequirements'
+import { activeEmployerGroupsOf } from './employerGroups'
+import { organizations, usualPlanID } from './organizations'
 import { units } from './units'
 
 const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
@@ -31,7 +33,7 @@ const classPass = (id: number) => ({
   IPATDocRequirements: sampleRequirements(14, id),
 })
 
-const pledge = (IPATID: number): AttestationQuestion[] =>
+const pledge = (IPATID: number, firstQuestionID = IPATID * 1000): AttestationQuestion[] =>
   [
     { Question: 'I have not used tobacco in the last three months.', Type: 'true_false' as const },
     {
@@ -43,24 +45,25 @@ const pledge = (IPATID: number): AttestationQuestion[] =>
       ],
     },
   ].map((question, index) => {
-    const SurveyQuestionID = IPATID * 1000 + index
+    const SurveyQuestionID = firstQuestionID + index
     return { AttestationQuestionID: index + 1, IPATID, SurveyQuestionID, SurveyQuestion: { ...question, SurveyQuestionID } }
   })
 
 /** Pays dollars, and requires nothing. Walking counts for two of its entries, and nobody can report a health fair. */
-function moneyPlan(): PlanRecord {
+export function usualPlan(EmployerID: number): PlanRecord {
+  const PlanID = usualPlanID(EmployerID)
   const all = [rule('MaxValue', 600, 'year', fromNewYear)]
   const moving = [...all, rule('MaxValue', 150, 'quarter'), rule('MaxValue', 60, 'month')]
   const endurance = [rule('FixedEarning', 1.5), rule('MaxValue', 15, 'week'), ...moving]
   const family = rule('MaxValueFamily', 300, 'year')
   const daily = (dollars: number) => [rule('FixedEarning', dollars), once('day'), ...moving]
   return {
-    PlanID: 1,
+    PlanID,
     BaseUnitID: units.dollar,
     DollarConversionFactor: 1,
     LongestTimespanName: 'Plan',
     AllowHomeGyms: 1,
-    IsPublic: true,
+    IsPublic: EmployerID === 1,
     Bunches: [
       { BunchID: 1, Title: 'Keep moving', Description: 'Small rewards that add up, <em>every day</em>.' },
       { BunchID: 2, Title: 'Look after yourself', Description: 'For the things that are easy to put off.' },
@@ -95,7 +98,7 @@ function moneyPlan(): PlanRecord {
       entry(12, 11, units.time, [rule('FixedEarning', 30), once('month'), ...all], {
         ...byHand,
         BunchID: 2,
-        AttestationQuestions: pledge(12),
+        AttestationQuestions: pledge(12, PlanID * 12_000),
       }),
       entry(13, 12, units.time, [], { ...byHand, HideFromAddActivity: true }),
       entry(14, 13, units.time, [rule('FixedEarning', 10), ...all], {
@@ -107,7 +110,7 @@ function moneyPlan(): PlanRecord {
         BunchID: 2,
         SortOrder: 12,
         RequireApproval: true,
-        ApprovalGroupID: 1,
+        ApprovalGroupID: activeEmployerGroupsOf(EmployerID)[0]?.EmployerGroupID ?? null,
         ApprovalCriteriaHTML:
           '<p>The receipt must show:</p><ul><li>the name of the studio,</li><li>the <strong>day</strong> and what was paid.</li></ul>',
       }),
@@ -250,7 +253,13 @@ function preventionTemplate(): PlanRecord {
   }
 }
 
-export const plans = remembered(() => [moneyPlan(), pointsPlan(), healthPlan(), movingTemplate(), preventionTemplate()])
+export const plans = remembered(() => [
+  ...organizations.current.map(({ EmployerID }) => usualPlan(EmployerID)),
+  pointsPlan(),
+  healthPlan(),
+  movingTemplate(),
+  preventionTemplate(),
+])
 
 export const planTemplates = records('PlanTemplateID', (): PlanTemplate[] => [
   { PlanTemplateID: 1, Name: 'Points for moving', Description: 'Points for each mile on foot and each quiet minute.', PlanID: 4 },

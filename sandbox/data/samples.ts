@@ -2,9 +2,10 @@ import type { FeatureSet, OrganizationStatus } from '#contract/Menu'
 import { remembered } from '../server/state'
 import { day } from '../tools/dates'
 import { sampleID } from '../tools/ids'
-import { everything, organizationOf, organizations, type OrganizationRecord } from './organizations'
+import { everything, organizationOf, organizations, usualPlanID, type OrganizationRecord } from './organizations'
 import { hasSamplePassword, passwords, personByEmail, personByID, samplePassword, storePerson } from './people'
 import type { StoredPerson } from './person'
+import { plans, usualPlan } from './plans'
 import { addStatus } from './statuses'
 
 interface SampleOrganization extends Partial<Omit<OrganizationRecord, 'EmployerID' | 'Organization' | 'FeatureSets'>> {
@@ -31,7 +32,13 @@ const addersFor = (area: string) => ({
   organization(name: string, { groups = [{ Name: 'Everybody' }], statuses, ...more }: SampleOrganization = {}) {
     const EmployerID = idFor(area, name)
     if (!organizationOf(EmployerID)) {
-      const FeatureSets = groups.map((group) => ({ FeatureSetID: idFor(area, `${name}, ${group.Name}`), ...everything, ...group }))
+      const FeatureSets = groups.map((group) => ({
+        FeatureSetID: idFor(area, `${name}, ${group.Name}`),
+        ...everything,
+        PlanID: usualPlanID(EmployerID),
+        ...group,
+      }))
+      plans.current.push(usualPlan(EmployerID))
       organizations.current.push({ EmployerID, Organization: name, SmallLogoPath: '', PartnerID: 1, BrandingID: 1, FeatureSets, ...more })
       for (const status of statuses ?? [{ Status: 'Active', StatusStart: day(-400) }]) addStatus(EmployerID, status)
     }

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { EventOccurrence, EventSeries, EventSummary } from '#contract/Events'
 import type { Individual } from '#contract/Menu'
+import { has } from '../accounts/products'
 import { isFor } from '../data/audiences'
 import { eventSeries, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
 import type { Call } from '../server/answers'
@@ -31,7 +32,8 @@ export function managedSeries(call: Call, id: unknown) {
 
 export const seriesFor = (member: Individual) =>
   eventSeries.current.filter(
-    (each) => each.EmployerID === member.EmployerID && (isInvited(each, member) || may(member, 'event-management')),
+    (each) =>
+      has(member, 'AllowEvents') && each.EmployerID === member.EmployerID && (isInvited(each, member) || may(member, 'event-management')),
   )
 
 function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOccurrence {

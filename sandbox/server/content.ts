@@ -45,13 +45,23 @@ export const iconUrl = (symbol: string) => `/content/icons/${symbol}.svg`
 /** The address of an activity's picture: its symbol on a disc. */
 export const activityImageUrl = (symbol: string, colour: string) => `/content/activities/${colour}/${symbol}.svg`
 
-/** The pictures that the server keeps for the rows of My Account. */
-const accountIcons: Record<string, string> = {
+/** The pictures that the server keeps for the rows of My Account, and for the products. */
+const menuIcons: Record<string, string> = {
   'apps-devices': 'watch',
   communications: 'mail',
   'reward-settings': 'redeem',
   support: 'help',
   logout: 'logout',
+  'my-benefits': 'redeem',
+  requirements: 'checklist',
+  challenges: 'trophy',
+  goals: 'flag',
+  events: 'event',
+  surveys: 'assignment',
+  healthcard: 'cardiology',
+  learn: 'menu_book',
+  'corporate-rates-deals': 'sell',
+  resources: 'folder_open',
 }
 
 const privacyIcons: Record<string, string> = { Anonymous: 'visibility_off', Confidential: 'lock', Identified: 'badge' }
@@ -60,8 +70,8 @@ function drawn(path: string): string | undefined {
   if (path === '/workstation_icons/feedback.svg') return drawn(iconUrl('feedback'))
   const privacy = /^\/privacy_types\/(\w+)\.svg$/.exec(path)?.[1]
   if (privacy) return drawn(activityImageUrl(privacyIcons[privacy] ?? '', '55635a'))
-  const accountIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
-  if (accountIcon) return drawn(iconUrl(accountIcons[accountIcon] ?? ''))
+  const menuIcon = /^\/common\/img\/menu\/([\w-]+)\.svg$/.exec(path)?.[1]
+  if (menuIcon) return drawn(iconUrl(menuIcons[menuIcon] ?? ''))
   const [, kind, colour, name] = /^\/content\/(icons|activities|templates)(?:\/(\w+))?\/(\w+)\.svg$/.exec(path) ?? []
   const symbol = name && symbolOf(name)
   if (!symbol) return undefined

@@ -2,8 +2,8 @@ import type { Challenge } from '#contract/Challenges'
 import type { CalendarDates, CalendarEvent } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { listOf } from '../challenges/view'
-import { eventSeries } from '../data/events'
 import { accountOf, balancesOf } from '../data/payouts'
+import { seriesFor } from '../events/view'
 
 const dayOf = (moment: string) => moment.slice(0, 10)
 const payment = (title: string, start: string): CalendarEvent => ({ title, start, link: 'app.rewards', linkParams: { tab: 'rewards' } })
@@ -32,7 +32,7 @@ export function datesOf(member: Individual): CalendarDates {
       : [],
     Challenges: periods('challenge'),
     Goals: periods('goal'),
-    Events: eventSeries.current.flatMap(({ Name, EventSeriesIDLong, EventOccurrences }) =>
+    Events: seriesFor(member).flatMap(({ Name, EventSeriesIDLong, EventOccurrences }) =>
       EventOccurrences.filter(({ answers, IsDeleted }) => answers.get(member.EmployeeID) && !IsDeleted).map(({ StartDate }) => ({
         title: Name,
         start: StartDate,

@@ -13,19 +13,5 @@ export interface GroupSettings {
   afterSave?(group: FeatureSet, save: { before: FeatureSet; sent: FeatureSet; call: Call }): void
 }
 
-/** By page. A page's area that has rules of its own takes its entry over. */
-export const groupSettings: Record<string, GroupSettings> = {
-  products: {
-    fields: [
-      'AllowBiometrics',
-      'AllowChallenges',
-      'AllowHealthcard',
-      'AllowRequirements',
-      'AllowSurveys',
-      'AnyoneCanCreateChallenges',
-      'AnyoneCanCreateChallengesMax',
-      'BiometricFormID',
-      'MaxAllowedActiveGoals',
-    ],
-  },
-}
+/** By page; each page's area adds its own. */
+export const groupSettings: Record<string, GroupSettings> = {}

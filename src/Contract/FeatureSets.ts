@@ -13,6 +13,8 @@ declare module './Menu' {
     ShortCode?: string
     needsRegistrationConfirmationChoice?: OnOrOff
     WelcomeEmailInky?: string
+    AvailableBiometricForms?: { BiometricFormID: number; Title: string }[]
+    HasResources?: boolean
   }
 }
 

@@ -31,3 +31,60 @@ export interface CatalogueIntegration {
   InstructionsHTML?: string | null
   IsSignupButtonRequired?: boolean
 }
+
+/** How far an organisation has come with one capability. */
+export interface CapabilityState {
+  /** Turned on; `Connected` once it is live. */
+  IsActive?: boolean
+  Connected?: boolean
+  ErrorMessages?: string | string[]
+  LastImportDate?: string
+  /** "succeeded", "processing", or another word for a failure. */
+  LastImportStatus?: string
+}
+
+export interface IntegrationType extends CapabilityKind, CapabilityState {
+  /** Where to create an account at the provider. */
+  SignupURL?: string
+}
+
+/** One of the companies on an account at the provider. */
+export interface ProviderCompany {
+  id: string
+  name: string
+  SortOrder: number
+}
+
+type Shown = 'IntegrationID' | 'Name' | 'Description' | 'Logo' | 'Icon' | 'InstructionsHTML' | 'IsSignupButtonRequired'
+
+/** An entry of the catalogue, with the organisation's state of it. Its addresses lead back to the integration's page. */
+export interface Integration extends Pick<CatalogueIntegration, Shown> {
+  IntegrationTypes: IntegrationType[]
+  IsActive: boolean
+  /** The automatic connection is on. */
+  IsAPIActive: boolean
+  /** It comes back with `returned` in the address, whatever was answered there. */
+  ConnectURL?: string
+  UnsyncURL?: string
+  /** Why the last visit to the provider made no connection. */
+  ConnectionError?: string
+  Companies?: Record<string, ProviderCompany>
+  OrgIntegration: { ForeignOrgID: string | null }
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'CompanySettings\\Integrations\\GetIntegrations': {
+      params: object
+      payload: { integrations: Integration[]; integrationTypes: CapabilityKind[] }
+    }
+    'CompanySettings\\Integrations\\GetIntegration': { params: { integrationID: number }; payload: Integration }
+    'CompanySettings\\Integrations\\SaveTokenData': { params: { integrationID: number; domain: string; key: string }; payload: undefined }
+    'CompanySettings\\Integrations\\SaveForeignOrgID': { params: { integrationID: number; foreignOrgID: string }; payload: undefined }
+    /** Asks our support to turn a capability on or off. The message is markup. */
+    'CompanySettings\\Integrations\\NotifyOps': {
+      params: { integrationID: number; integrationTypeID: number; turnOn: boolean }
+      payload: undefined
+    }
+  }
+}

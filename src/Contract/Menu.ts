@@ -20,8 +20,14 @@ export interface FeatureSet {
   AllowBiometrics?: boolean
   AllowChallenges?: boolean
   AllowDevices?: boolean
+  AllowDiscounts?: boolean
+  AllowEvents?: boolean
+  AllowGoals?: boolean
   AllowHealthcard?: boolean
+  AllowLearn?: boolean
   AllowRequirements?: boolean
+  /** We make a continuous stream of challenges for the group. */
+  AllowSteerwise?: boolean
   AllowSurveys?: boolean
   AnyoneCanCreateChallenges?: boolean
   AnyoneCanCreateChallengesMax?: number | null
@@ -141,6 +147,11 @@ export interface Organization {
 export interface Partner {
   PartnerID: number
   Name: string
+  Website?: string
+  /** For staff alone: its people have the phone app, and its new organisations go on its invoice and its escrow. */
+  HasApp?: boolean
+  BillPartner?: boolean
+  EscrowPartner?: boolean
 }
 
 export interface MenuItem {

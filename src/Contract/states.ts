@@ -24,7 +24,6 @@ export type StateName =
   | 'app.challenges.edit'
   | 'app.communicationprefs'
   | 'app.companysettings'
-  | 'app.companysettings.benefitplans'
   | 'app.companysettings.communicationorgprefs'
   | 'app.companysettings.contacts'
   | 'app.companysettings.deactivate'

@@ -9,6 +9,7 @@ const kept = (permission: string, url: string, title: string, more: Partial<Scre
   ...more,
 })
 const organization = (url: string, title: string, more?: Partial<Screen>) => kept('org-admin', url, title, more)
+const product = (url: string, title: string, view: string) => organization(url, title, { view: `companysettings_products_${view}` })
 const rebuilt = { sticky: false }
 const newSource = { view: 'authsource_create', ...rebuilt }
 const storedSource = { view: 'authsource_edit', ...rebuilt }
@@ -60,38 +61,30 @@ export const administrationScreens: Screens = {
   'app.companysettings.contacts': organization('/contacts', 'Contact Info', { view: 'companysettings_contacts' }),
   'app.companysettings.deactivate': organization('/deactivate', 'Deactivation', { view: 'companysettings_deactivate' }),
   'app.companysettings.integrations': organization('/integrations', 'Integrations', { view: 'companysettings_integrations' }),
-  'app.companysettings.provider': organization('/integration/:integrationID', 'Integration', {
+  'app.companysettings.provider': organization('/integration/:integrationID?returned', 'Integration', {
     view: 'companysettings_integrations_provider',
+    ...rebuilt,
   }),
   'app.companysettings.login': organization('/login-settings', 'Login Settings', { view: 'companysettings_login' }),
   'app.companysettings.sso': organization('/sso', 'Single Sign-On', { view: 'companysettings_sso' }),
   'app.companysettings.sso.create': organization('/new', 'New Single Sign-On Source', newSource),
   'app.companysettings.sso.edit': organization('/edit/:authSourceID', 'Single Sign-On Source', storedSource),
   'app.companysettings.sftp': organization('/sftp', 'SFTP', { view: 'companysettings_sftp' }),
-  'app.companysettings.sftp.pagetwo': organization('/files', 'SFTP Files'),
-  'app.companysettings.benefitplans': organization('/benefit-plans', 'Benefit Plans', { view: 'companysettings_benefitplans' }),
+  'app.companysettings.sftp.pagetwo': organization('/setup', 'Setup SFTP', { view: 'companysettings_sftp_new' }),
   'app.companysettings.communicationorgprefs': organization('^/communication-org-preferences/:tab', 'Communication Preferences', {
     view: 'companysettings_communicationorgprefs',
   }),
   'app.companysettings.products': organization('/products', 'Products', { view: 'companysettings_products' }),
-  'app.companysettings.products.challenges': organization('/challenges', 'Challenges'),
-  'app.companysettings.products.corporaterates': organization('/corporate-rates', 'Corporate Rates and Deals'),
-  'app.companysettings.products.events': organization('/events', 'Events'),
-  'app.companysettings.products.goals': organization('/goals', 'Goals'),
-  'app.companysettings.products.learn': organization('/learn', 'Learn'),
-  'app.companysettings.products.myhealth': organization('/my-health', 'My Health'),
-  'app.companysettings.products.requirements': organization('/requirements', 'Requirements'),
-  // Stands by itself as long as the product settings have no place for it.
-  'app.companysettings.products.resources': organization('^/company-settings/products/resources', 'Resources', {
-    view: 'companysettings_products_resources',
-    parent: 'app',
-  }),
-  // Likewise, but inside the frame of the settings.
-  'app.companysettings.products.rewards': organization('^/company-settings/products/rewards', 'Rewards', {
-    view: 'companysettings_products_rewards',
-    parent: 'app.companysettings',
-  }),
-  'app.companysettings.products.surveys': organization('/surveys', 'Surveys'),
+  'app.companysettings.products.challenges': product('/challenges', 'Challenges', 'challenges'),
+  'app.companysettings.products.corporaterates': product('/corporate-rates', 'Corporate Rates and Deals', 'corporaterates'),
+  'app.companysettings.products.events': product('/events', 'Events', 'events'),
+  'app.companysettings.products.goals': product('/goals', 'Goals', 'goals'),
+  'app.companysettings.products.learn': product('/learn', 'Learn', 'learn'),
+  'app.companysettings.products.myhealth': product('/my-health', 'My Health', 'healthcard'),
+  'app.companysettings.products.requirements': product('/requirements', 'Requirements', 'requirements'),
+  'app.companysettings.products.resources': product('/resources', 'Resources', 'resources'),
+  'app.companysettings.products.rewards': product('/rewards?tab', 'Rewards', 'rewards'),
+  'app.companysettings.products.surveys': product('/surveys', 'Surveys', 'surveys'),
 
   'app.reports': organization('/reports', 'Reports'),
   'app.reports.individuals': organization('/individuals', 'Individuals Report', { view: 'reports_individuals' }),

@@ -7,10 +7,13 @@ export interface Choice<Value> {
   isMarked?: boolean
 }
 
-export const yesOrNo: Choice<boolean>[] = [
-  { label: 'Yes', value: true },
-  { label: 'No', value: false },
+/** The words for true and for false. */
+export const eitherOf = (yes: string, no: string): Choice<boolean>[] => [
+  { label: yes, value: true },
+  { label: no, value: false },
 ]
+
+export const yesOrNo = eitherOf('Yes', 'No')
 
 /** For `InviteOnly`. */
 export const whoIsInvited: Choice<boolean>[] = [
@@ -24,3 +27,5 @@ export const choicesOf = <Row, Key extends keyof Row>(rows: readonly Row[] | und
 
 /** Names that are stored as they are shown. */
 export const choicesAmong = (names: readonly string[] = []): Choice<string>[] => names.map((name) => ({ label: name, value: name }))
+
+export const enabledOrDisabled = (name: string) => eitherOf(`${name} Enabled`, `${name} Disabled`)

@@ -17,13 +17,18 @@ export interface StepOptions extends Pick<CallOptions, 'changes' | 'draft' | 'me
   refused?: string
   /** For a later step: says what the steps before it have saved, ahead of why this one failed. */
   savedSoFar?: string
+  /** Gets the server's words about a success. */
+  onSuccess?: (message: string) => void
 }
 
 /** One write of a form's `save`. Gives the payload; without a success nothing after it runs, and the form says why. */
 export async function saveStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: StepOptions = {}) {
-  const { refused, savedSoFar, ...callOptions } = options
+  const { refused, savedSoFar, onSuccess, ...callOptions } = options
   const reply = await maskedCall(endpoint, params, { ...callOptions, quiet: true, onFailure: false })
-  if (reply?.success) return reply.payload as PayloadOf<Name>
+  if (reply?.success) {
+    onSuccess?.(reply.message ?? '')
+    return reply.payload as PayloadOf<Name>
+  }
   const why = reply ? (refused ?? (reply.message || 'Save failed. Please try again later.')) : unanswered()
   throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar)
 }

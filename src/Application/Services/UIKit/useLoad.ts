@@ -22,6 +22,8 @@ export interface Load {
   failed: boolean
   /** It failed because the server said no. */
   refused: boolean
+  /** What the server said then, for a `quiet` load whose screen tells it. */
+  message?: string
   /** Whether its payload was shown. */
   load(): Promise<boolean>
   /** Loads what is stored now, past the cache and without a mask. If that fails, what shows stays and nothing is said. */
@@ -32,7 +34,7 @@ const unnoticed = { mask: false, quiet: true, onFailure: false, errorScreen: fal
 
 /** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
 export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, ...options }: LoadOptions<Name>): Load {
-  const state = shallowReactive({ loading: false, failed: false, refused: false, load: () => load(false), refresh: () => load(true) })
+  const state: Load = shallowReactive({ loading: false, failed: false, refused: false, load: () => load(false), refresh: () => load(true) })
   const isInView = useInView()
   let latest = 0
   let hasShown = false
@@ -59,6 +61,7 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     if (!lasts() || (quietly && hasShown && !reply?.success)) return false
     state.failed = !reply?.success
     state.refused = reply?.success === false
+    state.message = state.refused ? reply?.message : undefined
     if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked)
     return !state.failed
   }

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { FeatureSet } from '#contract/Menu'
+import type { GroupWithPlan } from '#contract/Products'
+import { activityTypeByID } from '../data/activities'
+import { addRecord, recordsOf } from '../data/activityRecords'
+import { organizationOf, organizations } from '../data/organizations'
+import { personByEmail } from '../data/people'
+import { planByID, planOf } from '../data/plans'
+import { units } from '../data/units'
+import { earningRuleOf } from '../plans/rules'
+import { featureSetChanges } from '../products/changes'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { moment } from '../tools/dates'
+
+const [everybody, seasonal, archived, meditation] = [1, 2, 3, 6]
+const staff = () => callOf('staff', 'admin')
+const member = () => personByEmail('member@example.com')!
+const groupOf = (id: number) => organizationOf(1)!.FeatureSets.find((each) => each.FeatureSetID === id)!
+const save = (who: Parameters<typeof ask>[0], ...groups: Partial<GroupWithPlan>[]) =>
+  ask(who, 'CompanySettings\\Products\\SaveOrganizationFeatureSets', { featuresets: groups as FeatureSet[] })
+const recalculate = (who = staff()) => ask(who, 'CompanySettings\\Products\\RecalculateOrganization', {})
+
+function planPaying(dollars: number) {
+  const plan = structuredClone(planByID(1)!)
+  earningRuleOf(plan.IPATs.find((each) => each.ActivityTypeID === meditation)!)!.Value = dollars
+  return plan
+}
+
+beforeEach(resetAll)
+
+test('no two sample organisations share a plan', () => {
+  const ids = organizations.current.flatMap(({ FeatureSets }) => [...new Set(FeatureSets.flatMap((each) => each.PlanID ?? []))])
+  expect(ids.filter((id, index) => ids.indexOf(id) !== index || !planByID(id))).toEqual([])
+})
+
+test("an edited plan pays the next report, and leaves another organisation's alone", async () => {
+  const other = () => planOf(personByEmail('sso@harbortransit.test'))
+  const before = structuredClone(other())
+  await save(staff(), { FeatureSetID: everybody, PlanID: 1, Plan: planPaying(3) })
+  const properties = [{ BaseUnitID: units.minute, Value: 10, Title: null }]
+  expect(addRecord(member(), activityTypeByID(meditation)!, moment(-200), properties, {}).BenefitAmount).toBe(3)
+  expect(other()).toEqual(before)
+})
+
+test('a plan stays unless staff send a sound one or empty its id', async () => {
+  const before = structuredClone(planByID(1)!)
+  await save('admin', { FeatureSetID: everybody, PlanID: null }, { FeatureSetID: seasonal, Plan: planPaying(3) })
+  await save(staff(), { FeatureSetID: everybody }, { FeatureSetID: seasonal, PlanID: 2 })
+  expect((await save(staff(), { FeatureSetID: everybody, AllowGoals: false, Plan: { ...before, IPATs: [] } })).success).toBe(false)
+  expect([planByID(1), groupOf(everybody).PlanID, groupOf(seasonal).PlanID, groupOf(everybody).AllowGoals]).toEqual([before, 1, 1, true])
+
+  await save(staff(), { FeatureSetID: everybody, PlanID: null })
+  expect([groupOf(everybody).PlanID, member().AllowBenefit, groupOf(seasonal).PlanID, planByID(1)]).toEqual([null, false, 1, before])
+
+  await save(staff(), { FeatureSetID: everybody, PlanID: null, Plan: planPaying(3) })
+  expect(planOf(member())!.PlanID).not.toBe(1)
+  expect([member().AllowBenefit, planByID(1)]).toEqual([true, before])
+})
+
+test('a recalculation changes unpaid rewards alone, and counts them', async () => {
+  await recalculate()
+  const amounts = (Unpaid: boolean) => recordsOf(member()).flatMap((each) => (!!each.Unpaid === Unpaid ? each.BenefitAmount : []))
+  const [paid, unpaid] = [amounts(false), amounts(true)]
+  const Plan = structuredClone(planByID(1)!)
+  for (const rule of Plan.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = 0.1
+  await save(staff(), { FeatureSetID: everybody, Plan })
+
+  expect((await recalculate(callOf('admin'))).success).toBe(false)
+  expect((await recalculate()).payload!.changedCount).toBeGreaterThan(0)
+  expect(amounts(false)).toEqual(paid)
+  expect(amounts(true)).not.toEqual(unpaid)
+  expect((await recalculate()).payload!.changedCount).toBe(0)
+})
+
+test.each([
+  [{ AnyoneCanCreateChallenges: true, AnyoneCanCreateChallengesMax: -1 }, true],
+  [{ AnyoneCanCreateChallenges: true, AnyoneCanCreateChallengesMax: -2 }, false],
+  [{ AnyoneCanCreateChallenges: false, AnyoneCanCreateChallengesMax: -2 }, true],
+  [{ MaxAllowedActiveGoals: 1.5 }, false],
+  [{ BiometricFormID: 99 }, false],
+])('the options %o are taken: %s', async (options, isTaken) => {
+  expect((await save('admin', { FeatureSetID: everybody, ...options })).success).toBe(isTaken)
+})
+
+test('a save notes what it changed, and an administrator changes no archived group', async () => {
+  const known = featureSetChanges.current.length
+  await save('admin', ...[everybody, archived].map((FeatureSetID) => ({ FeatureSetID, AllowLearn: false })), {
+    FeatureSetID: seasonal,
+    AllowLearn: true,
+  })
+  expect(groupOf(archived).AllowLearn).toBe(true)
+  expect(featureSetChanges.current.slice(known)).toMatchObject([{ FeatureSetID: everybody, Description: 'AllowLearn: off' }])
+})
+
+test('the last active group cannot be archived', async () => {
+  const body = { FeatureSetID: 4, Name: 'Crew', IsArchived: true }
+  expect((await ask(callOf('staff', 'sso@harbortransit.test'), 'CRUD\\FeatureSets', { action: 'edit', body })).message).toContain(
+    'needs one',
+  )
+})

@@ -1,0 +1,58 @@
+import { shallowReactive } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import type { TabScreen } from '#app/Services/UITabs/UITabs'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+import { stateParams } from '#framework/screens'
+import { useHub } from './hub'
+import { createPlanEdits } from './planEdits'
+import { useProductPage } from './useProductPage'
+
+/** The rewards plan of each user group, and beside them the tabs that say how rewards are paid and reported. */
+export default function ProductRewardsCtrl() {
+  const hub = useHub()
+  const plans = createPlanEdits()
+  const page = useProductPage(plans.editedPlanOf)
+
+  const tabs = shallowReactive<TabScreen>({
+    tablist: {
+      rewards: { index: 0, defaultWeb: true },
+      fulfillment: { index: 1 },
+      taxreportsettings: { index: 2, dynamic: true, show: () => !!root.RootData?.Organization?.HasRewards },
+    },
+    active: -1,
+  })
+  const { tab } = stateParams<{ tab: string }>()
+  onContext(() => service('UITabs').setTabs(tabs, Object.keys(tabs.tablist)[tabs.active] ?? tab))
+
+  return {
+    tabs,
+    page,
+    plans,
+    get groupsWithInvalidPlan() {
+      return page.featuresets.filter((group) => plans.editOf(group)?.isValid === false)
+    },
+
+    async save() {
+      if (await page.SaveFeaturesets()) plans.forget()
+    },
+
+    cancel() {
+      plans.forget()
+      page.cancel()
+    },
+
+    async PlanRecalculate() {
+      hub.clearAlertMessages()
+      const reply = await maskedCall(
+        'CompanySettings\\Products\\RecalculateOrganization',
+        {},
+        { changes: ['activitiesChanged', 'payoutsChanged'] },
+      )
+      if (!reply?.success) return
+      const count = reply.payload!.changedCount
+      hub.messagegood = `Rewards have been recalculated: ${count.toLocaleString('en-US')} ${count === 1 ? 'activity' : 'activities'} changed.`
+    },
+  }
+}
