@@ -1,13 +1,14 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
-import { activityTypes } from '../data/activities'
+import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
+import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { titleOf } from './measures'
 
 /** Something that a health store has recorded; its times in milliseconds. */
 export interface Reading {
-  /** The name of an activity type. */
+  /** One of `typeIDs`; any other is passed over. */
   kind?: string
   start: number
   end?: number
@@ -15,6 +16,7 @@ export interface Reading {
   meters?: number
 }
 
+const typeIDs = new Map<string | undefined, number>(Object.entries({ Walking: 2, Running: 3, Cycling: 4, Steps: 5, Sleep: 30 }))
 const metersPerMile = 1609.344
 
 function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Reading): ActivityProperty[] {
@@ -34,21 +36,21 @@ function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Readi
 export function takeReadings(member: Individual, store: string, readings: Reading[], timeZone?: string) {
   // Sweden writes its dates as the server does.
   const clock = new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
-  const keyOf = (kind: string | undefined, when: string) => `${kind} ${kind === 'Steps' ? when.slice(0, 10) : when}`
+  const keyOf = (typeID: number, when: string) => `${typeID} ${typeID === typeIDs.get('Steps') ? when.slice(0, 10) : when}`
   const known = new Map(
     recordsOf(member)
       .filter((each) => each.IsDeviceReported)
-      .map((each) => [keyOf(each.ActivityTypeName, each.ActivityDate), each]),
+      .map((each) => [keyOf(each.ActivityTypeID, each.ActivityDate), each]),
   )
   const origin = { IsSelfReported: false, IsDeviceReported: true, Sources: [store], Deletable: false }
 
   let updated = false
   for (const reading of readings.toSorted((one, other) => one.start - other.start)) {
-    const type = activityTypes.current.find(({ Type }) => Type === reading.kind)
+    const type = activityTypeByID(typeIDs.get(reading.kind) ?? 0)
     const properties = propertiesOf(reading)
-    if (!type || !properties.length) continue
+    if (!type?.CanDeviceReportActivity || !isFor(member, 'ActivityType', type.ActivityTypeID) || !properties.length) continue
     const when = clock.format(reading.start)
-    const key = keyOf(type.Type, when)
+    const key = keyOf(type.ActivityTypeID, when)
     const before = known.get(key)
     if (before?.Title === titleOf(type, properties)) continue
     if (before) dropRecord(before)

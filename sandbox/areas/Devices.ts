@@ -4,6 +4,7 @@ import { ok, refuse } from '../server/answers'
 import { activityImageUrl } from '../server/content'
 import { catalogueFor, connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
+import { serviceIDs } from '../data/serviceCatalogue'
 import { googlePages, profileOf, tokensFor } from '../pages/google'
 import { addPages } from '../pages/index'
 import { servicePages } from '../pages/services'
@@ -17,7 +18,7 @@ export const answers = whileOffered('AllowDevices', {
 
   'Devices\\FitbitProfile'(_, call) {
     const member = individual(call)!
-    if (!connectionsOf(member).Fitbit) return refuse('Fitbit is not connected.')
+    if (!connectionsOf(member)[serviceIDs.Fitbit]) return refuse('Fitbit is not connected.')
     return ok({ avatar: activityImageUrl('person', '12828c'), displayName: `${member.FirstName} on the move`, fullName: member.FullName })
   },
 
@@ -34,7 +35,7 @@ export const answers = whileOffered('AllowDevices', {
     if (String(profile?.id) !== googleid) return refuse('This token belongs to another Google account.')
     const member = personByID(individual(call)!.EmployeeID)!
     member.GoogleID = googleid
-    connect(member, 'Google Fit', { GoogleEmail: googleemail })
+    connect(member, serviceIDs['Google Fit'], { GoogleEmail: googleemail })
     return ok()
   },
 })

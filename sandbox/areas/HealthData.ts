@@ -5,6 +5,7 @@ import { whileOffered } from '../accounts/products'
 import { ok, refuse, type Call } from '../server/answers'
 import { connect, connectionsOf } from '../data/connections'
 import { personByID } from '../data/people'
+import { serviceIDs } from '../data/serviceCatalogue'
 import { takeReadings, type Reading } from '../activities/healthReadings'
 import { individual, realIndividual } from '../server/who'
 
@@ -25,7 +26,7 @@ const connectStore =
     const member = owner(call)
     if (!member || !connected) return refuse(`${store} cannot be connected to this account.`)
     member[stores[store]] = true
-    connect(member, store)
+    connect(member, serviceIDs[store])
     return ok(undefined)
   }
 
@@ -33,7 +34,7 @@ function save(store: Store, call: Call, params: object, read: () => Reading[]) {
   const member = owner(call)
   if (!member?.[stores[store]]) return { ...refuse(`${store} is not connected to this account.`), payload: { updated: false } }
   const updated = takeReadings(member, store, read(), (params as { tz?: string }).tz)
-  connectionsOf(member)[store]!.lastData = Date.now()
+  connectionsOf(member)[serviceIDs[store]]!.lastData = Date.now()
   return ok({ updated }, { UpdateBadgeCount: updated })
 }
 

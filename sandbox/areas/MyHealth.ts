@@ -1,15 +1,13 @@
 import type { HealthTags } from '#contract/MyHealth'
 import { whileOffered } from '../accounts/products'
 import { ok, refuse } from '../server/answers'
+import { activityTypeByID } from '../data/activities'
 import { healthTags } from '../data/healthTags'
 import { planOf } from '../data/plans'
 import { sampleSurveys } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
 import { explain } from '../plans/explain'
 import { individual } from '../server/who'
-
-/** By ActivityTypeID; any other is recorded. */
-const verbs: Record<number, string> = { 2: 'go', 3: 'go', 6: 'practice', 8: 'have your', 13: 'visit the', 31: 'complete your' }
 
 export const answers = whileOffered('AllowHealthcard', {
   'MyHealth\\GetHealthTags': (_, call) => {
@@ -28,7 +26,7 @@ export const answers = whileOffered('AllowHealthcard', {
     if (!plan) return refuse('Your program does not pay for health activities.')
     const details = explain(plan)
     for (const entry of details.EarningsPlanActivityTypes ?? [])
-      entry.ActivityType = { RecordAction: verbs[entry.ActivityTypeID] ?? 'record' }
+      entry.ActivityType = { RecordAction: activityTypeByID(entry.ActivityTypeID)!.RecordAction || 'record' }
     return ok(details)
   },
 })

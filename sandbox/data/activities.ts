@@ -1,7 +1,12 @@
-import type { ActivityType, IPAT, RecordingFlag } from '#contract/AddActivity'
+import type { IPAT, RecordingFlag } from '#contract/AddActivity'
+import type { CatalogueActivityType } from '#contract/Catalogues'
 import type { Individual } from '#contract/Menu'
+import type { RecordingMethods, StoredIPAT } from '#contract/Plan'
 import { activityImageUrl } from '../server/content'
 import { records } from '../tables/records'
+import { day } from '../tools/dates'
+import { isFor } from './audiences'
+import { constants } from './constants'
 import { askedOf } from './docRequirements'
 import { planOf } from './plans'
 import { units } from './units'
@@ -12,12 +17,17 @@ const type = (
   symbol: string,
   colour: string,
   ways: RecordingFlag[],
-  more: Partial<ActivityType>,
-): ActivityType => ({
+  more: Partial<CatalogueActivityType>,
+): CatalogueActivityType => ({
   ActivityTypeID,
   Type,
   ImageUrl: activityImageUrl(symbol, colour),
   ...Object.fromEntries(ways.map((flag) => [flag, true])),
+  ...(ways.includes('CanDeviceReportActivity') && { MaxSpeed: 40, MaxDistance: 200, DeviceEventRegEx: `^${Type.toLowerCase()}$` }),
+  ...(ways.includes('CanSystemReportActivity') && { RelatedObjectName: 'SurveySubmission' }),
+  SortOrder: ActivityTypeID,
+  DateAdded: `${day(-900)} 00:00:00`,
+  DateModified: `${day(-60)} 14:20:00`,
   ...more,
 })
 const inMiles = (DistanceUnitMax: number) => ({
@@ -38,30 +48,42 @@ const bySystem: RecordingFlag[] = ['CanSystemReportActivity']
 // prettier-ignore
 export const activityTypes = records('ActivityTypeID', () => [
   type(1, 'Gym Visit', 'fitness_center', '47780f', [...byHand, ...onTheSpot], { AttendanceUnitID: units.visit, DurationUnitID: units.minute, DurationUnitMax: 240 }),
-  type(2, 'Walking', 'directions_walk', '12689a', byHandOrDevice, inMiles(30)),
-  type(3, 'Running', 'directions_run', 'b3472b', byHandOrDevice, inMiles(50)),
+  type(2, 'Walking', 'directions_walk', '12689a', byHandOrDevice, { ...inMiles(30), RecordAction: 'go' }),
+  type(3, 'Running', 'directions_run', 'b3472b', byHandOrDevice, { ...inMiles(50), RecordAction: 'go' }),
   type(4, 'Cycling', 'directions_bike', '6a4fb3', byHandOrDevice, inMiles(150)),
   type(5, 'Steps', 'footprint', '8a5a00', byHandOrDevice, { DistanceUnitID: units.step, DistanceUnitMax: 100000 }),
-  type(6, 'Meditation', 'self_improvement', '0f766e', [...byHand, 'CanPeerReportActivity'], { DurationUnitID: units.minute, DurationUnitMax: 180 }),
+  type(6, 'Meditation', 'self_improvement', '0f766e', [...byHand, 'CanPeerReportActivity'], { DurationUnitID: units.minute, DurationUnitMax: 180, RecordAction: 'practice' }),
   type(7, 'Drinking Water', 'water_drop', '1f6fb5', [...byHand, ...bySystem], { CountUnitID: units.glass, CountUnitMax: 20 }),
-  type(8, 'Annual Physical', 'stethoscope', 'a3365f', [...byHand, ...byDocument], { ActionUnitID: units.time }),
-  type(9, 'Running Shoes', 'steps', '55635a', [...byDocument, ...byAdmin], { CountUnitID: units.dollar, CountUnitMax: 300 }),
-  type(10, 'Gym Membership', 'card_membership', '47780f', byHand, { ActionUnitID: units.time, ForcedDuration: thirtyDays }),
+  type(8, 'Annual Physical', 'stethoscope', 'a3365f', [...byHand, ...byDocument], { ActionUnitID: units.time, DocName: 'physical exam report', RecordAction: 'have your' }),
+  type(9, 'Running Shoes', 'steps', '55635a', [...byDocument, ...byAdmin], { CountUnitID: units.dollar, CountUnitMax: 300, DocName: 'receipt', DocReequirementName: 'gym', WorkerDocHelp: 'Enter each line of the receipt, also those that are no running shoes.' }),
+  type(10, 'Gym Membership', 'card_membership', '47780f', byHand, { ActionUnitID: units.time, ForcedDuration: thirtyDays, DocName: 'gym membership', DocReequirementName: 'gym membership' }),
   type(11, 'Tobacco-Free Pledge', 'smoke_free', '0f766e', [...byHand, ...bySystem], { ActionUnitID: units.time }),
   type(12, 'Bike to Work', 'pedal_bike', '6a4fb3', [...byHand, 'CanGeoLocateActivity'], { ActionUnitID: units.time }),
-  type(13, 'Health Fair', 'storefront', 'a3365f', [...byAdmin, 'CanThirdPartyReportActivity'], { ActionUnitID: units.time }),
-  type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', [...byDocument, 'CanQRCodeActivity'], { CountUnitID: units.dollar, CountUnitMax: 1000 }),
+  type(13, 'Health Fair', 'storefront', 'a3365f', [...byAdmin, 'CanThirdPartyReportActivity'], { ActionUnitID: units.time, RecordAction: 'visit the' }),
+  type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', [...byDocument, 'CanQRCodeActivity'], { CountUnitID: units.dollar, CountUnitMax: 1000, DocName: 'invoice' }),
   type(30, 'Sleep', 'bedtime', '3b4a9c', ['CanDeviceReportActivity'], { DurationUnitID: units.hour, DurationUnitMax: 24 }),
-  type(31, 'Health Assessment', 'monitor_heart', 'b3261e', bySystem, { ActionUnitID: units.time }),
+  type(31, 'Health Assessment', 'monitor_heart', 'b3261e', bySystem, { ActionUnitID: units.time, RecordAction: 'complete your' }),
 ])
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)
 
+const methods = Object.entries(constants.IPAT.ActTypeAllowTypesMapping) as [RecordingFlag, keyof RecordingMethods][]
+
+/** An entry as members get it: with the words of its type, and without the methods that the type doesn't allow. */
+export function withItsType<Entry extends StoredIPAT>(entry: Entry) {
+  const type = activityTypeByID(entry.ActivityTypeID)!
+  const { Type, ImageUrl, DocName, DocReequirementName: DocRequirementName } = type
+  const barred = methods.filter(([flag, method]) => entry[method] && !type[flag]).map(([, method]) => [method, false])
+  return { ...entry, ...(Object.fromEntries(barred) as object), Type, ImageUrl, DocName, DocRequirementName }
+}
+
 /** What a member's plan lets them report. The clinic has no plan, so its staff have nothing. */
 export const entriesOf = (member: Individual) =>
-  (planOf(member)?.IPATs ?? []).map((entry) => {
-    const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
-    const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
-    const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
-    return { ...entry, Type, ImageUrl, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
-  })
+  (planOf(member)?.IPATs ?? [])
+    .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
+    .map(withItsType)
+    .map((entry) => {
+      const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
+      const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
+      return { ...entry, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
+    })

@@ -4,7 +4,7 @@ import { settings } from '#settings'
 import { firstPort } from '../server/ports'
 import { remembered } from '../server/state'
 import { personByEmail } from './people'
-import { serviceCatalogue, type StoredService } from './serviceCatalogue'
+import { forMembers, logInOf, serviceCatalogue, serviceIDs, serviceNamed, type StoredService } from './serviceCatalogue'
 
 /** How the data of one service reach one member's record. */
 export interface Connection {
@@ -21,7 +21,7 @@ export interface Connection {
 const channelNames = { validic: 'Validic', googlefit: 'Google Fit', samsunghealth: 'Samsung Health', applehealth: 'Apple Health' }
 const hoursAgo = (hours: number) => Date.now() - hours * 3_600_000
 
-/** By EmployeeID and the service's name. */
+/** By EmployeeID and the service's ID. */
 const connections = remembered(() => {
   const samples: Record<string, Connection> = {
     Fitbit: { assigned: true, lastData: hoursAgo(3) },
@@ -32,7 +32,8 @@ const connections = remembered(() => {
     'Drift Sleep': { assigned: true },
     Ridgeline: { channel: 'validic', isBroken: true, lastData: hoursAgo(12 * 24) },
   }
-  return new Map([[personByEmail('devices@example.com')!.EmployeeID, samples]])
+  const byID: Record<number, Connection> = Object.fromEntries(Object.entries(samples).map(([name, each]) => [serviceNamed(name)!.ID, each]))
+  return new Map([[personByEmail('devices@example.com')!.EmployeeID, byID]])
 })
 
 export function connectionsOf({ EmployeeID }: Individual) {
@@ -40,20 +41,20 @@ export function connectionsOf({ EmployeeID }: Individual) {
   return connections.current.get(EmployeeID)!
 }
 
-export function connect(member: Individual, name: string, more: Connection = {}) {
+export function connect(member: Individual, ID: number, more: Connection = {}) {
   const own = connectionsOf(member)
-  own[name] = { lastData: own[name]?.lastData, assigned: true, ...more }
+  own[ID] = { lastData: own[ID]?.lastData, assigned: true, ...more }
 }
 
-export const disconnect = (member: Individual, name: string) => void delete connectionsOf(member)[name]
+export const disconnect = (member: Individual, ID: number) => void delete connectionsOf(member)[ID]
 
 /** The catalogue as one member sees it. */
 export const catalogueFor = (member: Individual, onPhone: boolean): TandrelService[] =>
-  serviceCatalogue.current.map(({ logIn, ...service }) => {
-    const connection = connectionsOf(member)[service.name]
+  serviceCatalogue.current.map((service) => {
+    const connection = connectionsOf(member)[service.ID]
     const { assigned = false, channel, isBroken, lastData, GoogleEmail } = connection ?? {}
     return {
-      ...service,
+      ...forMembers(service),
       assigned,
       synced: !!connection && !isBroken,
       autoSyncingNote: channel && channel !== 'validic' ? `via ${channelNames[channel]}` : undefined,
@@ -62,8 +63,8 @@ export const catalogueFor = (member: Individual, onPhone: boolean): TandrelServi
       ActiveDataChannelName: channel && channelNames[channel],
       ActiveDataSeconds: lastData && Math.min(-1, Math.round((lastData - Date.now()) / 1000)),
       GoogleEmail,
-      sync_url: syncAddress(service.name, logIn, onPhone),
-      unsync_url: connection && !isBroken ? unsyncAddress(service.name, logIn, member, onPhone) : undefined,
+      sync_url: syncAddress(service, onPhone),
+      unsync_url: connection && !isBroken ? unsyncAddress(service, member, onPhone) : undefined,
     }
   })
 
@@ -72,18 +73,19 @@ const consoleOrigin = `http://localhost:${firstPort + 1}`
 const aggregatorOrigin = `http://${settings.aggregator.connectHost}:${firstPort}`
 const returnTo = (page: string) => `redirect_uri=${encodeURIComponent(page)}`
 
-function syncAddress(name: string, logIn: StoredService['logIn'], onPhone: boolean) {
-  const service = `service=${encodeURIComponent(name)}`
+function syncAddress(stored: StoredService, onPhone: boolean) {
+  const service = `service=${encodeURIComponent(stored.Name)}`
+  const logIn = logInOf(stored)
   if (logIn === 'aggregator')
     return `${aggregatorOrigin}/organizations/auth?${service}&token=${settings.deviceTokenPlaceholder}&format_redirect=json`
   if (!logIn) return undefined
   const page = `${phoneOrigin}/sandbox/services/log-in?${service}&token=USERTOKEN`
   if (onPhone) return `${page}&${returnTo(`${phoneOrigin}/sandbox/services/syncdone`)}`
-  return name === 'Google Fit' ? `${page}&${returnTo(`${consoleOrigin}/deviceconnectconfirmation/success/GF/`)}` : page
+  return stored.ID === serviceIDs['Google Fit'] ? `${page}&${returnTo(`${consoleOrigin}/deviceconnectconfirmation/success/GF/`)}` : page
 }
 
-function unsyncAddress(name: string, logIn: StoredService['logIn'], { DeviceUserToken }: Individual, onPhone: boolean) {
-  const what = `service=${encodeURIComponent(name)}&token=${DeviceUserToken}`
-  if (logIn === 'aggregator') return `${aggregatorOrigin}/organizations/unsync?${what}`
+function unsyncAddress(service: StoredService, { DeviceUserToken }: Individual, onPhone: boolean) {
+  const what = `service=${encodeURIComponent(service.Name)}&token=${DeviceUserToken}`
+  if (logInOf(service) === 'aggregator') return `${aggregatorOrigin}/organizations/unsync?${what}`
   return `${phoneOrigin}/sandbox/services/unsync?${what}${onPhone ? '' : `&${returnTo(`${consoleOrigin}/devices`)}`}`
 }

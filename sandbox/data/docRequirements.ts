@@ -106,9 +106,8 @@ const samples: Record<number, Asked[]> = {
   ],
 }
 
-/** What a sample entry of this activity type asks. */
-export const sampleRequirements = (ActivityTypeID: number, PlanActivityTypeID: number): IPATDocRequirement[] =>
-  samples[ActivityTypeID]!.map(([DocRequirementID, FormattedRequirement, refused = []]) => {
+const requirementsOf = (PlanActivityTypeID: number, asked: Asked[]): IPATDocRequirement[] =>
+  asked.map(([DocRequirementID, FormattedRequirement, refused = []]) => {
     const IPATDocRequirementID = PlanActivityTypeID * 100 + DocRequirementID
     const DocRequirement = docRequirements.find(DocRequirementID)!
     return {
@@ -126,6 +125,10 @@ export const sampleRequirements = (ActivityTypeID: number, PlanActivityTypeID: n
     }
   })
 
+/** What a sample entry of this activity type asks. */
+export const sampleRequirements = (ActivityTypeID: number, PlanActivityTypeID: number) =>
+  requirementsOf(PlanActivityTypeID, samples[ActivityTypeID]!)
+
 /** Defaults stand under an entry that belongs to no plan. */
 const defaultEntry = (ActivityTypeID: number) => 9000 + ActivityTypeID
 
@@ -138,3 +141,13 @@ export const defaultDocRequirements = remembered(
         .map((typeID) => [typeID, sampleRequirements(typeID, defaultEntry(typeID))]),
     ),
 )
+
+export function saveDefaultRequirements(ActivityTypeID: number, sent: IPATDocRequirement[]) {
+  const asked = sent.map(({ DocRequirementID, FormattedRequirement, IPATDocRequirementOptions = [] }): Asked => [
+    DocRequirementID,
+    FormattedRequirement ?? '',
+    IPATDocRequirementOptions.filter((each) => !each.Available).map((each) => each.DocRequirementOption.Option),
+  ])
+  if (asked.length) defaultDocRequirements.current.set(ActivityTypeID, requirementsOf(defaultEntry(ActivityTypeID), asked))
+  else defaultDocRequirements.current.delete(ActivityTypeID)
+}

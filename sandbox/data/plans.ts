@@ -18,18 +18,15 @@ const once = (timespan: string) => rule('MaxRecordings', 1, timespan)
 
 const physical = (id: number) => ({
   AllowDocUploadActivity: true,
-  DocName: 'physical exam report',
   IPATDocRequirements: sampleRequirements(8, id),
 })
 const shoes = (id: number) => ({
   AllowDocUploadActivity: true,
   AllowAdminReportedActivity: true,
-  DocName: 'receipt',
   IPATDocRequirements: sampleRequirements(9, id),
 })
 const classPass = (id: number) => ({
   AllowDocUploadActivity: true,
-  DocName: 'invoice',
   IPATDocRequirements: sampleRequirements(14, id),
 })
 
@@ -166,14 +163,9 @@ function pointsPlan(): PlanRecord {
       }),
       entry(107, 12, units.time, community, { AllowGeoLocateActivity: true, HideFromEmployee: true }),
       entry(108, 13, units.time, community, { AllowAdminReportedActivity: true }),
-      entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], {
-        ...shoes(109),
-        DocRequirementName: 'gym',
-      }),
+      entry(109, 9, units.dollar, [rule('LinearEarning', 1), rule('NoEarningsDays', -5, 'year'), atTheGym, ...all], shoes(109)),
       entry(110, 10, units.time, [rule('FixedEarning', 100), once('month'), rule('NoEarningsDays', 3, 'year'), whileMember, ...all], {
         ...byHand,
-        DocName: 'gym membership',
-        DocRequirementName: 'gym membership',
         RequireApproval: true,
         ApprovalGroupID: 3,
       }),

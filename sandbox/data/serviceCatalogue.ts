@@ -1,13 +1,18 @@
+import { defaultIntegrations, type AppDevice } from '#contract/Catalogues'
 import type { TandrelService } from '#contract/Devices'
 import { activityImageUrl } from '../server/content'
 import { firstPort } from '../server/ports'
-import { remembered } from '../server/state'
+import { records } from '../tables/records'
+import { sampleID } from '../tools/ids'
 import { phoneApps, type PhoneApp } from './phoneApps'
 
-export interface StoredService extends TandrelService {
-  /** Whose log-in page connects it. */
-  logIn?: 'own' | 'aggregator'
+export interface StoredService extends AppDevice {
+  /** It has a log-in page of its own, though no platform leads there by default. */
+  hasLogIn?: boolean
 }
+
+/** The services that the server has code of its own for, whatever staff call them. */
+export const serviceIDs = { 'Apple Health': 1, 'Google Fit': 2, 'Samsung Health': 3, Fitbit: 4 }
 
 type Way = NonNullable<TandrelService['DefaultIntegrationWeb']>
 
@@ -24,66 +29,107 @@ function instructions(name: string, way: Way, onWeb = false) {
 }
 
 function service(
-  name: string,
+  Name: string,
   symbol: string,
   colour: string,
   SortOrderGroup: number,
   [iOS, android, web]: Way[],
   more: Partial<StoredService> = {},
-): StoredService {
-  const ids = phoneApps[name as PhoneApp]
-  const store = `http://localhost:${firstPort}/sandbox/store?app=${encodeURIComponent(name)}`
+): Omit<StoredService, 'ID'> {
+  const ids: Pick<AppDevice, 'AndroidAppID' | 'iOSUrlScheme'> | undefined = phoneApps[Name as PhoneApp]
   const arrives = (way: string) =>
-    items(`Your activities from ${name} arrive ${way}.`, 'Open its app now and then, so that it passes on the latest.')
+    items(`Your activities from ${Name} arrive ${way}.`, 'Open its app now and then, so that it passes on the latest.')
   return {
-    name,
-    logo_url: activityImageUrl(symbol, colour),
+    Name,
+    Logo: activityImageUrl(symbol, colour),
+    IsActive: true,
     SortOrderGroup,
     ...ids,
-    apps: [{ name, ...ids, iOSAppID: store, PlayStoreLink: `${store}&android` }],
+    ...(ids?.iOSUrlScheme && { iOSAppID: String(sampleID(Name)) }),
+    ...(web === 'Validic' && { CanConnectValidic: true, ValidicID: Name.toLowerCase().replace(' ', '_') }),
     DefaultIntegrationiOS: iOS,
     DefaultIntegrationAndroid: android,
     DefaultIntegrationWeb: web,
-    InstructionsHTMLiOS: instructions(name, iOS!),
-    InstructionsHTMLAndroid: instructions(name, android!),
-    InstructionsHTMLWeb: instructions(name, web!, true),
-    SyncedHTMLviaDirect: arrives('by themselves'),
+    InstructionsHTMLiOS: instructions(Name, iOS!),
+    InstructionsHTMLAndroid: instructions(Name, android!),
+    InstructionsHTMLWeb: instructions(Name, web!, true),
+    SyncedHTMLWeb: arrives('by themselves'),
     SyncedHTMLiOS: arrives('through Apple Health'),
     SyncedHTMLAndroid: arrives('through your phone’s health app'),
-    iOSGuideHelpContentID: 'device-guide',
-    AndroidGuideHelpContentID: 'device-guide',
-    WebGuideHelpContentID: 'device-guide',
-    FAQHelpContentID: 'device-faq',
-    TroubleIDviaDirect: 'device-trouble',
-    TroubleIDviaAH: 'device-trouble-health-app',
-    TroubleIDviaGF: 'device-trouble-health-app',
-    TroubleIDviaSH: 'device-trouble-health-app',
     ...more,
   }
 }
 
 const aggregated: Way[] = ['Validic', 'Validic', 'Validic']
-const builtIn = { name: 'Apple Health', iOSUrlScheme: 'x-apple-health', iOSAppID: `http://localhost:${firstPort}/sandbox/store?app=Health` }
-const healthStore = { SyncedHTMLviaDirect: items('Your steps, sleep and workouts are sent whenever you use the Kestrova app.') }
+const throughPhone: Way[] = ['Apple Health', 'Google Fit', 'none']
+const builtIn = { iOSUrlScheme: 'x-apple-health', iOSAppID: String(sampleID('Apple Health')) }
+const healthStore = { IsAggregator: true, SyncedHTMLWeb: items('Your steps, sleep and workouts are sent whenever you use the Kestrova app.') }
 
 /** One service for each way of connecting. The ways are those of iOS, Android and the web. */
-export const serviceCatalogue = remembered((): StoredService[] => [
-  service('Apple Health', 'favorite', 'c2305a', 1, ['self', 'none', 'none'], { ...healthStore, apps: [builtIn] }),
-  service('Google Fit', 'monitor_heart', '1f6fb5', 2, ['none', 'self', 'self'], { logIn: 'own' }),
-  service('Samsung Health', 'accessibility_new', '0f766e', 3, ['none', 'self', 'none'], healthStore),
-  service('Fitbit', 'watch', '12828c', 10, ['self', 'self', 'self'], { logIn: 'own' }),
-  service('Stridewell', 'directions_run', 'b3472b', 20, aggregated, { logIn: 'aggregator' }),
-  service('Pace Watch', 'timer', '1d2a20', 20, ['Apple Health', 'Google Fit', 'none'], {
-    CanConnectAH: true,
-    CanConnectGF: true,
-    CanConnectSH: true,
-    logIn: 'own',
-  }),
-  service('Trailmark', 'hiking', '47780f', 30, ['Apple Health', 'Google Fit', 'none'], { CanConnectAH: true, CanConnectGF: true }),
-  service('Pulse Strap', 'cardiology', 'a3365f', 30, ['none', 'Samsung Health', 'none'], { CanConnectSH: true }),
-  service('Drift Sleep', 'bedtime', '3b4a9c', 40, ['self', 'none', 'self'], { logIn: 'own' }),
-  service('Lumen Scale', 'scale', '8a5a00', 49, aggregated, { logIn: 'aggregator' }),
-  service('Ridgeline', 'directions_bike', '6a4fb3', 50, aggregated, { logIn: 'aggregator' }),
-  service('Rowhouse', 'rowing', '12689a', 60, aggregated, { logIn: 'aggregator' }),
-  service('Coinstep', 'toll', '55635a', 70, aggregated, { logIn: 'aggregator', CyberFilteredOut: true }),
-])
+export const serviceCatalogue = records('ID', (): StoredService[] =>
+  [
+    service('Apple Health', 'favorite', 'c2305a', 1, ['self', 'none', 'none'], { ...healthStore, ...builtIn }),
+    service('Google Fit', 'monitor_heart', '1f6fb5', 2, ['none', 'self', 'self'], { IsAggregator: true }),
+    service('Samsung Health', 'accessibility_new', '0f766e', 3, ['none', 'self', 'none'], healthStore),
+    service('Fitbit', 'watch', '12828c', 10, ['self', 'self', 'self']),
+    service('Stridewell', 'directions_run', 'b3472b', 20, aggregated),
+    service('Pace Watch', 'timer', '1d2a20', 20, throughPhone, { CanConnectAH: true, CanConnectGF: true, CanConnectSH: true, hasLogIn: true }),
+    service('Trailmark', 'hiking', '47780f', 30, throughPhone, { CanConnectAH: true, CanConnectGF: true }),
+    service('Pulse Strap', 'cardiology', 'a3365f', 30, ['none', 'Samsung Health', 'none'], { CanConnectSH: true, ParentServiceID: 6 }),
+    service('Drift Sleep', 'bedtime', '3b4a9c', 40, ['self', 'none', 'self']),
+    service('Lumen Scale', 'scale', '8a5a00', 49, aggregated),
+    service('Ridgeline', 'directions_bike', '6a4fb3', 50, aggregated),
+    service('Rowhouse', 'rowing', '12689a', 60, aggregated),
+    service('Coinstep', 'toll', '55635a', 70, aggregated, { IsActive: false }),
+  ].map((each, index) => ({ ID: index + 1, ...each })),
+)
+
+export const serviceNamed = (name: string | null) => serviceCatalogue.current.find(({ Name }) => Name === name)
+
+/** Whose log-in page connects it. The phones' health stores need none. */
+export function logInOf(service: StoredService) {
+  const ways = defaultIntegrations.map((platform) => service[platform])
+  if ([serviceIDs['Apple Health'], serviceIDs['Samsung Health']].includes(service.ID)) return undefined
+  if (ways.includes('Validic')) return 'aggregator'
+  return ways.includes('self') || service.hasLogIn ? 'own' : undefined
+}
+
+const helpPanels = {
+  iOSGuideHelpContentID: 'device-guide',
+  AndroidGuideHelpContentID: 'device-guide',
+  WebGuideHelpContentID: 'device-guide',
+  FAQHelpContentID: 'device-faq',
+  TroubleIDviaDirect: 'device-trouble',
+  TroubleIDviaAH: 'device-trouble-health-app',
+  TroubleIDviaGF: 'device-trouble-health-app',
+  TroubleIDviaSH: 'device-trouble-health-app',
+}
+
+/** A service under the names by which members' screens read it. */
+export function forMembers(service: StoredService): TandrelService {
+  const { Name: name, AndroidAppID, iOSAppID, iOSUrlScheme, IsAggregator } = service
+  const store = `http://localhost:${firstPort}/sandbox/store?app=${encodeURIComponent(name)}`
+  const app = { name, AndroidAppID, iOSUrlScheme, iOSAppID: iOSAppID && store, PlayStoreLink: AndroidAppID && `${store}&android` }
+  return {
+    ...helpPanels,
+    name,
+    logo_url: service.Logo,
+    CyberFilteredOut: !service.IsActive,
+    SortOrderGroup: service.SortOrderGroup,
+    AndroidAppID,
+    iOSUrlScheme,
+    apps: AndroidAppID || iOSAppID || iOSUrlScheme ? [app] : [],
+    CanConnectAH: !IsAggregator && service.CanConnectAH,
+    CanConnectGF: !IsAggregator && service.CanConnectGF,
+    CanConnectSH: !IsAggregator && service.CanConnectSH,
+    DefaultIntegrationiOS: service.DefaultIntegrationiOS ?? 'none',
+    DefaultIntegrationAndroid: service.DefaultIntegrationAndroid ?? 'none',
+    DefaultIntegrationWeb: service.DefaultIntegrationWeb ?? 'none',
+    InstructionsHTMLiOS: service.InstructionsHTMLiOS ?? '',
+    InstructionsHTMLAndroid: service.InstructionsHTMLAndroid ?? '',
+    InstructionsHTMLWeb: service.InstructionsHTMLWeb ?? '',
+    SyncedHTMLiOS: service.SyncedHTMLiOS ?? '',
+    SyncedHTMLAndroid: service.SyncedHTMLAndroid ?? '',
+    SyncedHTMLviaDirect: service.SyncedHTMLWeb ?? '',
+  }
+}

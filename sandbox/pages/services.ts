@@ -1,6 +1,6 @@
 import { connect, disconnect } from '../data/connections'
 import { people } from '../data/people'
-import { serviceCatalogue } from '../data/serviceCatalogue'
+import { logInOf, serviceIDs, serviceNamed } from '../data/serviceCatalogue'
 import { escapeHtml } from '../tools/escapeHtml'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
@@ -22,7 +22,7 @@ function read({ searchParams }: URL) {
   const back = searchParams.getAll('redirect_uri').at(-1) ?? ''
   return {
     member: people.current.find(({ DeviceUserToken }) => DeviceUserToken === token),
-    service: serviceCatalogue.current.find(({ name }) => name === searchParams.get('service')),
+    service: serviceNamed(searchParams.get('service')),
     back: URL.canParse(back) && /(^|\.)localhost$/.test(new URL(back).hostname) ? back : undefined,
   }
 }
@@ -33,18 +33,18 @@ const logIn =
   ({ url }: PageCall): PageAnswer => {
     const { member, service, back } = read(url)
     const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
-    if (!member?.AllowDevices || !service?.logIn || url.searchParams.has('deny')) return failure
+    if (!member?.AllowDevices || !service?.IsActive || !logInOf(service) || url.searchParams.has('deny')) return failure
     if (!url.searchParams.has('allow')) {
       return page(
-        `Log in to ${service.name}`,
+        `Log in to ${service.Name}`,
         `<p>Kestrova asks to read the activities of ${escapeHtml(member.FullName ?? '')}.</p><p><small>The service's own page, played by the sandbox.</small></p>
       <button ${answering('allow')}>Allow</button><button class="second" ${answering('deny')}>Deny</button>`,
       )
     }
-    const isGoogle = service.name === 'Google Fit'
+    const isGoogle = service.ID === serviceIDs['Google Fit']
     if (isGoogle) member.GoogleID = String(member.EmployeeID)
-    connect(member, service.name, {
-      channel: service.logIn === 'aggregator' ? 'validic' : undefined,
+    connect(member, service.ID, {
+      channel: logInOf(service) === 'aggregator' ? 'validic' : undefined,
       GoogleEmail: isGoogle ? member.Email : undefined,
     })
     return { redirect: back ?? ends.success }
@@ -53,10 +53,10 @@ const logIn =
 function unsync({ url }: PageCall): PageAnswer {
   const { member, service, back } = read(url)
   if (!member || !service) return undefined
-  disconnect(member, service.name)
-  if (service.name === 'Apple Health') member.IsAppleHealthConnected = false
-  if (service.name === 'Samsung Health') member.IsSamsungHealthConnected = false
-  if (service.name === 'Google Fit') member.GoogleID = ''
+  disconnect(member, service.ID)
+  if (service.ID === serviceIDs['Apple Health']) member.IsAppleHealthConnected = false
+  if (service.ID === serviceIDs['Samsung Health']) member.IsSamsungHealthConnected = false
+  if (service.ID === serviceIDs['Google Fit']) member.GoogleID = ''
   return back ? { redirect: back } : lastPage()
 }
 

@@ -65,8 +65,8 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
 }
 
 function displayOf(entry: EntryRecord): IPATDisplayInfo {
-  const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
-  return { Type, ImageUrl, isRequirement: !earningRuleOf(entry), HideFromEmployee: !!entry.HideFromEmployee, DocName: entry.DocName }
+  const { Type, ImageUrl, DocName } = activityTypeByID(entry.ActivityTypeID)!
+  return { Type, ImageUrl, isRequirement: !earningRuleOf(entry), HideFromEmployee: !!entry.HideFromEmployee, DocName }
 }
 
 function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period: PlanPeriod): EarningsConditionRow {

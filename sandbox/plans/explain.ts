@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { inOrder, sameID, type BenefitDetails, type Condition, type ExplainedCondition, type ExplainedIPAT } from '#contract/Plan'
 import { figuresOf } from '#contract/planFigures'
-import { activityTypeByID } from '../data/activities'
+import { withItsType } from '../data/activities'
 import { approvalWordsOf } from '../data/employerGroups'
 import { unitByID, units } from '../data/units'
 import { day } from '../tools/dates'
@@ -49,15 +49,12 @@ export function explain(plan: PlanRecord): BenefitDetails {
 }
 
 function explainEntry(plan: PlanRecord, stored: EntryRecord): ExplainedIPAT {
-  const entry = { ...stored, AttestationQuestions: undefined }
-  const { Type, ImageUrl } = activityTypeByID(entry.ActivityTypeID)!
+  const entry = { ...withItsType(stored), AttestationQuestions: undefined }
   const { UnitSingular, UnitPlural } = unitByID(entry.BaseUnitID)!
   return {
     ...entry,
     ...figuresOf(entry, operators, entry.BaseUnitID === units.dollar && plan.BaseUnitID === units.dollar),
     RequirementValue: earningRuleOf(entry) ? undefined : rulesOf(entry, ...requirementOperators)[0]?.Value,
-    Type,
-    ImageUrl,
     UnitSingular,
     UnitPlural,
     EmployerGroup: approvalWordsOf(entry.ApprovalGroupID),

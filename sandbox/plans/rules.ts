@@ -4,7 +4,6 @@ import {
   inOrder,
   sameID,
   type Condition,
-  type ExplainedIPAT,
   type Greylists,
   type Plan,
   type StoredIPAT,
@@ -12,7 +11,7 @@ import {
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
-export interface EntryRecord extends StoredIPAT, Greylists, Pick<ExplainedIPAT, 'DocName' | 'DocRequirementName'> {
+export interface EntryRecord extends StoredIPAT, Greylists {
   AutoSyncing?: boolean
 }
 

@@ -15,6 +15,8 @@ export interface EditorRules<Stored, Sent> {
   blank(call: Call): NoInfer<Partial<Stored>>
   /** Why the record, as it would be afterwards, can't be saved. */
   complaint?(saved: Stored, sent: Sent, call: Call): string | undefined
+  /** In its place, for an editor that lists them all as `ErrorMessages`. */
+  problems?(saved: Stored): (string | false)[]
   /** For what is kept elsewhere, such as an audience. */
   afterSave?(saved: Stored, sent: Sent, call: Call): void
   /** The record as the editor gets it, if not as it is stored. */
@@ -38,11 +40,15 @@ export function editor<Name extends RecordName<'Save'>, Stored extends object>(n
     const id = (record as Sent)[key]
     const edited = id ? stored.find(id) : (rules.blank(call) as Stored)
     if (!edited) return refuse(gone)
+    let ErrorMessages: string[] | undefined
     const complaint = takeOver<Stored>(edited, record as Partial<Stored>, call, {
       fields,
-      complaint: (saved) => rules.complaint?.(saved, record, call),
+      complaint(saved) {
+        ErrorMessages = rules.problems?.(saved).filter((each) => each !== false)
+        return ErrorMessages?.join(' ') || rules.complaint?.(saved, record, call)
+      },
     })
-    if (complaint) return refuse(complaint)
+    if (complaint) return { ...refuse(complaint), ErrorMessages }
     const saved = id ? edited : stored.add(edited)
     rules.afterSave?.(saved, record, call)
     return ok(view(saved, call))

@@ -24,6 +24,13 @@ export interface ActivityType extends Partial<Record<RecordingFlag, boolean>> {
   DistanceUnitMax?: number | null
   DurationUnitMax?: number | null
   CalorieUnitMax?: number | null
+  /** What its document is called: to members, and where a plan's requirement names it. The server spells the second so. */
+  DocName?: string | null
+  DocReequirementName?: string | null
+  /** For the staff who review its documents. */
+  WorkerDocHelp?: string | null
+  /** Stands before its name: "go" Walking. */
+  RecordAction?: string | null
 }
 
 export type ActivityField = 'TotalDuration' | 'TotalDistance' | 'TotalSteps' | 'TotalCalories'

@@ -27,6 +27,8 @@ export interface UnifyResponse<Payload = unknown> {
   IsAuthenticated?: boolean
   /** Refused because an earlier call with the same `draftKey` and other entries went through. */
   AlreadyDone?: boolean
+  /** All that keeps a record from being saved. */
+  ErrorMessages?: string[]
   /** Added by the client to a reply from its cache. */
   fromMiniCache?: true
 }

@@ -1,6 +1,6 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { saveStep } from '#app/Services/Forms/steps'
+import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form, type FormOptions } from '#app/Services/Forms/useForm'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -11,7 +11,7 @@ import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { openItem, useItemPlace } from './places'
 
-export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'listKey' | 'onSaved'> {
+export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'listKey' | 'reload' | 'onSaved'> {
   /** What a new record starts with. */
   blank?: () => Partial<Row>
   /** Turns the stored record into the one that the fields edit, and back. */
@@ -28,6 +28,8 @@ export interface Editor<Row> {
   readonly isNew: boolean
   /** The save condition holds. */
   readonly isValid: boolean
+  /** The problems that came with the last refused save. */
+  readonly ErrorMessages: string[]
   /** For `cyber-filters`, whose rows then travel in the record's `CyberFilters`. */
   readonly cyberFilterCtrl: CyberFilterControl
   /** Gives the stored record, or nothing if it isn't saved. */
@@ -52,6 +54,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   const isNew = place.id === 'new'
   const isInView = useInView()
   const cyberFilterCtrl = reactive<CyberFilterControl>({})
+  const ErrorMessages = shallowRef<string[]>([])
   let confirmation = created?.state === place.state && created.id === place.id ? created.message : ''
   let movingOn: Promise<unknown> | undefined
   created = undefined
@@ -70,7 +73,13 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     async save(edited, { draft }) {
       const CyberFilters = cyberFilterCtrl.getRows?.()
       const record = { ...toServer(edited), ...(CyberFilters && { CyberFilters }) }
-      return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
+      ErrorMessages.value = []
+      try {
+        return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
+      } catch (error) {
+        if (error instanceof NotSaved) ErrorMessages.value = error.ErrorMessages
+        throw error
+      }
     },
     onSaved(stored) {
       cyberFilterCtrl.refresh?.()
@@ -102,6 +111,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     loading: computed(() => load.loading),
     isNew,
     isValid: computed(() => form.canSave),
+    ErrorMessages,
     cyberFilterCtrl,
     onCancel: place.toList,
 

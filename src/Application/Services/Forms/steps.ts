@@ -7,6 +7,8 @@ export class NotSaved extends Error {
     message: string,
     /** The server may have stored something all the same. */
     readonly isUnsure = false,
+    /** The server's list of what is wrong. */
+    readonly ErrorMessages: string[] = [],
   ) {
     super(message)
   }
@@ -30,5 +32,5 @@ export async function saveStep<Name extends EndpointName>(endpoint: Name, params
     return reply.payload as PayloadOf<Name>
   }
   const why = reply ? (refused ?? (reply.message || 'Save failed. Please try again later.')) : unanswered()
-  throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar)
+  throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar, reply?.ErrorMessages)
 }
