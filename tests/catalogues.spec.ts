@@ -34,13 +34,17 @@ test("the phone follows a type's maximum and its audience", async ({ page, port,
   await phone.getByLabel('Duration').press('Enter')
   await expect(phone.getByRole('alert')).toHaveText('The amount of minutes you entered is too large')
 
-  await page.getByRole('region', { name: 'Cyber Filters' }).getByRole('row', { name: /Offices/ }).getByRole('checkbox').check()
+  await page
+    .getByRole('region', { name: 'Cyber Filters' })
+    .getByRole('row', { name: /Offices/ })
+    .getByRole('checkbox')
+    .check()
   await save(page)
   await phone.goto('/moreactivity')
   await expect(phone.getByRole('link', { name: 'Walking' })).toBeVisible()
   await expect(phone.getByRole('link', { name: 'Meditation' })).toHaveCount(0)
   await phone.goto('/timeline/activities')
-  await expect(phone.getByText(/Meditation/).first()).toBeVisible()
+  await expect(phone.getByText(/^Meditation, /).first()).toBeVisible()
   await phone.close()
 })
 

@@ -63,7 +63,10 @@ function service(
 const aggregated: Way[] = ['Validic', 'Validic', 'Validic']
 const throughPhone: Way[] = ['Apple Health', 'Google Fit', 'none']
 const builtIn = { iOSUrlScheme: 'x-apple-health', iOSAppID: String(sampleID('Apple Health')) }
-const healthStore = { IsAggregator: true, SyncedHTMLWeb: items('Your steps, sleep and workouts are sent whenever you use the Kestrova app.') }
+const healthStore = {
+  IsAggregator: true,
+  SyncedHTMLWeb: items('Your steps, sleep and workouts are sent whenever you use the Kestrova app.'),
+}
 
 /** One service for each way of connecting. The ways are those of iOS, Android and the web. */
 export const serviceCatalogue = records('ID', (): StoredService[] =>
@@ -73,7 +76,12 @@ export const serviceCatalogue = records('ID', (): StoredService[] =>
     service('Samsung Health', 'accessibility_new', '0f766e', 3, ['none', 'self', 'none'], healthStore),
     service('Fitbit', 'watch', '12828c', 10, ['self', 'self', 'self']),
     service('Stridewell', 'directions_run', 'b3472b', 20, aggregated),
-    service('Pace Watch', 'timer', '1d2a20', 20, throughPhone, { CanConnectAH: true, CanConnectGF: true, CanConnectSH: true, hasLogIn: true }),
+    service('Pace Watch', 'timer', '1d2a20', 20, throughPhone, {
+      CanConnectAH: true,
+      CanConnectGF: true,
+      CanConnectSH: true,
+      hasLogIn: true,
+    }),
     service('Trailmark', 'hiking', '47780f', 30, throughPhone, { CanConnectAH: true, CanConnectGF: true }),
     service('Pulse Strap', 'cardiology', 'a3365f', 30, ['none', 'Samsung Health', 'none'], { CanConnectSH: true, ParentServiceID: 6 }),
     service('Drift Sleep', 'bedtime', '3b4a9c', 40, ['self', 'none', 'self']),

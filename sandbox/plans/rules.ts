@@ -1,13 +1,5 @@
 import type { ConditionOperatorName } from '#contract/Constants'
-import {
-  conditionsOf,
-  inOrder,
-  sameID,
-  type Condition,
-  type Greylists,
-  type Plan,
-  type StoredIPAT,
-} from '#contract/Plan'
+import { conditionsOf, inOrder, sameID, type Condition, type Greylists, type Plan, type StoredIPAT } from '#contract/Plan'
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */

@@ -15,7 +15,10 @@ export class Catalogues extends AbstractWorkstation {
     this.registerList('apps_devices', () => import('./Catalogues/appDeviceList'))
     this.registerList('integrations', () => import('./Catalogues/integrationList'))
 
-    this.registerScreen('activity_types.item', { templateUrl: 'Templates/workstation/activity_type_item', controller: 'ActivityTypeItemCtrl' })
+    this.registerScreen('activity_types.item', {
+      templateUrl: 'Templates/workstation/activity_type_item',
+      controller: 'ActivityTypeItemCtrl',
+    })
     this.registerScreen('apps_devices.item', { templateUrl: 'Templates/workstation/app_device_item', controller: 'AppDeviceItemCtrl' })
     this.registerScreen('integrations.item', { templateUrl: 'Templates/workstation/integration_item', controller: 'IntegrationItemCtrl' })
   }

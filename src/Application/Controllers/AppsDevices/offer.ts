@@ -79,7 +79,7 @@ function ageOf({ ActiveDataSeconds: seconds }: TandrelService): Rows {
 /** The marker becomes an element within the one text: halves cut at it would be broken markup. */
 function instructions(service: TandrelService, platform: Platform) {
   const text = service[`InstructionsHTML${platform}`]
-  return platform === 'Web' ? (text || '<li></li>').split('&&&AppDL&&&', 2).join('<app-download></app-download>') : text
+  return platform === 'Web' ? (text || '<li></li>').replaceAll('&&&AppDL&&&', '<app-download></app-download>') : text
 }
 
 function syncState(service: TandrelService, member: Connections, activeDataDays = 0): Rows {
