@@ -4,8 +4,8 @@ import { answerTo, chosenOption, earliestDate } from '#contract/docAnswers'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
 import { sameID } from '#contract/Plan'
+import { isDay } from '../tools/dates'
 
-export const isDay = (text: unknown): text is string => typeof text === 'string' && dayjs(text).format('YYYY-MM-DD') === text
 
 /** The calendar day that the member picked, in whichever way it was sent. */
 function dayOf(sent: unknown, timeZone: string) {

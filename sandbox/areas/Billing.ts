@@ -1,7 +1,7 @@
 import { arePaymentTerms, isOnOffer, type CustomerBillingPreference } from '#contract/Billing'
 import type { PaymentMethod } from '#contract/Payments'
 import { settings } from '#settings'
-import { areRecipients, forAdmins, isDay, lengthComplaint, staffMay } from '../billing/checks'
+import { areRecipients, forAdmins, lengthComplaint, staffMay } from '../billing/checks'
 import { pdfDocument } from '../billing/documents'
 import { dismissIssue, issueOf, methodComplaint, payerAsSent, takeMethod, usualTerms, verifyDeposits } from '../billing/payer'
 import {
@@ -25,6 +25,7 @@ import { sum } from '../plans/amounts'
 import { ok, refuse, type Call } from '../server/answers'
 import { actingEmployerID, isAdmin, isStaff } from '../server/who'
 import { takeOver } from '../tables/takeOver'
+import { isDay } from '../tools/dates'
 import { pick } from '../tools/pick'
 
 const accountFor = (call: Call) => billingAccountOf(actingEmployerID(call))

@@ -1,10 +1,11 @@
 import { isWholeInvoice } from '#contract/Billing'
-import { forAdmins, forStaff, isDay } from '../billing/checks'
+import { forAdmins, forStaff } from '../billing/checks'
 import { dollars, pdfDocument } from '../billing/documents'
 import { billingAccountOf, dueOf, invoiceHead, invoices, invoicesOf, newInvoice, totalOf } from '../data/billing'
 import { streamedDocuments } from '../pages/file-streamer'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, mayManage } from '../server/who'
+import { isDay } from '../tools/dates'
 
 export const answers: Answers = {
   ...forAdmins({

@@ -6,7 +6,6 @@ import {
   type BiometricFormValue,
   type EmployeeBiometricForm,
 } from '#contract/BiometricForms'
-import { isDay } from '../activities/docAnswers'
 import { biometricForms, optionalMeasures, recordValues, type StoredForm } from '../data/biometricForms'
 import { biometricTypeByID, biometricTypes, measurementsOf } from '../data/biometrics'
 import { personByID } from '../data/people'
@@ -14,6 +13,7 @@ import { unitByID } from '../data/units'
 import type { Answers } from '../server/answers'
 import { isStaff } from '../server/who'
 import { table } from '../tables/table'
+import { isDay } from '../tools/dates'
 import { nameOf, queue } from '../workstation/queue'
 
 const linesWith = (values: BiometricFormValue[]) =>

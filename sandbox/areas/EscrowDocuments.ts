@@ -1,11 +1,12 @@
 import { isWholeEscrowInvoice } from '#contract/Escrow'
-import { forAdmins, forStaff, isDay } from '../billing/checks'
+import { forAdmins, forStaff } from '../billing/checks'
 import { dollars, pdfDocument, printedHead } from '../billing/documents'
 import { entriesOf, escrowInvoicesOf, workOut } from '../billing/ledger'
 import { escrowAccounts, escrowInvoices, statements } from '../data/escrow'
 import { streamedDocuments } from '../pages/file-streamer'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, mayManage } from '../server/who'
+import { isDay } from '../tools/dates'
 import { pick } from '../tools/pick'
 
 const headOf = (EmployerID: number) => printedHead(EmployerID, escrowAccounts.current.get(EmployerID)?.EscrowName)

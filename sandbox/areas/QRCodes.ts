@@ -1,13 +1,13 @@
 import { randomBytes } from 'node:crypto'
 import { isBlank } from '#contract/rows'
 import type { AppQRCode } from '#contract/Whitelist'
-import { isDay } from '../activities/docAnswers'
 import { activityTypeByID } from '../data/activities'
 import { places, qrCodes } from '../data/places'
 import { unitByID } from '../data/units'
 import type { Answers } from '../server/answers'
 import { isStaff } from '../server/who'
 import { table } from '../tables/table'
+import { isDay } from '../tools/dates'
 import { editor } from '../workstation/editor'
 
 function complaint({ ActivityTypeID, ActivityWhitelistID, Count, BaseUnitID, StartDate, EndDate, ValidForSeconds }: AppQRCode) {

@@ -2,12 +2,12 @@ import { frequenciesAmong, longestRecipients, type CustomerTaxReportPreference }
 import { constants } from '../data/constants'
 import { taxReportPreferences } from '../data/payoutSamples'
 import { complaintOfRecipients } from '../payouts/saving'
-import { dueFrom, inWords, isDay, scheduleNoteOf } from '../payouts/schedules'
+import { dueFrom, inWords, scheduleNoteOf } from '../payouts/schedules'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, isAdmin } from '../server/who'
 import { noAccess } from '../tables/declaration'
 import { takeOver } from '../tables/takeOver'
-import { day } from '../tools/dates'
+import { day, isDay } from '../tools/dates'
 
 /** A Monday and the first day of a year: what a schedule without a reference date counts from. */
 const usualReference = '2024-01-01'

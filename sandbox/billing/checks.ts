@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { validateEmail } from '#contract/emails'
 import { refuse, type Answers, type Call } from '../server/answers'
 import { isAdmin, isStaff, may, realIndividual } from '../server/who'
@@ -20,7 +19,6 @@ export const forStaff = onlyIf(isStaff)
 
 export const areRecipients = (to?: string | null, cc?: string | null) => validateEmail(to ?? '') && (!cc || validateEmail(cc))
 
-export const isDay = (text?: string | null): text is string => dayjs(text).isValid() && dayjs(text).format('YYYY-MM-DD') === text
 
 /** What a save has of these fields that is longer than they hold. */
 export function lengthComplaint<Saved>(saved: Saved, lengths: Partial<Record<keyof Saved, number>>) {

@@ -6,7 +6,7 @@ import { activeGroupsOf, type OrganizationRecord } from '../data/organizations'
 import { deliveryMethods, disbursementTypes, kindOf } from '../data/payoutTypes'
 import { fulfillmentsOf, type Fulfillment } from '../data/payoutWays'
 import { unitByID } from '../data/units'
-import { isDay } from './schedules'
+import { isDay } from '../tools/dates'
 
 type Unsaved = Omit<Fulfillment, 'CustomerFulfillmentPrefID'>
 

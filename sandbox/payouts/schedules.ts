@@ -15,7 +15,6 @@ const rhythms: Record<string, [length: number, unit: 'day' | 'month', words: str
   yearly: [12, 'month', 'Every year'],
 }
 
-export const isDay = (text: unknown) => typeof text === 'string' && dayjs(text).isValid() && dayjs(text).format(pattern) === text
 export const inWords = (date: string) => dayjs(date).format('MMM D, YYYY')
 const daysAfter = (date: string, days: number) => dayjs(date).add(days, 'day').format(pattern)
 

@@ -1,11 +1,11 @@
 import { recordingMechanisms, type ActivitiesFilter, type ReportFilter } from '#contract/Reports'
-import { isDay } from '../activities/docAnswers'
 import { allRecords, type ActivityRecord } from '../data/activityRecords'
 import { membersOf } from '../data/people'
 import type { Person } from '../data/person'
 import { ok, refuse, type Answered, type Call } from '../server/answers'
 import { actingEmployerID, isAdmin } from '../server/who'
 import { noAccess } from '../tables/table'
+import { isDay } from '../tools/dates'
 
 export type DayRange = Pick<ReportFilter, 'start' | 'end'>
 
