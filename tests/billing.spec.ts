@@ -154,6 +154,25 @@ test('issues, deposits that are still to come and an account at Dwolla', async (
   await expect(field(page, 'Escrow Name (optional)')).toHaveValue('Marigold Rewards')
 })
 
+test('a bank account that fails says why, and is replaced at once', async ({ page }) => {
+  await open(page, 'admin', '/billing')
+  const notices = {
+    '0001': /could not be charged.*problem connecting to your bank account ending in 0001, please/s,
+    '0002': /could not be charged.*problem accessing your bank account ending in 0002, please/s,
+    '0003': /Preferences\s*The bank account ending in 0003, is set up for production/,
+  }
+  for (const [lastFour, notice] of Object.entries(notices)) {
+    await edit(page)
+    await choose(page, 'Bank Transfer')
+    await choose(page, 'Company')
+    await field(page, 'Account Holder').fill('Brightwater Payables')
+    await field(page, 'Routing Number').fill('123456780')
+    await field(page, 'Bank Account Number').fill(`9182${lastFour}`)
+    await save(page).click()
+    await expect(panel(page)).toContainText(notice)
+  }
+})
+
 test('staff change the plan and the hold, and keep discounts and contracts', async ({ page }) => {
   await openAsStaff(page, 'admin', '/billing')
   await button(page, 'Show Details').click()

@@ -57,10 +57,10 @@ export function createBillingGrids(preferenceID: () => number | undefined) {
       'CRUD\\CustomerContracts',
       [
         { field: 'CustomerContractID', ...key },
-        { field: 'Name', minWidth: 200 },
+        { field: 'Name', minWidth: 155, flex: 1 },
         ...period,
         { field: 'AutoRenews', headerName: 'Renews', ...asFlag },
-        { field: 'Notes', minWidth: 200, flex: 1 },
+        { field: 'Notes', minWidth: 110, flex: 1 },
       ],
       settings('contracts'),
     ),
