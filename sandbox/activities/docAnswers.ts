@@ -6,7 +6,6 @@ import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
 import { sameID } from '#contract/Plan'
 import { isDay } from '../tools/dates'
 
-
 /** The calendar day that the member picked, in whichever way it was sent. */
 function dayOf(sent: unknown, timeZone: string) {
   const text = String(sent).trim()

@@ -19,7 +19,6 @@ export const forStaff = onlyIf(isStaff)
 
 export const areRecipients = (to?: string | null, cc?: string | null) => validateEmail(to ?? '') && (!cc || validateEmail(cc))
 
-
 /** What a save has of these fields that is longer than they hold. */
 export function lengthComplaint<Saved>(saved: Saved, lengths: Partial<Record<keyof Saved, number>>) {
   const field = (Object.keys(lengths) as (keyof Saved & string)[]).find((name) => String(saved[name] ?? '').length > lengths[name]!)

@@ -17,7 +17,8 @@ export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => no
 export const inZone = (moment: string, timeZone: string | undefined) => dayjs(moment).toDate().toLocaleString('sv-SE', { timeZone })
 
 /** Whether it is a day as the server writes them. */
-export const isDay = (text: unknown): text is string => typeof text === 'string' && dayjs(text).isValid() && dayjs(text).format('YYYY-MM-DD') === text
+export const isDay = (text: unknown): text is string =>
+  typeof text === 'string' && dayjs(text).isValid() && dayjs(text).format('YYYY-MM-DD') === text
 
 /** Whether it is a moment as the server writes them. */
 export const isMoment = (text: unknown) => typeof text === 'string' && dayjs(text).format('YYYY-MM-DD HH:mm:ss') === text
