@@ -121,8 +121,7 @@ test('the roster on the screen is applied, although a newer file has come and th
 }) => {
   await open(page, 'admin')
   await handIn(page, 'employees-roster.csv', true)
-  await page.goto('/eligibility-upload/review/')
-  await expect(page.getByRole('row')).toHaveText([/First Name/, /Lindqvist/])
+  await expect(page.getByRole('row')).toHaveText([/First Name/, /Lindqvist/], { timeout: 30_000 })
   await expect(page.getByText('will be deactivated right now:')).toBeVisible()
 
   const other = await browser.newPage({ baseURL, viewport: { width: 1024, height: 800 } })
@@ -169,12 +168,14 @@ test('each file starts afresh, and so does each visit of the upload', async ({ p
 
   await button(page, 'Return to Manage Users').click()
   await handIn(page, 'employees-faulty.csv')
+  await expect(page.getByText(/^Row \d:/)).toHaveCount(3, { timeout: 30_000 })
+  await page.getByRole('link', { name: 'Eligibility Upload' }).click()
+  await expect(button(page, 'Download Template with All Fields')).toBeVisible()
+
   await button(page, 'Return to Manage Users').click()
-  await expect(async () => {
-    await gridIn(page, 'Manage Users').refresh()
-    await button(page, 'Review').click({ timeout: 2000 })
-  }).toPass()
-  await expect(page.getByText(/^Row \d:/)).toHaveCount(3)
+  await button(page, 'Review').click()
+  await button(page, 'Send To Support').first().click()
+  await expect(page.getByText('within 2 business days')).toBeVisible()
 })
 
 test('a list that a file manages is for viewing, with its history', async ({ page }) => {

@@ -1,13 +1,17 @@
-import { reactive } from 'vue'
+import { onDeactivated, reactive } from 'vue'
 import type { EligibilityFileSummary, UploadType } from '#contract/EligibilityFiles'
+import type { UnifyResponse } from '#contract/envelope'
 import type { FilePreview } from '#contract/FileImport'
+import { followWhile } from '#app/Services/FileImport/followWhile'
 import { choiceError, problemOf, receivedBySupport, sendFile, tookTooLong } from '#app/Services/FileImport/upload'
 import { asKey, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
 import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import { toManageUsers } from './links'
 
@@ -40,6 +44,7 @@ export default function EligibilityUploadCtrl() {
   const ui = service('UI')
   const historyViewOnly = !!stateParams<{ historyOnly: boolean }>().historyOnly
   const draft = createDraft()
+  const handingIn = { draft, quiet: true, onFailure: false } as const
   const screen = reactive({
     step: 1,
     seeHistoryView: historyViewOnly,
@@ -54,7 +59,7 @@ export default function EligibilityUploadCtrl() {
     EligibilityGrid: readonlyGrid('CRUD\\EligibilityFiles', historyColumns, {
       noRowsMessage: 'No eligibility file has been uploaded yet.',
     }),
-    nextStep,
+    nextStep: (backwards: boolean): void => goToStep(screen.step + (backwards ? -1 : 1)),
     getEligibilityTemplate: (allFields: boolean) =>
       ui.masked(() => service('UnifyAPI').RequestDownload('ManageUsers\\GetEligibilityTemplate', { allFields, outputformat: 'xlsx' })),
     ParseEligibilityFile,
@@ -65,12 +70,29 @@ export default function EligibilityUploadCtrl() {
     toManageUsers,
   })
   const chosen = () => ({ eligibilityFile: screen.files[0]!, uploadType: screen.form.uploadType, unifyapifileupload: true as const })
+
+  /** The file that was handed in on this visit. Its review opens when its check has ended. */
+  let eligibilityFileID: number | undefined
+  const isWaiting = () => screen.process.state === 'success' && !screen.seeHistoryView
+  const check = useLoad('ManageUsers\\GetEligibilityFile', {
+    params: () => ({ eligibilityFileID }),
+    show({ EligibilityFile }) {
+      if (isWaiting() && EligibilityFile?.Status !== 'processing') void navigation.go('app.eligibility_uploadreview', { eligibilityFileID })
+    },
+  })
+  followWhile(isWaiting, check)
+
+  // The page is kept, and the menu or the browser's Back would lead to a wizard that has ended.
+  onDeactivated(() => {
+    if (screen.process.state !== 'success') return
+    Object.assign(screen, { files: [], form: { uploadType: 'addUpdateUsers' } })
+    goToStep(1)
+  })
   return screen
 
   /** What was said of one file doesn't hold for the next. */
-  function nextStep(backwards: boolean) {
-    screen.step += backwards ? -1 : 1
-    Object.assign(screen, { errorMsg: '', process: { state: '', errors: [] }, timeoutError: false, fileSentToSupport: false })
+  function goToStep(step: number) {
+    Object.assign(screen, { step, errorMsg: '', process: { state: '', errors: [] }, timeoutError: false, fileSentToSupport: false })
     draft.renew()
   }
 
@@ -90,16 +112,18 @@ export default function EligibilityUploadCtrl() {
   }
 
   async function SubmitEligibilityFile() {
-    if (await handIn('ManageUsers\\SubmitEligibilityFile')) screen.process.state = 'success'
+    const reply = await maskedCall('ManageUsers\\SubmitEligibilityFile', chosen(), handingIn)
+    if (!wasTaken(reply)) return
+    eligibilityFileID = reply?.payload?.EligibilityFileID
+    screen.process.state = 'success'
   }
 
   async function UploadEligibilityFileToSupport() {
-    screen.fileSentToSupport = await handIn('ManageUsers\\UploadEligibilityFileToSupport')
+    screen.fileSentToSupport = wasTaken(await maskedCall('ManageUsers\\UploadEligibilityFileToSupport', chosen(), handingIn))
     if (screen.fileSentToSupport) ui.ShowAlert(receivedBySupport('eligibility'))
   }
 
-  async function handIn(endpoint: `ManageUsers\\${'SubmitEligibilityFile' | 'UploadEligibilityFileToSupport'}`): Promise<boolean> {
-    const reply = await maskedCall(endpoint, chosen(), { draft, quiet: true, onFailure: false })
+  function wasTaken(reply: UnifyResponse<unknown> | undefined): boolean {
     screen.errorMsg = reply?.success ? '' : (reply?.message ?? unanswered())
     return !!reply?.success
   }
