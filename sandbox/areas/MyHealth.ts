@@ -2,22 +2,25 @@ import type { HealthTags } from '#contract/MyHealth'
 import { whileOffered } from '../accounts/products'
 import { ok, refuse } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
+import { columnOf, holdsFor } from '../criteria/references'
 import { healthTags } from '../data/healthTags'
 import { planOf } from '../data/plans'
-import { sampleSurveys } from '../data/surveys'
+import { surveyByID } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
 import { explain } from '../plans/explain'
 import { individual } from '../server/who'
 
 export const answers = whileOffered('AllowHealthcard', {
   'MyHealth\\GetHealthTags': (_, call) => {
-    const latest = submissionsOf(individual(call)!, sampleSurveys.assessment).at(-1)
+    const member = individual(call)!
+    const hasHRAs = submissionsOf(member).some(({ SurveyID }) => surveyByID(SurveyID)?.Type === 'myhealth')
     const HealthTags: HealthTags['HealthTags'] = {}
-    for (const { FriendlyName, ValueRank, PrimaryPillar, condition } of latest ? healthTags.current : []) {
-      const cell = ((HealthTags[condition.column] ??= {})[PrimaryPillar] ??= [])
-      if (condition.holds(latest!.answers[condition.questionID])) cell.push({ FriendlyName, ValueRank })
+    for (const { FriendlyName, ValueRank, PrimaryPillar, Criteria } of hasHRAs ? healthTags.current : []) {
+      if (!FriendlyName || !holdsFor(member, Criteria)) continue
+      const cell = ((HealthTags[columnOf(Criteria)] ??= {})[PrimaryPillar] ??= [])
+      cell.push({ FriendlyName, ValueRank })
     }
-    return ok({ HealthTags, hasHRAs: !!latest })
+    return ok({ HealthTags, hasHRAs })
   },
 
   'MyHealth\\GetPayableItems': (_, call) => {

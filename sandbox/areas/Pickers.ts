@@ -1,16 +1,10 @@
-import type { LinkedObject } from '#contract/Pickers'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypes } from '../data/activities'
 import { membersOf, tagsAmong } from '../data/people'
 import { activityGroups } from '../data/places'
-import { resourcesOf } from '../data/resources'
+import { linkable } from '../shares/linkable'
 import { noAccess } from '../tables/table'
 import { individual, mayManage } from '../server/who'
-
-const linkable = new Map<string, () => LinkedObject[]>([
-  ['ActivityType', () => activityTypes.current.map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Title: Type }))],
-  ['Resource', () => [...resourcesOf.current.values()].flat().map(({ ResourceIDLong, Title }) => ({ ResourceIDLong, Title }))],
-])
 
 const holds = (text: string, wanted: string) => text.toLowerCase().includes(wanted.trim().toLowerCase())
 const sorted = (texts: string[]) => [...new Set(texts)].sort()
@@ -38,5 +32,5 @@ export const answers: Answers = {
         .slice(0, 20),
     ),
   'Pickers\\ActivityGroups': ({ searchText }, call) => forStaff(call, activityGroups.current, searchText),
-  'Pickers\\LinkedObjects': ({ type, searchText }, call) => forStaff(call, linkable.get(type)?.() ?? [], searchText),
+  'Pickers\\LinkedObjects': ({ type, searchText }, call) => forStaff(call, linkable.get(type)?.all() ?? [], searchText),
 }

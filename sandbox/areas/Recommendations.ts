@@ -1,8 +1,9 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
+import type { Recommendation } from '#contract/Recommendations'
 import { ok, refuse, type Answers } from '../server/answers'
-import { recordsOf } from '../data/activityRecords'
-import { recommendations, type StoredRecommendation } from '../data/recommendations'
+import { holdsFor } from '../criteria/references'
+import { recommendations } from '../data/recommendations'
 import { submissionsOf } from '../data/surveySubmissions'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
@@ -12,7 +13,7 @@ import { individual } from '../server/who'
 const dismissals = remembered(() => new Map<string, { when: string; submissionID?: string | null }>())
 const keyOf = ({ EmployeeID }: Individual, taskID: number) => `${EmployeeID} ${taskID}`
 
-function asTask(advice: StoredRecommendation): Task {
+function asTask(advice: Recommendation): Task {
   const { RecommendationID: TaskID, Title, Description, Category, Action, CallToAction, AccomplishValue } = advice
   return {
     TaskID,
@@ -26,11 +27,8 @@ function asTask(advice: StoredRecommendation): Task {
   }
 }
 
-/** Nobody is advised before we know something of them. */
 const adviceFor = (member: Individual) =>
-  member.FeatureSet?.AllowHealthcard && recordsOf(member).length
-    ? recommendations.current.filter((each) => each.fits(member)).map(asTask)
-    : []
+  member.FeatureSet?.AllowHealthcard ? recommendations.current.filter(({ Criteria }) => holdsFor(member, Criteria)).map(asTask) : []
 
 export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {

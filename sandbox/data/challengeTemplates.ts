@@ -1,3 +1,4 @@
+import type { ChallengeTemplateItem, ChallengeTemplateTag } from '#contract/ChallengeTemplates'
 import { planCounting } from '../challenges/measures'
 import { posterUrl } from '../pages/poster'
 import { records } from '../tables/records'
@@ -7,20 +8,11 @@ import { orgAdmin } from './permissions'
 import { addSamples } from './samples'
 import { units } from './units'
 
-export interface ChallengeTemplateRecord {
-  ChallengeTemplateID: number
-  /** The challenge that a launch copies; the custom template has none. */
-  ChallengeID: number | null
-  BaseUnitID: number
-  IsBrivance: boolean
-  Name: string
-  Description: string
-  RecommendedPrizes: string | null
-  PhotoURL: string
-  ChallengeTags: { Name: string }[]
-  SortOrder: number
-  IsDeleted: boolean
+export interface ChallengeTemplateRecord extends ChallengeTemplateItem {
+  ChallengeTags: Omit<ChallengeTemplateTag, 'ChallengeTemplateID'>[]
 }
+
+export const billingTypes = ['Included', 'On Demand', 'Premium']
 
 type Sample = [Name: string, text: string, PhotoURL: string, themes: string[], more?: Partial<ChallengeTemplateRecord>]
 
@@ -56,8 +48,9 @@ export const challengeTemplates = records('ChallengeTemplateID', () =>
     Description: `<p>${text}</p>`,
     RecommendedPrizes: null,
     PhotoURL,
-    ChallengeTags: themes.map((Name) => ({ Name })),
+    ChallengeTags: themes.map((Name, place) => ({ ChallengeTagID: (index + 1) * 10 + place, Name })),
     SortOrder: (index + 1) * 10,
+    BillingTypeID: billingTypes[0]!,
     IsDeleted: false,
     ...more,
   })),

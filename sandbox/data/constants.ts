@@ -42,7 +42,7 @@ export const constants: Constants = {
   FulfillmentType: { ACH: 1, CharitableDonation: 2, RewardMall: 3 },
   HealthTag: {
     PrimaryPillars: ['Physical', 'Nutritional', 'Emotional', 'Social', 'Financial'],
-    ValueRankToColorMap: { '1': '#b3261e', '2': '#8a5a00', '3': '#12689a', '4': '#47780f' },
+    ValueRankToColorMap: { '0': '#5b6675', '1': '#b3261e', '2': '#8a5a00', '3': '#12689a', '4': '#47780f', '5': '#0f5f4e' },
   },
   ImplementationTask: { AutoCompleteGoLive: 'go-live' },
   Integration: { AcceptableMimeTypes },

@@ -1,3 +1,7 @@
+import type { CyberFilter } from './Audiences'
+import type { CrudEndpoint } from './Crud'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
+
 export interface ChallengeStrategyChallenge {
   ChallengeTemplateID: number
   /** How the challenge fits into the strategy. */
@@ -11,4 +15,14 @@ export interface ChallengeStrategy {
   DescriptionHTML?: string | null
   /** In their order, each template at most once. */
   ChallengeStrategyChallenges: ChallengeStrategyChallenge[]
+  /** Sent with a save. */
+  CyberFilters?: CyberFilter[]
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'CRUD\\ChallengeStrategies': CrudEndpoint<ChallengeStrategy & { Templates?: string }>
+    'Workstation\\GetChallengeStrategy': GetEndpoint<ChallengeStrategy>
+    'Workstation\\SaveChallengeStrategy': SaveEndpoint<ChallengeStrategy>
+  }
 }

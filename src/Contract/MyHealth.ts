@@ -1,4 +1,6 @@
+import type { CrudEndpoint } from './Crud'
 import type { BenefitDetails } from './Plan'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
 
 /** What an answer to a health assessment says about a member. */
 export interface HealthTag {
@@ -13,6 +15,8 @@ export interface HealthTagRecord extends HealthTag {
   HealthTagID: number
   Name: string
   Description: string
+  /** Says who carries it. */
+  Criteria: string
   /** One of the constants' `PrimaryPillars`. */
   PrimaryPillar: string
   ValueRank: number
@@ -29,5 +33,9 @@ declare module './endpoints' {
   interface Endpoints {
     'MyHealth\\GetHealthTags': { params: object; payload: HealthTags }
     'MyHealth\\GetPayableItems': { params: object; payload: BenefitDetails }
+
+    'CRUD\\HealthTags': CrudEndpoint<HealthTagRecord>
+    'Workstation\\GetHealthTag': GetEndpoint<HealthTagRecord>
+    'Workstation\\SaveHealthTag': SaveEndpoint<HealthTagRecord>
   }
 }

@@ -1,6 +1,8 @@
+import type { CrudEndpoint } from './Crud'
 import type { BaseUnit } from './AddActivity'
 import type { DocRequirement } from './DocRequirements'
 import type { ConditionOperatorInfo, Plan, PlanObjectID, RecordingMethods, StoredIPAT } from './Plan'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
 
 /** A named plan from which others start. */
 export interface PlanTemplate {
@@ -39,6 +41,9 @@ export const recordingLabels: Record<keyof RecordingMethods, string> = {
 
 declare module './endpoints' {
   interface Endpoints {
+    'CRUD\\PlanTemplates': CrudEndpoint<PlanTemplate>
+    'Workstation\\GetPlanTemplate': GetEndpoint<PlanTemplate>
+    'Workstation\\SavePlanTemplate': SaveEndpoint<PlanTemplate>
     'Plans\\GetEditorLists': { params: object; payload: EditorLists }
     /** Staff get any plan, everybody else the templates and their organisation's. A plan is saved with the record that holds it. */
     'Plans\\GetPlan': { params: { planID: PlanObjectID }; payload: Plan }

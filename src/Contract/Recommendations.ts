@@ -1,3 +1,7 @@
+import type { CrudEndpoint } from './Crud'
+import type { LinkedObject } from './Pickers'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
+
 /** Advice as staff write it; members get it as a task. */
 export interface Recommendation {
   /** Also the `TaskID`, by which members dismiss it. */
@@ -8,9 +12,23 @@ export interface Recommendation {
   Category?: string
   Action?: string
   CallToAction?: string
+  /** Says who gets it. */
+  Criteria: string
+  /** One of the `linkedObjectTypes`. */
+  LinkedObjectType?: string | null
+  DefaultLinkedObject?: LinkedObject | null
+  /** The server makes it from the linked object. */
   LinkedURL: string
   /** An outside address, which counts before `LinkedURL`. */
   LinkedURLExternal?: string
   /** The reward for following it. */
   AccomplishValue?: number
+}
+
+declare module './endpoints' {
+  interface Endpoints {
+    'CRUD\\Recommendations': CrudEndpoint<Recommendation>
+    'Workstation\\GetRecommendation': GetEndpoint<Recommendation>
+    'Workstation\\SaveRecommendation': SaveEndpoint<Recommendation>
+  }
 }

@@ -1,0 +1,15 @@
+import { computed, reactive } from 'vue'
+import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
+import type { PlanTemplate } from '#contract/PlanEditor'
+
+export default function PlanTemplateItemCtrl() {
+  const data = reactive({ isPlanValid: false })
+  const editor: Editor<PlanTemplate> = useEditor('PlanTemplate', {
+    isComplete: ({ Name, Description }) => !!Name?.trim() && !!Description?.trim() && hasPlan.value && data.isPlanValid,
+    changes: ['plansChanged'],
+  })
+  /** Given no plan, the plan editor starts an empty one, which would replace the stored one. */
+  const hasPlan = computed((): boolean => editor.isNew || !!editor.form.loaded?.Plan)
+
+  return { editor, data, hasPlan }
+}

@@ -1,0 +1,45 @@
+import { reactive, watch } from 'vue'
+import { useCriteriaBuilder } from '#app/Controllers/HealthTags/criteriaBuilder'
+import { useEditor } from '#app/Controllers/Workstation/useEditor'
+import { asKey } from '#app/Services/Grid/columnKinds'
+import { readonlyGrid } from '#app/Services/Grid/grids'
+
+export default function RecommendationItemCtrl() {
+  const vm = reactive({ externalURL: false })
+  const editor = useEditor('Recommendation', {
+    isComplete: ({ Title }) => !!Title?.trim(),
+    // An external address counts first, so one that is out of sight must not be stored.
+    toServer: (edited) => (vm.externalURL ? edited : { ...edited, LinkedURLExternal: '' }),
+    changes: ['recommendationsChanged'],
+  })
+  const builder = useCriteriaBuilder(editor.form)
+
+  watch(
+    () => editor.form.loaded,
+    (stored) => (vm.externalURL = !!stored?.LinkedURLExternal),
+  )
+
+  return {
+    editor,
+    builder,
+    vm,
+    objectTypeChanged: () => Object.assign(editor.form.record!, { DefaultLinkedObject: null, LinkedURL: '' }),
+    addFeatureSetField: (name: string) => builder.refer('featureset', name),
+    addOrgField: (name: string) => builder.refer('organization', name),
+    TagsGrid: readonlyGrid(
+      'CRUD\\HealthTags',
+      [
+        { field: 'HealthTagID', headerName: 'ID', ...asKey },
+        { field: 'Name', minWidth: 200 },
+        { field: 'PrimaryPillar', headerName: 'Primary Pillar' },
+        { field: 'Criteria', minWidth: 280 },
+      ],
+      { onRowClicked: ({ data }) => builder.refer('tag', data.HealthTagID) },
+    ),
+    LabelsGrid: readonlyGrid(
+      'CRUD\\BiometricLabels',
+      [{ field: 'BiometricLabelID', headerName: 'ID', ...asKey }, { field: 'Biometric', minWidth: 200 }, { field: 'Label' }],
+      { onRowClicked: ({ data }) => builder.refer('label', data.BiometricLabelID) },
+    ),
+  }
+}
