@@ -4,7 +4,7 @@ import { isBlank } from '#contract/rows'
 import { saveAudience } from '../data/audiences'
 import { challengeByID } from '../data/challenges'
 import { challengeStrategies } from '../data/challengeStrategies'
-import { billingTypes, challengeTemplates } from '../data/challengeTemplates'
+import { billingTypes, challengeTemplates, type ChallengeTemplateRecord } from '../data/challengeTemplates'
 import { unitByID, units } from '../data/units'
 import { ok, refuse, type Answers } from '../server/answers'
 import { remembered } from '../server/state'
@@ -41,12 +41,12 @@ const placeOf = (tag: ChallengeTemplateTag) => tagsOf(tag).findIndex((each) => e
 
 export const answers: Answers = {
   ...table('CRUD\\ChallengeTemplates', {
-    stored: challengeTemplates,
+    rows: () => challengeTemplates.current,
     columns: { ChallengeTemplateID: 'key', Name: 'text', ChallengeID: 'number', BillingTypeID: 'text', SortOrder: 'number', IsBrivance: 'flag', IsDeleted: 'flag' },
     mayRead: isStaff,
   }),
 
-  ...editor('ChallengeTemplate', {
+  ...editor<'ChallengeTemplate', ChallengeTemplateRecord>('ChallengeTemplate', {
     stored: challengeTemplates,
     fields: ['ChallengeID', 'BaseUnitID', 'IsBrivance', 'Name', 'Description', 'RecommendedPrizes', 'PhotoURL', 'SortOrder', 'BillingTypeID', 'MarketingNoun', 'MarketingVerbParticiple', 'Objective', 'IsDeleted'],
     blank: () => ({ ChallengeID: null, IsBrivance: false, Description: '', RecommendedPrizes: null, PhotoURL: '', ChallengeTags: [], IsDeleted: false }),

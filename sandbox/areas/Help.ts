@@ -1,13 +1,18 @@
-import type { HelpContent } from '#contract/Help'
+import type { HelpContent, HelpContentRecord, HelpPlacement } from '#contract/Help'
 import { groupsWithPage } from '../accounts/entrances'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { brandOf, organizationOf } from '../data/organizations'
-import { helpContents, helpPanels, type StoredHelpContent } from '../help/index'
-import { escapeHtml } from '../tools/escapeHtml'
+import { audienceOf, isFor } from '../data/audiences'
+import { helpContents, helpPanels, placementsOf, placementsOn } from '../help/index'
+import { filler, type Fill } from '../shares/variables'
 import { individual } from '../server/who'
 
 /** The panels of the pages that open without a sign-in. */
 const isPublic = (panelID: string) => panelID.endsWith('-public') || panelID === 'comm-prefs'
+
+function shows({ HelpPlacementID }: HelpPlacement, call: Call) {
+  const reader = individual(call)
+  return reader ? isFor(reader, 'HelpPlacement', HelpPlacementID) : !audienceOf('HelpPlacement', HelpPlacementID).size
+}
 
 export const answers: Answers = {
   'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID, featureSetID }, call) => {
@@ -15,31 +20,28 @@ export const answers: Answers = {
     const isOfPage = (id: string) =>
       id === 'userfaq' && groupsWithPage().some((each) => each.EmployerID === employerID && each.FeatureSetID === featureSetID)
     if (!individual(call) && !ids.every((id) => isPublic(id) || isOfPage(id))) return refuse('Please sign in.')
-    const fill = filler(call, { ...extraDictionary }, employerID)
-    const asked = ids.map((id) => helpPanels.current.find((panel) => panel.HelpPanelID === id))
-    const items = asked.flatMap((panel) =>
-      helpContents.current
-        .filter((content) => panel && content.panels.includes(panel.HelpPanelID))
-        .map((content) => ({
-          HelpPanel: { ...panel!, Title: fill(panel!.Title) },
-          HelpContent: filled(content, fill),
-          HelpContentID: content.HelpContentID,
-        })),
-    )
+    const fill = filler(individual(call), { extra: extraDictionary, employerID })
+    const items = ids
+      .flatMap(placementsOn)
+      .filter((placement) => shows(placement, call))
+      .filter(({ HelpContentID }, place, all) => all.findIndex((each) => each.HelpContentID === HelpContentID) === place)
+      .map(({ HelpPanelID, HelpContentID }) => ({
+        HelpPanel: { HelpPanelID, Title: fill(helpPanels.current.find((panel) => panel.HelpPanelID === HelpPanelID)!.Title) },
+        HelpContent: filled(helpContents.find(HelpContentID)!, fill),
+        HelpContentID,
+      }))
     return ok(items, { IsAuthenticated: true })
   },
 
   'Help\\SearchHelp': ({ searchText }, call) => {
     const words = searchText.split(/\s+/).filter(Boolean)
-    const textOf = ({ Question, Answer, SearchTags }: StoredHelpContent) =>
+    const textOf = ({ Question, Answer, SearchTags }: HelpContentRecord) =>
       `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
-    const found = helpContents.current.filter((content) => content.Question && words.every((word) => textOf(content).includes(word)))
-    const fill = filler(call)
+    const found = helpContents.current.filter((content) => content.Question && words.every((word) => textOf(content).includes(word))).filter(({ HelpContentID }) => placementsOf(HelpContentID).some((placement) => shows(placement, call)))
+    const fill = filler(individual(call))
     return ok(words.length ? found.map((content) => filled(content, fill)) : [])
   },
 }
-
-type Fill = (text?: string) => string
 
 const filled = ({ HelpContentID, Question, Answer, Presentation }: HelpContent, fill: Fill): HelpContent => ({
   HelpContentID,
@@ -47,18 +49,3 @@ const filled = ({ HelpContentID, Question, Answer, Presentation }: HelpContent, 
   Answer: fill(Answer),
   Presentation: fill(Presentation),
 })
-
-/** Puts the reader's own values, and those that the screen sends, in the place of a text's variables. */
-function filler(call: Call, extra: Record<string, unknown> = {}, employerID?: number): Fill {
-  const person = individual(call)
-  const organization = employerID ?? person?.EmployerID
-  const records: Record<string, unknown> = {
-    ...extra,
-    Individual: person,
-    Organization: organizationOf(organization),
-    Branding: brandOf(organization),
-  }
-  const read = (path: string) =>
-    path.split('.').reduce<unknown>((record, name) => (record as Record<string, unknown> | undefined)?.[name], records)
-  return (text = '') => text.replace(/\[\[([\w.]+)\]\]/g, (_, path: string) => escapeHtml(String(read(path) ?? '')))
-}

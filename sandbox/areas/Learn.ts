@@ -3,7 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { whileOffered } from '../accounts/products'
 import { ok, refuse } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
-import { contentViews, learnContent, type StoredContent } from '../data/learnContent'
+import { asPublished, contentViews, learnContent } from '../data/learnContent'
 import { learnTopics, myTopicsSlug, newsletterOf, topicBySlug, topicsBelow, type StoredTopic } from '../data/learnTopics'
 import { opaqueID } from '../tools/ids'
 import { mentions } from '../tools/mentions'
@@ -16,7 +16,6 @@ const mostRecommended = 3
 
 const withAllBelow = (id: number): number[] => [id, ...topicsBelow(id).flatMap(({ LearnTagID }) => withAllBelow(LearnTagID))]
 const filedUnder = (ids: number[]) => learnContent.current.filter(({ topicIDs }) => topicIDs.some((id) => ids.includes(id)))
-const itemByID = (id: number | string) => learnContent.current.find(({ LearnContentID }) => LearnContentID === Number(id))
 
 function itemsOf({ LearnTagID, Slug }: StoredTopic, member: Individual, recursive: boolean) {
   if (Slug === myTopicsSlug) return filedUnder([...newsletterOf(member).topicIDs])
@@ -32,7 +31,7 @@ const toldTopic = ({ LearnTagID, Tag, Slug, Icon }: StoredTopic, member: Individ
   isSubscribed: newsletterOf(member).topicIDs.has(LearnTagID),
 })
 
-const tileOf = ({ LearnContentID, Type, Headline, ImageURL, Thumbnail, Starred, PublishDate }: StoredContent): LearnContent => ({
+const tileOf = ({ LearnContentID, Type, Headline, ImageURL, Thumbnail, Starred, PublishDate }: LearnContent): LearnContent => ({
   LearnContentID,
   Type,
   Headline,
@@ -64,7 +63,7 @@ export const answers = whileOffered('AllowLearn', {
     const topic = slug ? topicBySlug(slug) : null
     if (topic === undefined) return refuse(noTopic)
     const all = topic ? itemsOf(topic, member, recursive) : learnContent.current
-    const found = all.filter(
+    const found = all.map(asPublished).filter(
       ({ Type, Headline, Blurb, Body }) => (!contentType || Type === contentType) && mentions(searchText, Headline, Blurb, Body),
     )
     return ok({
@@ -76,20 +75,20 @@ export const answers = whileOffered('AllowLearn', {
 
   'Learn\\GetLearnContentItem'({ learnContentItemID }, call) {
     const member = individual(call)!
-    const stored = itemByID(learnContentItemID)
+    const stored = learnContent.find(learnContentItemID)
     if (!stored) return refuse(noItem)
-    const { topicIDs, ...item } = stored
+    const { topicIDs } = stored
     const LearnTags = learnTopics.current.filter(({ LearnTagID }) => topicIDs.includes(LearnTagID)).map((topic) => toldTopic(topic, member))
     const RecommendedLearnContent = filedUnder(topicIDs)
       .filter((each) => each !== stored)
       .slice(0, mostRecommended)
       .map(tileOf)
-    return ok({ LearnContentItem: { ...item, LearnTags, RecommendedLearnContent }, CommPref: newsletterOf(member).frequency })
+    return ok({ LearnContentItem: { ...asPublished(stored), LearnTags, RecommendedLearnContent }, CommPref: newsletterOf(member).frequency })
   },
 
   'Learn\\SaveLearnItemViewTime'({ viewSecs, learnContentViewIDLong, learnContentItemID }, call) {
     const { EmployeeID } = individual(call)!
-    const item = itemByID(learnContentItemID)
+    const item = learnContent.find(learnContentItemID)
     if (!item) return refuse(noItem)
     if (!Number.isFinite(viewSecs) || viewSecs < 0) return refuse('The view time must be a number of seconds.')
     const views = contentViews.current

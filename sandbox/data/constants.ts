@@ -60,7 +60,7 @@ export const constants: Constants = {
     },
     AllowTypesDescriptions: recordingLabels,
   },
-  LearnContent: { PERCENTILE_99_READING_WPM: 600 },
+  LearnContent: { AcceptableMimeTypes, PERCENTILE_99_READING_WPM: 600 },
   Organization: { AcceptableImageTypes: images },
   OrganizationStatus: { Active: 'Active', Inactive: 'Inactive' },
   Schedules: ['manual', 'none', 'daily', 'weekly', 'biweekly', 'quadweekly', 'monthly', 'quarterly', 'yearly'],

@@ -2,10 +2,14 @@ import type { LearnContent, LearnContentType } from '#contract/Learn'
 import { day } from '../tools/dates'
 import { posterUrl } from '../pages/poster'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
+import { pick } from '../tools/pick'
 import { topicBySlug } from './learnTopics'
-import { sampleSurveys, surveyIDLong } from './surveys'
+import { sampleSurveys, surveyByID } from './surveys'
 
-export interface StoredContent extends LearnContent {
+export interface StoredContent extends Omit<LearnContent, 'QuizIDLong'> {
+  QuizID?: string | null
+  Sources?: string
   topicIDs: number[]
 }
 
@@ -16,7 +20,7 @@ export interface ContentView {
   ViewSecs: number
 }
 
-type Sample = [type: LearnContentType, headline: string, symbol: string, topics: string, blurb: string, more?: Partial<LearnContent>]
+type Sample = [type: LearnContentType, headline: string, symbol: string, topics: string, blurb: string, more?: Partial<StoredContent>]
 
 const text = (...paragraphs: string[]): Partial<LearnContent> => ({
   Body: paragraphs.map((each) => (each.startsWith('<') ? each : `<p>${each}</p>`)).join(''),
@@ -88,7 +92,7 @@ const samples = (): Sample[] => [
     'quiz',
     'sleep',
     'Five questions about your nights.',
-    { QuizIDLong: surveyIDLong(sampleSurveys.sleepQuiz) },
+    { QuizID: String(sampleSurveys.sleepQuiz) },
   ],
   [
     'image',
@@ -118,7 +122,7 @@ const samples = (): Sample[] => [
     'fitness_center',
     'strength back-care',
     'Do you know how to spare your back?',
-    { QuizIDLong: surveyIDLong(sampleSurveys.liftingQuiz) },
+    { QuizID: String(sampleSurveys.liftingQuiz) },
   ],
   [
     'article',
@@ -160,7 +164,7 @@ const samples = (): Sample[] => [
   ],
 ]
 
-export const learnContent = remembered(() =>
+export const learnContent = records('LearnContentID', () =>
   samples().map(([Type, Headline, symbol, topics, Blurb, more], index): StoredContent => ({
     LearnContentID: index + 1,
     Type,
@@ -172,5 +176,21 @@ export const learnContent = remembered(() =>
     ...more,
   })),
 )
+
+export function quizOf(QuizID: StoredContent['QuizID']) {
+  const survey = surveyByID(Number(QuizID))
+  return survey?.IsDeleted || survey?.Template ? undefined : survey
+}
+
+/** What members get of an item: nothing that it keeps from a former kind. */
+export function asPublished(item: StoredContent): LearnContent {
+  const { Type } = item
+  return {
+    ...pick(item, ['LearnContentID', 'Type', 'Headline', 'Author', 'Copyright', 'ImageURL', 'Thumbnail', 'PublishDate', 'Starred']),
+    ...(Type === 'quiz' ? { QuizIDLong: quizOf(item.QuizID)?.SurveyIDLong } : pick(item, ['Body', 'Blurb', 'WordCount'])),
+    ...(Type === 'video' && { VideoURL: item.VideoURL }),
+    ...(Type === 'tool' && { ToolEmbed: item.ToolEmbed }),
+  }
+}
 
 export const contentViews = remembered((): ContentView[] => [])

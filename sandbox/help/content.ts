@@ -14,4 +14,12 @@ export const help: Help = {
   'health-tag-item-internal': brief('Health Tag', 'How are criteria written?', `As in <code>question.104 = 1 and individual.Age &gt;= 40</code>. ${criteria}`),
   'recommendations-internal': brief('Recommendations', 'Who gets a recommendation?', 'Each member for whom its criteria hold, on the dashboard and in My Health.'),
   'workstation-recommendation-item': brief('Recommendation', 'How are criteria written?', `A tag or a label holds by itself, as in <code>tag.1 or label.13</code>. ${criteria}`),
+  'help-content-internal': brief('Help Content', 'How do I find the text that I have seen?', 'With the staff tools on, each question shows its HelpContentID. Search for that, or for the panel.'),
+  'edit-help-item-internal': brief('Writing Help', 'A question, or a slide?', 'Fill question and answer, or the presentation alone. A permitted variable stands in double square brackets, its object and its name joined by a point.'),
+  'refresh-help-item-preview-internal': brief('Preview', 'Whose values does it show?', 'Those of whom you act as. A changed text can be saved once you have seen its preview.'),
+  'learn-content-internal': brief('Learn Content', 'When do members see an item?', 'As soon as it is saved, under each of its topics.'),
+  'workstation-learn-item': brief('Library Item', 'What happens when I change the type?', 'The item keeps all its values, but members get only those of its present type.'),
+  'manual-email-internal': brief('Manual Email', 'When does a mail leave?', 'Each send leaves at its own time, by the clocks of Chicago. One whose time is past leaves at once.'),
+  'manual-email-item-internal': brief('Writing a Mail', 'Which markup can I use?', 'HTML, the variables of the help texts, and Inky elements such as container, row, columns, button, spacer and callout.'),
+  'refresh-manual-email-preview-internal': brief('Preview', 'Whose values does it show?', 'Those of whom you act as. Each recipient gets their own.'),
 }

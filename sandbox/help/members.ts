@@ -345,5 +345,4 @@ export const help: Help = {
     questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']],
   },
   // A panel that holds nothing yet.
-  'edit-help-item-internal': { title: 'edit-help-item-internal' },
 }

@@ -1,4 +1,4 @@
-import { helpContents } from '../help/index'
+import { helpContents, placementsOn } from '../help/index'
 import type { Call } from '../server/answers'
 import { findSession } from '../server/sessions'
 import { isStaff } from '../server/who'
@@ -19,7 +19,7 @@ export const streamedDocuments: Record<string, (asked: Asked) => StreamedDocumen
   HelpWord({ call, extra }) {
     if (!isStaff(call)) return undefined
     const panels = String(extra.helpPanelIDs).split(',')
-    const contents = helpContents.current.filter((content) => content.panels.some((panel) => panels.includes(panel)))
+    const contents = panels.flatMap(placementsOn).map(({ HelpContentID }) => helpContents.find(HelpContentID)!)
     return {
       type: 'application/msword',
       data: `<html>${contents.map(({ Question, Answer }) => `<h2>${Question}</h2>${Answer}`).join('')}</html>`,

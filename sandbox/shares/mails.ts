@@ -6,6 +6,8 @@ export interface Mail {
   to: string
   subject: string
   text: string
+  /** A whole document, which shows in place of the text. */
+  html?: string
   /** Where the mail's button leads. */
   link?: { text: string; path: string }
   /** Where a member chooses which mails they get. */
@@ -20,3 +22,6 @@ export function sendMail(mail: Omit<Mail, 'sentAt'>) {
   const member = personByEmail(mail.to)
   mails.current.unshift({ ...mail, preferencesPath: member && `/preferences?iid=${iidOf(member)}`, sentAt: new Date().toISOString() })
 }
+
+/** For mail that waits for its time: each sends what is due, before anybody looks. */
+export const mailQueues = new Map<string, () => void>()

@@ -51,7 +51,7 @@ export interface Constants {
     AllowTypesDescriptions: Record<keyof RecordingMethods, string>
   }
   /** Words per minute. */
-  LearnContent: { PERCENTILE_99_READING_WPM: number }
+  LearnContent: Images & { PERCENTILE_99_READING_WPM: number }
   Organization: { AcceptableImageTypes: string[] }
   OrganizationStatus: { Active: string; Inactive: string }
   Schedules: string[]

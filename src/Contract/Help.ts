@@ -1,3 +1,7 @@
+import type { CyberFilter } from './Audiences'
+import type { CrudEndpoint } from './Crud'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
+
 /** A named group of help contents. */
 export interface HelpPanel {
   HelpPanelID: string
@@ -20,6 +24,26 @@ export interface HelpItem {
   HelpContentID: number
 }
 
+export type HelpTexts = Required<Omit<HelpContent, 'HelpContentID'>>
+
+/** Where a content shows. */
+export interface HelpPlacement {
+  HelpPlacementID: number
+  HelpContentID: number
+  HelpPanelID: string
+  /** The lowest comes first. */
+  Rank: number | null
+}
+
+/** A content as staff edit it. */
+export interface HelpContentRecord extends HelpContent {
+  SearchTags: string[]
+  /** A save leaves them as they are: they have a table of their own. */
+  HelpPlacements?: HelpPlacement[]
+  /** Sent with a save: the audience of all its placements. */
+  CyberFilters?: CyberFilter[]
+}
+
 /** Fills the variables of the help texts. */
 export type ExtraDictionary = Record<string, unknown>
 
@@ -36,5 +60,13 @@ declare module './endpoints' {
       payload: HelpItem[]
     }
     'Help\\SearchHelp': { params: { searchText: string }; payload: HelpContent[] }
+
+    'CRUD\\HelpContents': CrudEndpoint<{ HelpContentID: number; Heading: string; Panels: string; Tags: string }>
+    'Workstation\\GetHelpContent': GetEndpoint<HelpContentRecord>
+    'Workstation\\SaveHelpContent': SaveEndpoint<HelpContentRecord>
+    /** With the values of whom one acts as. */
+    'Workstation\\PreviewHelpContent': { params: HelpTexts; payload: { question: string; answer: string; presentation: string } }
+    /** Asked with `HelpContentID`. */
+    'CRUD\\HelpPlacements': CrudEndpoint<HelpPlacement>
   }
 }

@@ -1,3 +1,6 @@
+import type { CrudEndpoint } from './Crud'
+import type { GetEndpoint, SaveEndpoint } from './Workstation'
+
 export type LearnContentType = 'article' | 'video' | 'tool' | 'quiz' | 'news' | 'image'
 
 /** How often the library's newsletter comes; empty where the server doesn't say. */
@@ -41,6 +44,23 @@ export interface LearnContent {
   RecommendedLearnContent?: LearnContent[]
 }
 
+/** An item as staff edit it. It keeps the values of its former kinds, which members don't get. */
+export interface LearnContentRecord extends Omit<LearnContent, 'WordCount' | 'QuizIDLong'> {
+  /** A SurveyID. */
+  QuizID?: string | null
+  /** Of a video, its seconds. */
+  WordCount?: string
+  Sources?: string
+  LearnTags: LearnTag[]
+}
+
+/** What an item of a kind can't do without. */
+export const neededFor: Partial<Record<LearnContentType, 'VideoURL' | 'ToolEmbed' | 'QuizID'>> = {
+  video: 'VideoURL',
+  tool: 'ToolEmbed',
+  quiz: 'QuizID',
+}
+
 declare module './endpoints' {
   interface Endpoints {
     /** `Breadcrumbs`: the topics of the path by their slugs. */
@@ -64,5 +84,12 @@ declare module './endpoints' {
     'Learn\\GetLearnTopics': { params: { searchTerm: string | null }; payload: { LearnTopics: LearnTag[]; CommPref?: CommPref } }
     /** Saved only where a payload comes back. */
     'Learn\\SaveMyTopics': { params: { myTopics: LearnTag | LearnTag[]; commPref?: CommPref }; payload: object }
+
+    'CRUD\\LearnContents': CrudEndpoint<LearnContent>
+    'Workstation\\GetLearnContent': GetEndpoint<LearnContentRecord>
+    'Workstation\\SaveLearnContent': SaveEndpoint<LearnContentRecord>
+    /** The topics under which an item can be filed. */
+    'Workstation\\LearnContentTags': { params: object; payload: LearnTag[] }
+    'Workstation\\CheckQuiz': { params: { QuizID: string }; payload: { Name: string; DescriptionHTML?: string; SurveyIDLong: string } }
   }
 }

@@ -220,7 +220,8 @@ export interface RootData {
   EventTypes?: EventType[]
   SurveyTypes?: SurveyType[]
   IntegrationTypes?: CapabilityKind[]
-  HelpContentVariables?: Record<string, unknown>
+  /** The properties that help texts may name, by their object. */
+  HelpContentVariables?: Record<string, string[]>
   ChallengeTemplateBillingTypes?: string[]
   TandrelServices?: { ID: number; Name: string }[]
   /** Ask how likely the person is to recommend the brand. */

@@ -1,0 +1,90 @@
+import { choosingRecipients, type ManualEmail, type ManualEmailSend } from '#contract/ManualEmail'
+import { manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
+import { personByID } from '../data/people'
+import { ok, refuse, type Answers } from '../server/answers'
+import { individual, isStaff } from '../server/who'
+import { memberListUses } from '../shares/memberLists'
+import { noAccess, table } from '../tables/table'
+import { isMoment } from '../tools/dates'
+import { escapeHtml } from '../tools/escapeHtml'
+import { editor, gone } from '../workstation/editor'
+
+memberListUses.set(choosingRecipients, { permission: 'kestrova-admin-tools' })
+
+const hasLeft = 'This mail has been sent, and can no longer be changed.'
+
+function countsOf({ ManualEmailID }: ManualEmail) {
+  const own = sends.current.filter((send) => send.ManualEmailID === ManualEmailID)
+  const SentCount = own.filter((send) => send.DateSent).length
+  return { SentCount, PlannedCount: own.length - SentCount }
+}
+
+function sendComplaint({ EmployeeID, DateSent }: ManualEmailSend) {
+  if (DateSent) return hasLeft
+  if (EmployeeID === null) return
+  const member = personByID(EmployeeID)
+  if (!member) return 'There is nobody with this ID.'
+  if (!member.Email) return `${member.FullName} has no e-mail address.`
+}
+
+const own: Answers = {
+  ...table('CRUD\\ManualEmails', {
+    stored: manualEmails,
+    columns: { ManualEmailID: 'key', Subject: 'text', SentCount: 'number', PlannedCount: 'number' },
+    derived: countsOf,
+    mayRead: isStaff,
+  }),
+
+  ...editor('ManualEmail', {
+    stored: manualEmails,
+    fields: ['Subject', 'InkyContent'],
+    blank: () => ({ Subject: '', InkyContent: '' }),
+    view: (stored) => ({ ...stored, ...countsOf(stored) }),
+  }),
+
+  'Workstation\\PreviewManualEmail'(texts, call) {
+    if (!isStaff(call)) return refuse(noAccess)
+    const { subject, html } = rendered(texts, individual(call)!)
+    return ok({ subject: escapeHtml(subject), content: html })
+  },
+
+  'Workstation\\AddManualEmailSends'({ ManualEmailID, orgID, Invitees, SendAfter }, call) {
+    if (!isStaff(call)) return refuse(noAccess)
+    const mail = manualEmails.find(ManualEmailID)
+    if (!mail) return refuse(gone)
+    if (!isMoment(SendAfter)) return refuse('Send After Date is not set.')
+    const members = [...new Set(Invitees)].map((id) => personByID(id)!)
+    if (!members.length) return refuse('Please select at least one user.')
+    if (members.some((member) => member?.EmployerID !== orgID)) return refuse('Not all of these people belong to the organization.')
+    const reached = members.filter(({ Email }) => Email)
+    for (const { EmployeeID } of reached) sends.add({ ManualEmailID: mail.ManualEmailID, EmployeeID, SendAfter, DateSent: null })
+    sendDue({ justPlanned: true })
+    return ok({ added: reached.length, withoutAddress: members.filter(({ Email }) => !Email).map(({ FullName }) => FullName) })
+  },
+
+  ...table('CRUD\\ManualEmailSends', {
+    stored: sends,
+    columns: { ManualEmailSendID: 'key', EmployeeID: 'number', FullName: 'shown', Email: 'shown', SendAfter: 'date', DateSent: 'shown' },
+    parent: { key: 'ManualEmailID', allows: (id) => !!manualEmails.find(id) },
+    mayRead: isStaff,
+    mayWrite: isStaff,
+    derived({ EmployeeID }) {
+      const member = personByID(EmployeeID ?? undefined)
+      return { FullName: member?.FullName, Email: member?.Email }
+    },
+    complaint: sendComplaint,
+    keeps: ({ DateSent }) => (DateSent ? hasLeft : undefined),
+    afterWrite: () => sendDue({ justPlanned: true }),
+  }),
+}
+
+/** What was due has left, with the text it had then, before any of them answers. */
+export const answers = Object.fromEntries(
+  Object.entries(own).map(([name, answer]) => [
+    name,
+    (...asked: unknown[]) => {
+      sendDue()
+      return (answer as (...asked: unknown[]) => unknown)(...asked)
+    },
+  ]),
+) as Answers

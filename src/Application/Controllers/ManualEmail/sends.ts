@@ -1,0 +1,86 @@
+import { computed, shallowReactive } from 'vue'
+import { asKey } from '#app/Services/Grid/columnKinds'
+import { editableGrid } from '#app/Services/Grid/grids'
+import { refreshOrgs } from '#app/Services/Portal/people'
+import { createDraft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { niceList } from '#app/Utility/lists'
+import type { PayloadOf } from '#contract/endpoints'
+import { choosingRecipients } from '#contract/ManualEmail'
+import type { MemberListParams } from '#contract/Pickers'
+import { dayjs } from '#framework/dates'
+import { service } from '#framework/modules'
+
+type Org = ReturnType<typeof refreshOrgs>[number]
+
+export const sendPattern = 'YYYY-MM-DD h:mm a'
+
+/** Read as UTC, a time stays as it is written, whatever the clocks do where the browser is. */
+const asCentralTime = {
+  minWidth: 190,
+  filter: 'date',
+  valueFormatter: ({ value }: { value: unknown }) => (value ? dayjs.utc(String(value)).format(sendPattern) : ''),
+}
+
+function outcomeOf({ added, withoutAddress }: PayloadOf<'Workstation\\AddManualEmailSends'>) {
+  const leftOut = withoutAddress.length > 5 ? `${withoutAddress.length} people` : niceList(withoutAddress)
+  return `${added === 1 ? '1 send was' : `${added} sends were`} added.${withoutAddress.length ? ` Left out for want of an e-mail address: ${leftOut}.` : ''}`
+}
+
+/** The sends of a saved mail. Who is chosen stands apart from its record, so that a save leaves the choice alone. */
+export function useSends(ManualEmailID: number, isUnsaved: () => boolean) {
+  const draft = createDraft()
+  const sendsGrid = editableGrid(
+    'CRUD\\ManualEmailSends',
+    [
+      { field: 'ManualEmailSendID', headerName: 'ID', ...asKey },
+      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number', cellEditor: 'numberEditor' },
+      { field: 'FullName', headerName: 'Name', editable: false, minWidth: 160 },
+      { field: 'SendAfter', headerName: 'Send After (CST)', ...asCentralTime },
+      { field: 'DateSent', headerName: 'Sent (CST)', ...asCentralTime, editable: false },
+      { field: 'Email', editable: false, minWidth: 220 },
+    ],
+    { params: { ManualEmailID }, newRow: () => ({ ManualEmailID }), changes: ['workstationChanged'], noRowsMessage: 'This mail has no sends yet.' },
+  )
+
+  const sends = shallowReactive({
+    sendsGrid,
+    org: null as Org | null,
+    params: { action: '' } as MemberListParams,
+    Invitees: [] as number[],
+    SendAfter: null as string | null,
+    searchOrgs: async (text: string) => refreshOrgs(text),
+
+    LoadInds(org?: Org | null) {
+      if (org) Object.assign(sends, { org, params: { action: choosingRecipients, orgID: org.EmployerID } })
+    },
+
+    selectNewOrg() {
+      Object.assign(sends, { org: null, params: { action: '' }, Invitees: [] })
+      draft.renew()
+    },
+
+    async saveNewSends(): Promise<void> {
+      const reply = await maskedCall(
+        'Workstation\\AddManualEmailSends',
+        { ManualEmailID, orgID: sends.params.orgID!, Invitees: sends.Invitees, SendAfter: sends.SendAfter! },
+        { draft, changes: ['workstationChanged'], findOut: sendsGrid.refresh, onFailure: unanswered('Please look under View Sends.') },
+      )
+      if (reply?.success || reply?.AlreadyDone) sends.Invitees = []
+      if (!reply?.success) return
+      sendsGrid.refresh()
+      service('UI').ShowAlert(outcomeOf(reply.payload!), 'Sends')
+    },
+  })
+
+  /** What keeps "Add New Send(s)" waiting. */
+  const notices = computed(() =>
+    [
+      !sends.SendAfter && 'Send After Date is not set.',
+      !sends.Invitees.length && 'Please select at least one user.',
+      isUnsaved() && 'Please save the subject and the text first.',
+    ].filter((notice) => notice !== false),
+  )
+
+  return Object.assign(sends, { notices })
+}
