@@ -344,5 +344,4 @@ export const help: Help = {
     title: 'Your account',
     questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']],
   },
-  // A panel that holds nothing yet.
 }

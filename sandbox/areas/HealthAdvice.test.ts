@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { HealthTagRecord } from '#contract/MyHealth'
+import type { Recommendation } from '#contract/Recommendations'
+import { personByEmail } from '../data/people'
+import { surveyByID } from '../data/surveys'
+import { addSubmission } from '../data/surveySubmissions'
+import { ask } from '../server/ask'
+import { resetAll } from '../server/state'
+
+beforeEach(resetAll)
+
+const saveTag = (Criteria: string, FriendlyName = 'Smoker', who = 'staff') =>
+  ask(who, 'Workstation\\SaveHealthTag', { record: { Name: 'smoker', FriendlyName, PrimaryPillar: 'Financial', ValueRank: 0, Criteria } as HealthTagRecord })
+const saveAdvice = (record: Partial<Recommendation>) => ask('staff', 'Workstation\\SaveRecommendation', { record: { Title: 'Quit', ...record } as Recommendation })
+const answer = (who: string, SurveyID: number, answers: Record<number, string>) =>
+  addSubmission({ SurveyID, EmployeeID: personByEmail(`${who}@example.com`)!.EmployeeID, StartTime: '', answers, score: null })
+const adviceOf = async (who: string) => (await ask(who, 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload!
+
+async function seenBy(who: string) {
+  const { HealthTags } = (await ask(who, 'MyHealth\\GetHealthTags', {})).payload!
+  const tags = Object.entries(HealthTags).flatMap(([column, { Financial = [] }]) => Financial.map((tag) => `${column}: ${tag.FriendlyName}`))
+  return [...tags, ...(await adviceOf(who)).flatMap(({ Title }) => (Title === 'Quit' ? Title : []))]
+}
+
+test('a tag and its recommendation follow the latest answer, also to a question that is based on it', async () => {
+  const { HealthTagID } = (await saveTag('question.104 = 1')).payload!
+  await saveTag('question.104 = 1', '')
+  await saveAdvice({ Criteria: `tag.${HealthTagID} and featureset.AllowBenefit` })
+  answer('fresh', 1, { 104: '1' })
+  expect([await seenBy('fresh'), await seenBy('member')]).toEqual([['Your Habits: Smoker', 'Quit'], []])
+
+  surveyByID(8)!.SurveyPages.flatMap((page) => page.SurveyQuestions)[1]!.BasedOnQuestionID = 104
+  answer('member', 8, { 802: '1' })
+  answer('fresh', 1, { 104: 'noresponse' })
+  await saveTag('individual.EligibilityStart > "1900-01-01"', 'Joined')
+  expect([await seenBy('fresh'), await seenBy('member')]).toEqual([['General: Joined'], ['Your Habits: Smoker', 'General: Joined', 'Quit']])
+})
+
+test('only staff save, and only criteria that name what is offered', async () => {
+  for (const criteria of ['question.104 =', 'question.901 = 1', 'individual.UniqueID = 1', 'individual.constructor', 'tag.1'])
+    expect((await saveTag(criteria)).message, criteria).toMatch(/^The criteria/)
+  expect((await saveTag('', 'Smoker', 'admin')).success).toBe(false)
+})
+
+test('a recommendation keeps its task, and leads to the external address, else to its object, else where it led', async () => {
+  const linkAfter = async (change: Partial<Recommendation>) => {
+    expect((await saveAdvice({ RecommendationID: 32, ...change })).success).toBe(true)
+    return (await adviceOf('member')).find(({ TaskID }) => TaskID === 32)!.LinkedURL
+  }
+  expect(await linkAfter({ LinkedURL: '/typed' })).toBe('/my-health')
+  const DefaultLinkedObject = { ActivityTypeID: 6, Title: 'Meditation' }
+  expect(await linkAfter({ LinkedObjectType: 'ActivityType', DefaultLinkedObject })).toBe('/add-activity/method/6')
+  expect(await linkAfter({ LinkedURLExternal: 'https://example.com/' })).toBe('https://example.com/')
+  expect((await saveAdvice({ LinkedURLExternal: 'javascript:alert(1)' })).success).toBe(false)
+})
