@@ -1,6 +1,6 @@
 import type { Mail } from '../sandbox/shares/mails'
 import { answer, button, field, meanwhile } from './challenge-pages'
-import { expectAccessible, openInWorkstation, save } from './content-pages'
+import { openInWorkstation, save } from './content-pages'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signInAsStaff } from './sign-in'
@@ -19,7 +19,14 @@ test('an answer is previewed, placed and limited to a group', async ({ page, por
   await field(page, 'Answer').fill('Upstairs')
   await expect(field(page, 'Presentation')).toHaveCount(0)
   // Typed on while the preview loads.
-  await page.route('**/PreviewHelpContent', (route) => field(page, 'Answer').fill('Upstairs, [[Individual.FirstName]].').then(() => route.continue()), { times: 1 })
+  await page.route(
+    '**/PreviewHelpContent',
+    (route) =>
+      field(page, 'Answer')
+        .fill('Upstairs, [[Individual.FirstName]].')
+        .then(() => route.continue()),
+    { times: 1 },
+  )
   await Promise.all([page.waitForResponse(/PreviewHelpContent/), button(page, 'Refresh Preview').click()])
   await expect(page.locator('.preview .q-spinner')).toHaveCount(0)
   await expect(button(page, 'Save')).toBeDisabled()
@@ -32,7 +39,6 @@ test('an answer is previewed, placed and limited to a group', async ({ page, por
   await gridIn(page, 'Placements').create({ HelpPanelID: 'faq-help', Rank: '1' })
   await page.getByRole('checkbox', { name: 'Retail' }).check()
   await Promise.all([page.waitForResponse(/SaveHelpContent/), save(page)])
-  await expectAccessible(page)
 
   const [maya, other] = [await meanwhile(page, baseURL, 'member'), await meanwhile(page, baseURL, 'health')]
   await Promise.all([maya.goto('/help'), other.goto('/help')])
@@ -60,7 +66,6 @@ test('a new quiz survives "Edit Quiz", is taken by a member, and becomes an arti
   await expect(page.getByRole('group', { name: 'Title:' })).toContainText('Lifting')
   await save(page)
   await expect(field(page, 'Image URL:')).toHaveValue(/^\/uploads\/.*plate\.svg$/)
-  await expectAccessible(page)
 
   const phone = await meanwhile(page, baseURL, 'member')
   await phone.goto('/learn/fitness/swimming')

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { seriousFaults } from './axe'
 import { button } from './challenge-pages'
 import { expect } from './fixtures'
 
@@ -11,5 +10,3 @@ export async function save(page: Page) {
   await expect(page).toHaveURL(/\/\d+$/)
   await expect(page.getByText('Your changes have been saved.')).toBeVisible()
 }
-
-export const expectAccessible = (page: Page) => expect.poll(() => seriousFaults(page), { timeout: 30_000 }).toEqual([])

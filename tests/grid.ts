@@ -72,8 +72,8 @@ export function gridIn(place: Page | Locator, title?: string) {
       await cell(index, first).dblclick()
       await enter(values)
     },
-    async create(values: Record<string, string>) {
-      await tool('Create a New Row').click()
+    async create(values: Record<string, string>, button = 'Create a New Row') {
+      await tool(button).click()
       await expect(panel.locator('.ag-cell-inline-editing :focus')).toBeVisible()
       await enter(values)
     },

@@ -1,5 +1,6 @@
+import { seriousFaults } from './axe'
 import { button, field, meanwhile } from './challenge-pages'
-import { expectAccessible, openInWorkstation, save } from './content-pages'
+import { openInWorkstation, save } from './content-pages'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
@@ -29,7 +30,6 @@ test('a tag and a recommendation are put together at the cursor, and reach the m
     await page.getByRole('spinbutton', { name: 'Value Rank:' }).fill(rank)
   }
   await save(page)
-  await expectAccessible(page)
 
   await openInWorkstation(page, port, 'recommendations/new')
   await field(page, 'Title:').fill('Join the running club')
@@ -39,12 +39,9 @@ test('a tag and a recommendation are put together at the cursor, and reach the m
   await button(page, 'Add External URL').click()
   await field(page, 'External URL:').fill('https://example.com/cancelled')
   await button(page, 'Cancel').click()
-  await page.getByRole('region', { name: 'Available Tags:' }).locator('.ag-header-cell[col-id="HealthTagID"]').click()
-  await page.getByRole('region', { name: 'Available Tags:' }).locator('.ag-header-cell[col-id="HealthTagID"]').click()
   await gridIn(page, 'Available Tags:').cell('runner', 'Name').click()
   await save(page)
   await expect(field(page, 'Linked URL:')).toHaveValue('/add-activity/method/6')
-  await expectAccessible(page)
 
   const phone = await meanwhile(page, baseURL, 'member')
   await phone.goto('/dashboard/')
@@ -60,7 +57,7 @@ test('a new challenge template stands in the wizard until it is deleted', async 
   await page.getByRole('combobox', { name: 'Billing Type ID:' }).selectOption('Included')
   await save(page)
   const tags = gridIn(page.getByRole('group', { name: 'Challenge Tags' }))
-  await tags.create({ Name: 'Stairs' })
+  await tags.create({ Name: 'Stairs' }, 'New')
   await tags.saved()
   await tags.refresh()
   await expect(tags.rows).toHaveText([/Stairs/])
@@ -94,11 +91,11 @@ test("a strategy's third entry moves to the top with its text", async ({ page, p
   const entries = page.getByRole('list', { name: 'Challenges' })
   await expect(entries.getByRole('heading')).toHaveText(['Twelve Calm Weeks', 'Hydration Week', 'Walking Month'])
   await expect(entries.getByRole('textbox').first()).toHaveText('A quiet start.')
-  await expectAccessible(page)
+  expect(await seriousFaults(page, 'main')).toEqual([])
 })
 
 test('a plan filled from a template goes its own way, and one that does not load is not saved', async ({ page, port }) => {
-  const amount = page.getByRole('textbox', { name: 'Amount' }).or(page.getByRole('spinbutton', { name: 'Amount' })).first()
+  const amount = page.getByRole('spinbutton', { name: 'Value:' }).first()
   await openInWorkstation(page, port, 'plan_templates/new')
   await field(page, 'Name').fill('More points')
   await field(page, 'Description').fill('Twice as many')

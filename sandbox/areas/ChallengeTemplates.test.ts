@@ -17,7 +17,9 @@ test('a strategy keeps a deleted template, but takes none up, nor one twice or w
   await change({ IsDeleted: true })
   const takes = async (ChallengeStrategyID: number, ...ids: number[]) => {
     const ChallengeStrategyChallenges = ids.map((ChallengeTemplateID) => ({ ChallengeTemplateID }))
-    return (await ask('staff', 'Workstation\\SaveChallengeStrategy', { record: { ChallengeStrategyID, Name: 'A', ChallengeStrategyChallenges } })).success
+    return (
+      await ask('staff', 'Workstation\\SaveChallengeStrategy', { record: { ChallengeStrategyID, Name: 'A', ChallengeStrategyChallenges } })
+    ).success
   }
   expect([await takes(1, 1, 3), await takes(3, 1), await takes(3, 4, 4), await takes(3, 7)]).toEqual([true, false, false, false])
 })

@@ -42,14 +42,44 @@ const placeOf = (tag: ChallengeTemplateTag) => tagsOf(tag).findIndex((each) => e
 export const answers: Answers = {
   ...table('CRUD\\ChallengeTemplates', {
     rows: () => challengeTemplates.current,
-    columns: { ChallengeTemplateID: 'key', Name: 'text', ChallengeID: 'number', BillingTypeID: 'text', SortOrder: 'number', IsBrivance: 'flag', IsDeleted: 'flag' },
+    columns: {
+      ChallengeTemplateID: 'key',
+      Name: 'text',
+      ChallengeID: 'number',
+      BillingTypeID: 'text',
+      SortOrder: 'number',
+      IsBrivance: 'flag',
+      IsDeleted: 'flag',
+    },
     mayRead: isStaff,
   }),
 
   ...editor<'ChallengeTemplate', ChallengeTemplateRecord>('ChallengeTemplate', {
     stored: challengeTemplates,
-    fields: ['ChallengeID', 'BaseUnitID', 'IsBrivance', 'Name', 'Description', 'RecommendedPrizes', 'PhotoURL', 'SortOrder', 'BillingTypeID', 'MarketingNoun', 'MarketingVerbParticiple', 'Objective', 'IsDeleted'],
-    blank: () => ({ ChallengeID: null, IsBrivance: false, Description: '', RecommendedPrizes: null, PhotoURL: '', ChallengeTags: [], IsDeleted: false }),
+    fields: [
+      'ChallengeID',
+      'BaseUnitID',
+      'IsBrivance',
+      'Name',
+      'Description',
+      'RecommendedPrizes',
+      'PhotoURL',
+      'SortOrder',
+      'BillingTypeID',
+      'MarketingNoun',
+      'MarketingVerbParticiple',
+      'Objective',
+      'IsDeleted',
+    ],
+    blank: () => ({
+      ChallengeID: null,
+      IsBrivance: false,
+      Description: '',
+      RecommendedPrizes: null,
+      PhotoURL: '',
+      ChallengeTags: [],
+      IsDeleted: false,
+    }),
     complaint: templateComplaint,
     afterSave(saved) {
       saved.BaseUnitID ??= units.point
@@ -63,7 +93,10 @@ export const answers: Answers = {
     required: ['Name'],
     mayRead: isStaff,
     mayWrite: isStaff,
-    rows: () => challengeTemplates.current.flatMap(({ ChallengeTemplateID, ChallengeTags }) => ChallengeTags.map((tag) => ({ ...tag, ChallengeTemplateID }))),
+    rows: () =>
+      challengeTemplates.current.flatMap(({ ChallengeTemplateID, ChallengeTags }) =>
+        ChallengeTags.map((tag) => ({ ...tag, ChallengeTemplateID })),
+      ),
     save(tag, _, before) {
       const saved = { ChallengeTagID: before?.ChallengeTagID ?? ++tagIDs.current.last, Name: tag.Name.trim() }
       tagsOf(tag)[before ? placeOf(before) : tagsOf(tag).length] = saved
@@ -74,14 +107,20 @@ export const answers: Answers = {
 
   'Workstation\\ChallengeTemplateChoices'(_, call) {
     if (!isStaff(call)) return refuse(noAccess)
-    const choices = challengeTemplates.current.map((each) => pick(each, ['ChallengeTemplateID', 'ChallengeID', 'Name', 'PhotoURL', 'IsDeleted']))
+    const choices = challengeTemplates.current.map((each) =>
+      pick(each, ['ChallengeTemplateID', 'ChallengeID', 'Name', 'PhotoURL', 'IsDeleted']),
+    )
     return ok(Object.fromEntries(choices.map((each) => [each.ChallengeTemplateID, each])))
   },
 
   ...table('CRUD\\ChallengeStrategies', {
     stored: challengeStrategies,
     columns: { ChallengeStrategyID: 'key', Name: 'text', Templates: 'shown' },
-    derived: (strategy) => ({ Templates: templateIDsOf(strategy).map((id) => challengeTemplates.find(id)?.Name).join(', ') }),
+    derived: (strategy) => ({
+      Templates: templateIDsOf(strategy)
+        .map((id) => challengeTemplates.find(id)?.Name)
+        .join(', '),
+    }),
     mayRead: isStaff,
   }),
 

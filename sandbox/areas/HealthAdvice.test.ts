@@ -10,15 +10,20 @@ import { resetAll } from '../server/state'
 beforeEach(resetAll)
 
 const saveTag = (Criteria: string, FriendlyName = 'Smoker', who = 'staff') =>
-  ask(who, 'Workstation\\SaveHealthTag', { record: { Name: 'smoker', FriendlyName, PrimaryPillar: 'Financial', ValueRank: 0, Criteria } as HealthTagRecord })
-const saveAdvice = (record: Partial<Recommendation>) => ask('staff', 'Workstation\\SaveRecommendation', { record: { Title: 'Quit', ...record } as Recommendation })
+  ask(who, 'Workstation\\SaveHealthTag', {
+    record: { Name: 'smoker', FriendlyName, PrimaryPillar: 'Financial', ValueRank: 0, Criteria } as HealthTagRecord,
+  })
+const saveAdvice = (record: Partial<Recommendation>) =>
+  ask('staff', 'Workstation\\SaveRecommendation', { record: { Title: 'Quit', ...record } as Recommendation })
 const answer = (who: string, SurveyID: number, answers: Record<number, string>) =>
   addSubmission({ SurveyID, EmployeeID: personByEmail(`${who}@example.com`)!.EmployeeID, StartTime: '', answers, score: null })
 const adviceOf = async (who: string) => (await ask(who, 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload!
 
 async function seenBy(who: string) {
   const { HealthTags } = (await ask(who, 'MyHealth\\GetHealthTags', {})).payload!
-  const tags = Object.entries(HealthTags).flatMap(([column, { Financial = [] }]) => Financial.map((tag) => `${column}: ${tag.FriendlyName}`))
+  const tags = Object.entries(HealthTags).flatMap(([column, { Financial = [] }]) =>
+    Financial.map((tag) => `${column}: ${tag.FriendlyName}`),
+  )
   return [...tags, ...(await adviceOf(who)).flatMap(({ Title }) => (Title === 'Quit' ? Title : []))]
 }
 

@@ -28,7 +28,8 @@ function recommendationComplaint({ Title, LinkedObjectType, DefaultLinkedObject,
 }
 
 export const answers: Answers = {
-  'Workstation\\CriteriaLists': (_, call) => (isStaff(call) ? ok({ ...fieldNames, linkedObjectTypes: [...linkable.keys()] }) : refuse(noAccess)),
+  'Workstation\\CriteriaLists': (_, call) =>
+    isStaff(call) ? ok({ ...fieldNames, linkedObjectTypes: [...linkable.keys()] }) : refuse(noAccess),
 
   ...table('CRUD\\AssessmentQuestions', {
     columns: { SurveyQuestionID: 'key', Question: 'text', Survey: 'text', Answers: 'text' },
@@ -63,7 +64,17 @@ export const answers: Answers = {
 
   ...editor('Recommendation', {
     stored: recommendations,
-    fields: ['Category', 'Action', 'Title', 'CallToAction', 'LinkedObjectType', 'DefaultLinkedObject', 'LinkedURLExternal', 'Description', 'Criteria'],
+    fields: [
+      'Category',
+      'Action',
+      'Title',
+      'CallToAction',
+      'LinkedObjectType',
+      'DefaultLinkedObject',
+      'LinkedURLExternal',
+      'Description',
+      'Criteria',
+    ],
     blank: () => ({ Description: '', Criteria: '', LinkedURL: '' }),
     complaint: recommendationComplaint,
     // Nobody types the address: it follows the object, stays, or is emptied.

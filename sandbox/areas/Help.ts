@@ -37,7 +37,9 @@ export const answers: Answers = {
     const words = searchText.split(/\s+/).filter(Boolean)
     const textOf = ({ Question, Answer, SearchTags }: HelpContentRecord) =>
       `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
-    const found = helpContents.current.filter((content) => content.Question && words.every((word) => textOf(content).includes(word))).filter(({ HelpContentID }) => placementsOf(HelpContentID).some((placement) => shows(placement, call)))
+    const found = helpContents.current
+      .filter((content) => content.Question && words.every((word) => textOf(content).includes(word)))
+      .filter(({ HelpContentID }) => placementsOf(HelpContentID).some((placement) => shows(placement, call)))
     const fill = filler(individual(call))
     return ok(words.length ? found.map((content) => filled(content, fill)) : [])
   },

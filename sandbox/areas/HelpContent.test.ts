@@ -27,5 +27,8 @@ test('limited help stays limited on a later placement and in the search', async 
 
 test('a preview fills the permitted variables alone, for whom one acts as', async () => {
   const texts = { Question: '[[Individual.FirstName]]', Answer: '[[Individual.DeviceUserToken]][[constructor.name]]', Presentation: '' }
-  expect((await ask(callOf('staff', 'member'), 'Workstation\\PreviewHelpContent', texts)).payload).toMatchObject({ question: 'Maya', answer: '' })
+  expect((await ask(callOf('staff', 'member'), 'Workstation\\PreviewHelpContent', texts)).payload).toMatchObject({
+    question: 'Maya',
+    answer: '',
+  })
 })

@@ -38,7 +38,9 @@ export const answers: Answers = {
       helpContents.current.map(({ HelpContentID, Question, Answer, Presentation, SearchTags }) => ({
         HelpContentID,
         Heading: (Question || Presentation || Answer || '').replace(/(<[^>]*>|\s)+/g, ' ').trim(),
-        Panels: placementsOf(HelpContentID).map((each) => each.HelpPanelID).join(', '),
+        Panels: placementsOf(HelpContentID)
+          .map((each) => each.HelpPanelID)
+          .join(', '),
         Tags: SearchTags.join(', '),
       })),
   }),

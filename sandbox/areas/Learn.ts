@@ -63,9 +63,9 @@ export const answers = whileOffered('AllowLearn', {
     const topic = slug ? topicBySlug(slug) : null
     if (topic === undefined) return refuse(noTopic)
     const all = topic ? itemsOf(topic, member, recursive) : learnContent.current
-    const found = all.map(asPublished).filter(
-      ({ Type, Headline, Blurb, Body }) => (!contentType || Type === contentType) && mentions(searchText, Headline, Blurb, Body),
-    )
+    const found = all
+      .map(asPublished)
+      .filter(({ Type, Headline, Blurb, Body }) => (!contentType || Type === contentType) && mentions(searchText, Headline, Blurb, Body))
     return ok({
       LearnContent: found.map(tileOf),
       ContentTypes: [...new Set(all.map(({ Type }) => Type))],
@@ -83,7 +83,10 @@ export const answers = whileOffered('AllowLearn', {
       .filter((each) => each !== stored)
       .slice(0, mostRecommended)
       .map(tileOf)
-    return ok({ LearnContentItem: { ...asPublished(stored), LearnTags, RecommendedLearnContent }, CommPref: newsletterOf(member).frequency })
+    return ok({
+      LearnContentItem: { ...asPublished(stored), LearnTags, RecommendedLearnContent },
+      CommPref: newsletterOf(member).frequency,
+    })
   },
 
   'Learn\\SaveLearnItemViewTime'({ viewSecs, learnContentViewIDLong, learnContentItemID }, call) {

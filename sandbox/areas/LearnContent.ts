@@ -46,7 +46,11 @@ export const answers: Answers = {
       // Tiles prefer the thumbnail, and would go on showing the former picture.
       if (ImageURL !== undefined && ImageURL !== saved.ImageURL) Object.assign(saved, { ImageURL, Thumbnail: ImageURL })
     },
-    view: ({ topicIDs, WordCount, ...item }) => ({ ...item, WordCount: String(WordCount ?? ''), LearnTags: topicsAmong(topicIDs).map(asTag) }),
+    view: ({ topicIDs, WordCount, ...item }) => ({
+      ...item,
+      WordCount: String(WordCount ?? ''),
+      LearnTags: topicsAmong(topicIDs).map(asTag),
+    }),
   }),
 
   'Workstation\\LearnContentTags'(_, call) {

@@ -12,7 +12,8 @@ afterEach(() => followClock(0))
 
 const maya = 101
 const year = new Date().getFullYear() + 3
-const plan = (SendAfter: string, Invitees = [maya], orgID = 1) => ask('staff', 'Workstation\\AddManualEmailSends', { ManualEmailID: 1, orgID, Invitees, SendAfter })
+const plan = (SendAfter: string, Invitees = [maya], orgID = 1) =>
+  ask('staff', 'Workstation\\AddManualEmailSends', { ManualEmailID: 1, orgID, Invitees, SendAfter })
 const arrived = () => mails.current.filter(({ subject }) => subject.includes('screening'))
 
 function arrivedAt(instant: string) {
@@ -31,7 +32,8 @@ test.each([
 })
 
 test('a send needs a member with an address and a time, and stays as it is once it has left', async () => {
-  const write = (action: 'create' | 'edit' | 'delete', body: Partial<ManualEmailSend>) => ask('staff', 'CRUD\\ManualEmailSends', { action, body: body as ManualEmailSend })
+  const write = (action: 'create' | 'edit' | 'delete', body: Partial<ManualEmailSend>) =>
+    ask('staff', 'CRUD\\ManualEmailSends', { action, body: body as ManualEmailSend })
   const past = '2020-01-01 09:00:00'
   await write('create', { ManualEmailID: 1, EmployeeID: maya })
   await write('create', { ManualEmailID: 1, SendAfter: past })

@@ -86,14 +86,7 @@ const samples = (): Sample[] => [
     ),
   ],
   ['tool', 'How Much Water Today?', 'water_drop', 'hydration seasons', 'A rough guide for active days.', { ToolEmbed: waterTool }],
-  [
-    'quiz',
-    'Quiz: Sleep Basics',
-    'quiz',
-    'sleep',
-    'Five questions about your nights.',
-    { QuizID: String(sampleSurveys.sleepQuiz) },
-  ],
+  ['quiz', 'Quiz: Sleep Basics', 'quiz', 'sleep', 'Five questions about your nights.', { QuizID: String(sampleSurveys.sleepQuiz) }],
   [
     'image',
     'A Balanced Plate',

@@ -19,7 +19,11 @@ const letter = (text: string) => `<container>
 
 export const manualEmails = records('ManualEmailID', (): ManualEmail[] => [
   { ManualEmailID: 1, Subject: 'Your screening results are in', InkyContent: letter('You find your new values under My Health.') },
-  { ManualEmailID: 2, Subject: 'A new program year begins', InkyContent: letter('See what [[Organization.Organization]] has planned for you.') },
+  {
+    ManualEmailID: 2,
+    Subject: 'A new program year begins',
+    InkyContent: letter('See what [[Organization.Organization]] has planned for you.'),
+  },
 ])
 
 const sampleSends: [ManualEmailID: number, who: string, days: number][] = [

@@ -12,7 +12,11 @@ const elements: Record<string, readonly [open: (of: Attribute) => string, close:
   center: boxed('', 'text-align: center'),
   menu: boxed(''),
   row: [() => box(''), '</tr></table>'],
-  columns: [(of) => `<td style="padding: 0 8px 16px; vertical-align: top${of('large') ? `; width: ${Math.round(Number(of('large')) / 0.12)}%` : ''}">`, '</td>'],
+  columns: [
+    (of) =>
+      `<td style="padding: 0 8px 16px; vertical-align: top${of('large') ? `; width: ${Math.round(Number(of('large')) / 0.12)}%` : ''}">`,
+    '</td>',
+  ],
   button: link('display: inline-block; padding: 10px 20px; border-radius: 6px; background: #47780f; color: #fff; text-decoration: none'),
   item: link('margin-right: 16px'),
   spacer: [(of) => `<div style="height: ${Number(of('size')) || 16}px"></div>`, ''],

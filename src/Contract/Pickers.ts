@@ -35,7 +35,8 @@ export interface MemberRow extends Partial<Record<MemberLock, boolean>> {
 }
 
 /** The kinds of record that keep a file; the constants name the types that each takes. Only the organisation's is not staff's alone. */
-export type FileKind = 'ActivityType' | 'ChallengeTemplate' | 'DiscountAffiliate' | 'Integration' | 'LearnContent' | 'Organization' | 'TandrelService'
+export type FileKind =
+  'ActivityType' | 'ChallengeTemplate' | 'DiscountAffiliate' | 'Integration' | 'LearnContent' | 'Organization' | 'TandrelService'
 
 declare module './endpoints' {
   interface Endpoints {

@@ -14,7 +14,9 @@ export class HelpContent extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('HelpItemCtrl', () => import('./HelpContent/HelpItemCtrl')).run(staleAfter('helpChanged', 'Help\\ShowHelp', 'Help\\SearchHelp'))
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('HelpItemCtrl', () => import('./HelpContent/HelpItemCtrl'))
+      .run(staleAfter('helpChanged', 'Help\\ShowHelp', 'Help\\SearchHelp'))
     this.registerList('help', () => import('./HelpContent/list'))
     this.registerScreen('help.item', { templateUrl: 'Templates/workstation/help_item', controller: 'HelpItemCtrl' })
   }

@@ -14,8 +14,13 @@ export class LearnContent extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('LearnContentItemCtrl', () => import('./LearnContent/LearnContentItemCtrl')).run(staleAfter('libraryChanged', 'Learn\\GetLibraryTopics', 'Learn\\GetLearnContent', 'Learn\\GetLearnContentItem'))
+    this.module(this.config.moduleName, this.config.requires)
+      .controller('LearnContentItemCtrl', () => import('./LearnContent/LearnContentItemCtrl'))
+      .run(staleAfter('libraryChanged', 'Learn\\GetLibraryTopics', 'Learn\\GetLearnContent', 'Learn\\GetLearnContentItem'))
     this.registerList('learn_content', () => import('./LearnContent/list'))
-    this.registerScreen('learn_content.item', { templateUrl: 'Templates/workstation/learn_content_item', controller: 'LearnContentItemCtrl' })
+    this.registerScreen('learn_content.item', {
+      templateUrl: 'Templates/workstation/learn_content_item',
+      controller: 'LearnContentItemCtrl',
+    })
   }
 }

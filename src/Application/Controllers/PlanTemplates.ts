@@ -6,8 +6,14 @@ export class PlanTemplates extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('PlanTemplateItemCtrl', () => import('./PlanTemplates/PlanTemplateItemCtrl'))
+    this.module(this.config.moduleName, this.config.requires).controller(
+      'PlanTemplateItemCtrl',
+      () => import('./PlanTemplates/PlanTemplateItemCtrl'),
+    )
     this.registerList('plan_templates', () => import('./PlanTemplates/list'))
-    this.registerScreen('plan_templates.item', { templateUrl: 'Templates/workstation/plan_template_item', controller: 'PlanTemplateItemCtrl' })
+    this.registerScreen('plan_templates.item', {
+      templateUrl: 'Templates/workstation/plan_template_item',
+      controller: 'PlanTemplateItemCtrl',
+    })
   }
 }

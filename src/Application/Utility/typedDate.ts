@@ -15,7 +15,11 @@ const timeForm = /^(?:,? (?:at )?|t)(\d\d?)(?::([0-5]\d)(?::([0-5]\d))?)? ?(?:([
  * The moment that somebody typed, the month before the day: "1/5/27", "01052027", "Jan 5 2027", "2027-01-05", each also with a
  * time. Null for what names none. `defaultTime` is for a day without a time, as "HH:mm". With `dayjs.utc` to `read` it, no change of the clocks here moves it.
  */
-export function typedDate(typed: string, defaultTime = '00:00', read: (text: string, format: string, strict: boolean) => Dayjs = dayjs): Dayjs | null {
+export function typedDate(
+  typed: string,
+  defaultTime = '00:00',
+  read: (text: string, format: string, strict: boolean) => Dayjs = dayjs,
+): Dayjs | null {
   const text = typed.trim().toLowerCase().replace(/\s+/g, ' ')
   const found = dayForms.map((form) => form.exec(text)).find(Boolean)
   if (!found) return null

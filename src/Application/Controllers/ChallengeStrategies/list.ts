@@ -8,8 +8,8 @@ export default workstationList({
   table: 'CRUD\\ChallengeStrategies',
   item: 'challenge_strategies.item',
   columns: [
-{ field: 'ChallengeStrategyID', headerName: 'ID', ...asKey },
-{ field: 'Name', minWidth: 200 },
-{ field: 'Templates', minWidth: 400 },
+    { field: 'ChallengeStrategyID', headerName: 'ID', ...asKey },
+    { field: 'Name', minWidth: 200 },
+    { field: 'Templates', minWidth: 400 },
   ],
 })

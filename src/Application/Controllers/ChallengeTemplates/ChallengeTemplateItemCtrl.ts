@@ -16,7 +16,10 @@ export default function ChallengeTemplateItemCtrl() {
   const ofTemplate = { ChallengeTemplateID: Number(useItemPlace().id) }
   const tagGrid = editableGrid(
     'CRUD\\ChallengeTemplateTags',
-    [{ field: 'ChallengeTagID', headerName: 'ID', ...asKey }, { field: 'Name', minWidth: 260 }],
+    [
+      { field: 'ChallengeTagID', headerName: 'ID', ...asKey },
+      { field: 'Name', minWidth: 260 },
+    ],
     { params: ofTemplate, newRow: () => ofTemplate, changes: ['challengesChanged'], noRowsMessage: 'This template has no tags yet.' },
   )
 

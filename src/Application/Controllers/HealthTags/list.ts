@@ -8,11 +8,11 @@ export default workstationList({
   table: 'CRUD\\HealthTags',
   item: 'health_tags.item',
   columns: [
-{ field: 'HealthTagID', headerName: 'ID', ...asKey },
-{ field: 'Name', minWidth: 160 },
-{ field: 'FriendlyName', headerName: 'Friendly Name', minWidth: 160 },
-{ field: 'PrimaryPillar', headerName: 'Primary Pillar' },
-{ field: 'ValueRank', headerName: 'Value Rank', ...asNumber },
-{ field: 'Criteria', minWidth: 260 },
+    { field: 'HealthTagID', headerName: 'ID', ...asKey },
+    { field: 'Name', minWidth: 160 },
+    { field: 'FriendlyName', headerName: 'Friendly Name', minWidth: 160 },
+    { field: 'PrimaryPillar', headerName: 'Primary Pillar' },
+    { field: 'ValueRank', headerName: 'Value Rank', ...asNumber },
+    { field: 'Criteria', minWidth: 260 },
   ],
 })

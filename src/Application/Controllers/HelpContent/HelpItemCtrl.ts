@@ -28,7 +28,12 @@ export default function HelpItemCtrl() {
       { field: 'HelpPanelID', headerName: 'Help Panel ID', minWidth: 280 },
       { field: 'Rank', ...asNumber },
     ],
-    { params: ofContent, newRow: () => ofContent, changes: ['helpChanged', 'workstationChanged'], noRowsMessage: 'This content is on no panel yet.' },
+    {
+      params: ofContent,
+      newRow: () => ofContent,
+      changes: ['helpChanged', 'workstationChanged'],
+      noRowsMessage: 'This content is on no panel yet.',
+    },
   )
   // The record's `HelpPlacements`, and with them the audience, follow the grid.
   on('helpChanged', () => void (editor.isNew || editor.form.isSaving || editor.load.refresh()))

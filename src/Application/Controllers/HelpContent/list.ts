@@ -8,9 +8,9 @@ export default workstationList({
   table: 'CRUD\\HelpContents',
   item: 'help.item',
   columns: [
-{ field: 'HelpContentID', headerName: 'ID', ...asKey, width: 130 },
-{ field: 'Heading', headerName: 'Question or Slide', minWidth: 300 },
-{ field: 'Panels', minWidth: 220 },
-{ field: 'Tags', headerName: 'Search Tags', minWidth: 200 },
+    { field: 'HelpContentID', headerName: 'ID', ...asKey, width: 130 },
+    { field: 'Heading', headerName: 'Question or Slide', minWidth: 300 },
+    { field: 'Panels', minWidth: 220 },
+    { field: 'Tags', headerName: 'Search Tags', minWidth: 200 },
   ],
 })

@@ -34,8 +34,15 @@ export default function LearnContentItemCtrl() {
 
   const parked = unpark(id)
   if (parked) watch(() => editor.form.record, resume, { immediate: true })
-  watch(() => vm.newImgUpload, (file) => file || (vm.uploadNew = false))
-  watch(() => editor.form.record?.QuizID, () => (preview.value = undefined), { flush: 'sync' })
+  watch(
+    () => vm.newImgUpload,
+    (file) => file || (vm.uploadNew = false),
+  )
+  watch(
+    () => editor.form.record?.QuizID,
+    () => (preview.value = undefined),
+    { flush: 'sync' },
+  )
   void topics.load()
 
   return { editor, vm, preview, topics, learnContentTags, isSelected, updateTag, previewQuiz, editQuiz, dropUpload }

@@ -8,10 +8,10 @@ export default workstationList({
   table: 'CRUD\\LearnContents',
   item: 'learn_content.item',
   columns: [
-{ field: 'LearnContentID', headerName: 'ID', ...asKey },
-{ field: 'Headline', minWidth: 300 },
-{ field: 'Type' },
-{ field: 'Author', minWidth: 200 },
-{ field: 'PublishDate', headerName: 'Published', ...asDay },
+    { field: 'LearnContentID', headerName: 'ID', ...asKey },
+    { field: 'Headline', minWidth: 300 },
+    { field: 'Type' },
+    { field: 'Author', minWidth: 200 },
+    { field: 'PublishDate', headerName: 'Published', ...asDay },
   ],
 })

@@ -8,9 +8,9 @@ export default workstationList({
   table: 'CRUD\\ManualEmails',
   item: 'manual_email.item',
   columns: [
-{ field: 'ManualEmailID', headerName: 'ID', ...asKey },
-{ field: 'Subject', minWidth: 360 },
-{ field: 'SentCount', headerName: 'Sent', ...asNumber },
-{ field: 'PlannedCount', headerName: 'Planned', ...asNumber },
+    { field: 'ManualEmailID', headerName: 'ID', ...asKey },
+    { field: 'Subject', minWidth: 360 },
+    { field: 'SentCount', headerName: 'Sent', ...asNumber },
+    { field: 'PlannedCount', headerName: 'Planned', ...asNumber },
   ],
 })

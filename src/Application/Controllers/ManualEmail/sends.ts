@@ -33,14 +33,19 @@ export function useSends(ManualEmailID: number, isUnsaved: () => boolean) {
   const sendsGrid = editableGrid(
     'CRUD\\ManualEmailSends',
     [
-      { field: 'ManualEmailSendID', headerName: 'ID', ...asKey },
-      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number', cellEditor: 'numberEditor' },
+      { field: 'ManualEmailSendID', headerName: 'ID', ...asKey, hide: true },
       { field: 'FullName', headerName: 'Name', editable: false, minWidth: 160 },
       { field: 'SendAfter', headerName: 'Send After (CST)', ...asCentralTime },
       { field: 'DateSent', headerName: 'Sent (CST)', ...asCentralTime, editable: false },
+      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number', cellEditor: 'numberEditor' },
       { field: 'Email', editable: false, minWidth: 220 },
     ],
-    { params: { ManualEmailID }, newRow: () => ({ ManualEmailID }), changes: ['workstationChanged'], noRowsMessage: 'This mail has no sends yet.' },
+    {
+      params: { ManualEmailID },
+      newRow: () => ({ ManualEmailID }),
+      changes: ['workstationChanged'],
+      noRowsMessage: 'This mail has no sends yet.',
+    },
   )
 
   const sends = shallowReactive({

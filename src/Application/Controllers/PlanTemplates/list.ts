@@ -8,9 +8,9 @@ export default workstationList({
   table: 'CRUD\\PlanTemplates',
   item: 'plan_templates.item',
   columns: [
-{ field: 'PlanTemplateID', headerName: 'ID', ...asKey },
-{ field: 'Name', minWidth: 200 },
-{ field: 'Description', minWidth: 360 },
-{ field: 'PlanID', headerName: 'Plan ID', ...asKey },
+    { field: 'PlanTemplateID', headerName: 'ID', ...asKey },
+    { field: 'Name', minWidth: 200 },
+    { field: 'Description', minWidth: 360 },
+    { field: 'PlanID', headerName: 'Plan ID', ...asKey },
   ],
 })

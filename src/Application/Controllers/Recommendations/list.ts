@@ -8,9 +8,9 @@ export default workstationList({
   table: 'CRUD\\Recommendations',
   item: 'recommendations.item',
   columns: [
-{ field: 'RecommendationID', headerName: 'ID', ...asKey },
-{ field: 'Title', minWidth: 240 },
-{ field: 'Category' },
-{ field: 'Criteria', minWidth: 280 },
+    { field: 'RecommendationID', headerName: 'ID', ...asKey },
+    { field: 'Title', minWidth: 240 },
+    { field: 'Category' },
+    { field: 'Criteria', minWidth: 280 },
   ],
 })
