@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test as base } from './fixtures'
@@ -21,23 +22,32 @@ async function visitAs(page: Page, email: string, path: string) {
 
 test('an announcement reaches its audience alone, and neither its edits nor its ticks reach the list or the next one', async ({ page }) => {
   const title = page.getByRole('textbox', { name: 'Title' })
-  const tick = (group: string) => page.getByRole('row', { name: group }).getByRole('checkbox').check()
+  const tickOf = (group: string) => page.getByRole('row', { name: group }).getByRole('checkbox')
   const walks = 'Friday walks are back'
   await signIn(page, 'admin@example.com')
   await page.goto(address)
   await expect(button(page, `Edit ${walks}`)).toBeInViewport()
   await button(page, `Edit ${walks}`).click()
   await title.fill('Walks for the offices')
+  await tickOf('Offices').check()
   await button(page, 'Back').click()
   await button(page, `Edit ${walks}`).click()
   await expect(title).toHaveValue('Walks for the offices')
   await expect(button(page, 'Force Save')).toBeHidden()
-  await tick('Offices')
+  await expect(tickOf('Offices')).toBeChecked()
   await button(page, 'Save').click()
   await expect(page.getByText('Announcement saved')).toBeVisible()
 
   await button(page, 'Edit Walks for the offices').click()
-  await tick('Production')
+  await tickOf('Production').check()
+  await tickOf('Offices').uncheck()
+  await button(page, 'Back').click()
+  await button(page, 'Edit Walks for the offices').click()
+  await expect(tickOf('Production')).toBeChecked()
+  await expect(tickOf('Offices')).not.toBeChecked()
+  await button(page, 'Refresh').click()
+  await expect(tickOf('Offices')).toBeChecked()
+  await tickOf('Production').check()
   await button(page, 'Back').click()
   await button(page, 'Create an Announcement').click()
   await title.fill('For everybody')
@@ -54,6 +64,23 @@ test('an announcement reaches its audience alone, and neither its edits nor its 
   await visitAs(page, 'member@example.com', '/dashboard')
   await expect(page.getByText('For everybody', { exact: true })).toBeVisible()
   await expect(page.getByText('Walks for the offices')).toHaveCount(0)
+})
+
+test('staff force the save of an announcement whose run is over, and find it in the download', async ({ page }) => {
+  await signInAsStaff(page, 'admin@example.com')
+  await page.goto(address)
+  await button(page, 'Create an Announcement').click()
+  await expect(button(page, 'Force Save')).toBeDisabled()
+  const fields = { Content: 'Hello', 'Start Date': 'Jan 1, 2020', 'End Date': 'Jan 2, 2020', Title: 'Long ago' }
+  for (const [name, text] of Object.entries(fields)) await page.getByRole('textbox', { name }).fill(text)
+  await button(page, 'Save').click()
+  await expect(page.getByText('The end date has passed')).toBeVisible()
+  await button(page, 'Force Save').click()
+  await expect(button(page, 'Edit Long ago')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Download' }).click()
+  const [download] = await Promise.all([page.waitForEvent('download'), page.getByText('Download as CSV').click()])
+  expect(await readFile(await download.path(), 'utf8')).toContain('Long ago')
 })
 
 test("the organisation's off locks its groups, and reaches a member who never chose", async ({ page }) => {

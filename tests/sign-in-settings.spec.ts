@@ -49,6 +49,7 @@ test('a page that is switched on pitches its programme and signs members in; swi
   expect(await seriousFaults(visitor)).toEqual([])
   await visitor.getByRole('tab', { name: 'Frequently Asked Questions' }).click()
   await expect(visitor.getByText('How do I change my password?')).toBeVisible()
+  expect(await seriousFaults(visitor, '[role=tablist]')).toEqual([])
 
   await step(visitor, { 'Email or UniqueID': 'clinic@larkspur.test' })
   await expect(visitor.getByRole('heading', { name: /Larkspur Clinic Account/ })).toBeVisible()

@@ -5,6 +5,7 @@ import { useForm } from '#app/Services/Forms/useForm'
 import { asButtons, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import { refreshAfterEdit } from '#app/Services/Grid/refreshAfterEdit'
+import type { CyberFilter } from '#contract/Audiences'
 import type { AnnouncementDraft } from '#contract/Communication'
 import type { Announcement } from '#contract/Dashboard'
 import { isPublishable } from '#contract/Published'
@@ -60,7 +61,7 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
   })
 
   /** By the grid's row, so that they go with it when the list loads again. */
-  const unsaved = new WeakMap<Announcement, AnnouncementDraft>()
+  const unsaved = new WeakMap<Announcement, { fields: AnnouncementDraft; ticks?: CyberFilter[] }>()
   let row: Announcement | undefined
 
   const screen = reactive({
@@ -72,11 +73,13 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
     onEditAnnouncement(announcement?: Announcement) {
       row = toRaw(announcement)
       form.open(row ?? blank)
-      if (row) Object.assign(form.record!, unsaved.get(row))
+      const kept = row && unsaved.get(row)
+      Object.assign(form.record!, kept?.fields)
+      cyberFilterCtrl.unsaved = kept?.ticks
       screen.editMode = true
     },
     cancelEdit() {
-      if (row) unsaved.set(row, form.record!)
+      if (row) unsaved.set(row, { fields: form.record!, ticks: cyberFilterCtrl.getRows?.() })
       form.open()
       screen.editMode = false
     },
