@@ -2,10 +2,11 @@ import type { DiscountAffiliate } from '#contract/Discounts'
 import { whileOffered } from '../accounts/products'
 import { ok, refuse, type Call } from '../server/answers'
 import { constants } from '../data/constants'
-import { discountAffiliates, discountCategories, type StoredAffiliate } from '../data/discounts'
-import { places, shownPlace } from '../data/places'
+import { categoryByID, discountAffiliates, discountCategories } from '../data/discounts'
 import { nearestCity, towns } from '../data/towns'
-import { metresBetween, metresInMile, pointIn, pointOf } from '../tools/ground'
+import { offerOf, reaches } from '../discounts/reach'
+import { individual } from '../server/who'
+import { metresInMile, pointIn } from '../tools/ground'
 import { mentions } from '../tools/mentions'
 
 /** Miles. */
@@ -21,29 +22,11 @@ function placeOf({ lat, lng }: { lat?: number; lng?: number }, { cookies }: Call
 
 /** A category and those above it. */
 function lineOf(id: number | null | undefined): number[] {
-  const category = discountCategories.current.find(({ DiscountCategoryID }) => DiscountCategoryID === id)
+  const category = categoryByID(id)
   return category ? [category.DiscountCategoryID, ...lineOf(category.ParentDiscountCategoryID)] : []
 }
 
-const told = ({
-  DiscountAffiliateID,
-  Name,
-  ImageURL,
-  AffiliateURL,
-  AffiliateDescriptionHTML,
-  ActivityWhitelistIDs,
-  Discounts,
-}: StoredAffiliate): DiscountAffiliate => ({
-  DiscountAffiliateID,
-  Name,
-  ImageURL,
-  AffiliateURL,
-  AffiliateDescriptionHTML,
-  ActivityWhitelists: ActivityWhitelistIDs.flatMap((id) => places.find(id) ?? []).map(shownPlace),
-  Discounts,
-})
-
-const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: StoredAffiliate) => [
+const textsOf = ({ Name, AffiliateDescriptionHTML, Discounts = [] }: DiscountAffiliate) => [
   Name,
   AffiliateDescriptionHTML,
   ...Discounts.map((each) => each.Name),
@@ -56,27 +39,24 @@ export const answers = whileOffered('AllowDiscounts', {
     const { categoryID, searchText, collectionType, radius = usualRadius } = search
     if (!(radius > 0 && radius <= constants.DiscountLocation.MaxSearchDistance)) return refuse('We can not search that far.')
     const { here, LocCookie } = placeOf(search, call)
-    const around = discountAffiliates.current.flatMap((affiliate) => {
-      const all = affiliate.ActivityWhitelistIDs.flatMap((id) => places.find(id) ?? [])
-      const near = all.filter((facility) => metresBetween(here, pointOf(facility)) <= radius * metresInMile)
-      return near.length || !all.length ? { ...affiliate, ActivityWhitelistIDs: near.map((each) => each.ActivityWhitelistID) } : []
-    })
-    const found = around.filter(
-      (each) => mentions(searchText, ...textsOf(each)) && (!collectionType || each.collections.includes(collectionType)),
-    )
+    const area = { here, metres: radius * metresInMile }
+    const found = discountAffiliates.current
+      .filter((each) => !collectionType || each.collections.includes(collectionType))
+      .map((each) => ({ ...offerOf(each, individual(call)!, area, (place) => reaches(area, place)), line: lineOf(each.DiscountCategoryID) }))
+      .filter(({ told, isListed }) => isListed && mentions(searchText, ...textsOf(told)))
     return ok({
-      DiscountAffiliates: found.filter((each) => !categoryID || lineOf(each.DiscountCategoryID).includes(categoryID)).map(told),
-      Categories: [...new Set(found.flatMap((each) => lineOf(each.DiscountCategoryID)))],
+      DiscountAffiliates: found.filter(({ line }) => !categoryID || line.includes(categoryID)).map(({ told }) => told),
+      Categories: [...new Set(found.flatMap(({ line }) => line))],
       LocCookie,
     })
   },
 
   'Discounts\\GetDiscountsForAffiliate'(asked, call) {
-    const affiliate = discountAffiliates.current.find(
-      ({ DiscountAffiliateID }) => DiscountAffiliateID === Number(asked.discountAffiliateID),
-    )
-    return affiliate
-      ? ok({ DiscountAffiliate: told(affiliate), LocCookie: placeOf(asked, call).LocCookie })
-      : refuse('This discount is no longer offered.')
+    const affiliate = discountAffiliates.find(asked.discountAffiliateID)
+    if (!affiliate) return refuse('This discount is no longer offered.')
+    const { here, LocCookie } = placeOf(asked, call)
+    // This call knows no radius, and a reload must not lose a deal that the directory has found.
+    const area = { here, metres: constants.DiscountLocation.MaxSearchDistance * metresInMile }
+    return ok({ DiscountAffiliate: offerOf(affiliate, individual(call)!, area, () => true).told, LocCookie })
   },
 })

@@ -13,7 +13,7 @@ import { resultsOf } from '../surveys/results'
 import { addTodos } from '../shares/todos'
 import { creditCompletion } from '../surveys/credit'
 import { copyToLaunch, editable, mayEdit, modelOf } from '../surveys/editable'
-import { individual, isStaff } from '../server/who'
+import { individual, isStaff, realIndividual } from '../server/who'
 
 const closed = 'This survey is not open to you.'
 
@@ -33,7 +33,9 @@ function listsOf(member: Individual, type: SurveyKind): SurveyLists {
 
 /** The survey that a call names, if the member may know of it. Our staff may open and try any. */
 function find(surveyIDLong: string, call: Call) {
-  const [member, stored] = [individual(call)!, surveyByLongID(surveyIDLong)]
+  const stored = surveyByLongID(surveyIDLong)
+  // Internal answers must not end up among those of a member whom staff act as.
+  const member = (stored?.IsInternal ? realIndividual : individual)(call)!
   const byStaff = isStaff(call)
   if (!stored || !(byStaff || maySee(member, stored))) return undefined
   const survey = surveyFor(member, stored)

@@ -1,8 +1,9 @@
-import { longestProposalTitle } from '#contract/Wishlist'
+import { longestProposalTitle, type WishlistType } from '#contract/Wishlist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { surveyIDLong } from '../data/surveys'
 import { submissionByLongID } from '../data/surveySubmissions'
 import { wishlistItems, wishlistProposals, wishlistTypeNamed, wishlistTypes } from '../data/wishlist'
+import { answersInWords } from '../surveys/inWords'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { mentions } from '../tools/mentions'
@@ -11,13 +12,15 @@ import { addNotices } from '../shares/notices'
 import { individual } from '../server/who'
 
 const noRequest = 'This request is no longer on the board.'
-const requestByID = (id: number) => wishlistItems.current.find(({ WishlistItemID }) => WishlistItemID === id)
 
-shareOfMenu('Wishlist', () => ({ WishlistTypes: wishlistTypes.current }))
+/** The internal survey stays with staff. */
+const forMembers = ({ WishlistTypeID, Type, Icon, ExternalSurveyIDLong }: WishlistType) => ({ WishlistTypeID, Type, Icon, ExternalSurveyIDLong })
+
+shareOfMenu('Wishlist', () => ({ WishlistTypes: wishlistTypes.current.map(forMembers) }))
 
 addNotices('Wishlist', ({ EmployeeID }) =>
   wishlistProposals.current
-    .filter((each) => each.EmployeeID === EmployeeID && !each.isWithdrawn)
+    .filter((each) => each.EmployeeID === EmployeeID && each.Status === 'Waiting')
     .map((proposal) => ({
       TaskID: 900_000 + proposal.WishlistProposalID,
       Category: 'WishlistProposal',
@@ -28,14 +31,14 @@ addNotices('Wishlist', ({ EmployeeID }) =>
       DateAdded: proposal.DateAdded,
       IsDismissed: false,
       UserDismissable: false,
-      withdraw: () => void (proposal.isWithdrawn = true),
+      withdraw: () => void (proposal.Status = 'Withdrawn'),
     })),
 )
 
 export const answers: Answers = {
   'Wishlist\\GetWishlistItems'({ type, searchText }, call) {
     const { EmployeeID } = individual(call)!
-    const WishlistTypes = wishlistTypes.current.filter(({ Type }) => !type || Type === type)
+    const WishlistTypes = wishlistTypes.current.filter(({ Type }) => !type || Type === type).map(forMembers)
     const WishlistItems = wishlistItems.current
       .filter(
         (each) =>
@@ -55,7 +58,7 @@ export const answers: Answers = {
 
   'Wishlist\\UpvoteWishlistItem'({ WishlistItemID, IsSubscribed, VoteValue }, call) {
     const { EmployeeID } = individual(call)!
-    const request = requestByID(WishlistItemID)
+    const request = wishlistItems.find(WishlistItemID)
     if (!request) return refuse(noRequest)
     if (request.Status === 'completed') return refuse('This request has been completed and takes no more votes.')
     if (VoteValue) request.votes.set(EmployeeID, { IsSubscribed: !!IsSubscribed })
@@ -64,7 +67,7 @@ export const answers: Answers = {
   },
 
   'Wishlist\\GetWishlistComments'({ WishlistItemID }) {
-    const request = requestByID(WishlistItemID)
+    const request = wishlistItems.find(WishlistItemID)
     return request ? ok(request.comments) : refuse(noRequest)
   },
 
@@ -78,17 +81,19 @@ export const answers: Answers = {
     if (!kind) return refuse('We take no requests of this kind.')
     if (submission?.EmployeeID !== EmployeeID || surveyIDLong(submission.SurveyID) !== kind.ExternalSurveyIDLong)
       return refuse('Please answer the questions first.')
-    const proposals = wishlistProposals.current
     // Sent again after a lost reply.
-    if (proposals.some((each) => each.SurveySubmissionIDLong === submissionID)) return ok()
+    if (wishlistProposals.current.some((each) => each.SurveySubmissionIDLong === submissionID)) return ok()
     const { WishlistTypeID } = kind
-    proposals.push({
-      WishlistProposalID: proposals.length + 1,
+    wishlistProposals.add({
       WishlistTypeID,
       EmployeeID,
       Title,
       SurveySubmissionIDLong: submissionID,
+      Answers: answersInWords(submission),
       DateAdded: moment(0),
+      Notes: '',
+      WishlistItemID: null,
+      Status: 'Waiting',
     })
     return ok()
   },

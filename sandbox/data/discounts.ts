@@ -1,16 +1,26 @@
-import type { Discount, DiscountAffiliate, DiscountCategory } from '#contract/Discounts'
+import type { DiscountAffiliateRecord, DiscountLocation } from '#contract/DiscountEditing'
+import type { Discount, DiscountCategory } from '#contract/Discounts'
 import { activityImageUrl } from '../server/content'
 import { posterUrl } from '../pages/poster'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
+import { activityGroups } from './places'
 import { cities, facilityIn } from './towns'
 
-export interface StoredAffiliate extends Omit<DiscountAffiliate, 'ActivityWhitelists'> {
-  /** Its facilities among the places; one without any sells online. */
-  ActivityWhitelistIDs: number[]
+export interface StoredAffiliate extends Omit<DiscountAffiliateRecord, 'DiscountCategory'> {
   DiscountCategoryID: number
   /** The collections that list it, such as "featured". */
   collections: string[]
 }
+
+/** Its own and those of its deals. */
+export const setsOf = (affiliate: Pick<StoredAffiliate, 'DiscountLocations' | 'Discounts'>) =>
+  [affiliate, ...affiliate.Discounts].flatMap((each) => each.DiscountLocations)
+
+const lastIDs = remembered(() => ({ deal: 0, set: 0 }))
+
+/** Never one that was given before, or a new deal would inherit the audience of a removed one. */
+export const nextID = (kind: 'deal' | 'set') => ++lastIDs.current[kind]
 
 const category = (DiscountCategoryID: number, Name: string, ParentDiscountCategoryID?: number, symbol?: string): DiscountCategory => ({
   DiscountCategoryID,
@@ -31,6 +41,8 @@ export const discountCategories = remembered(() => [
   category(9, 'Shoes', 3),
   category(10, 'Travel'),
 ])
+
+export const categoryByID = (id: number | null | undefined) => discountCategories.current.find((each) => each.DiscountCategoryID === id)
 
 const deal = (Name: string, about: string, code: string, more: Partial<Discount> = {}): Discount => ({
   Name,
@@ -118,22 +130,32 @@ const samples: [name: string, category: number, symbol: string, about: string, c
   ['Rainier Rock Club', 5, 'landscape', 'Bouldering and ropes under one roof. New deals are on their way.', ['Seattle'], []],
 ]
 
-export const discountAffiliates = remembered(() =>
-  samples.map(([Name, DiscountCategoryID, symbol, about, places, Discounts], index): StoredAffiliate => ({
-    DiscountAffiliateID: index + 1,
-    Name,
-    DiscountCategoryID,
-    collections: index % 3 ? [] : ['featured'],
-    ImageURL: posterUrl(symbol, (95 + index * 67) % 360),
-    AffiliateURL: `https://${Name.split(' ')[0]!.toLowerCase()}.example`,
-    AffiliateDescriptionHTML: `<p>${about}</p>`,
-    ActivityWhitelistIDs: places.map((city, branch) =>
-      facilityIn(
-        cities.find(({ name }) => name === city)!,
-        100 + index * 10 + branch,
-        `${Name} ${city}`,
-      ),
-    ),
-    Discounts,
-  })),
+/** Most providers name each of their facilities. */
+const otherSets: Record<string, DiscountLocation[]> = {
+  'Ironwood Fitness': [{ ActivityGroupID: activityGroups.current.find(({ Title }) => Title === 'Ironwood Fitness')!.ActivityGroupID }],
+  'Rainier Rock Club': [
+    { ActivityWhitelistID: 180 },
+    { DisplayAddress: 'Seattle, WA 98101', Address: 'Seattle, WA 98101', Lat: 47.603832, Lng: -122.330062, Radius: 12_000 },
+    { City: 'Seattle', State: 'WA', Country: 'US' },
+  ],
+}
+
+export const discountAffiliates = records('DiscountAffiliateID', () =>
+  samples.map(([Name, DiscountCategoryID, symbol, about, towns, deals], index): StoredAffiliate => {
+    const facilities = towns.map((city, branch) => ({
+      ActivityWhitelistID: facilityIn(cities.find(({ name }) => name === city)!, 100 + index * 10 + branch, `${Name} ${city}`),
+    }))
+    return {
+      DiscountAffiliateID: index + 1,
+      Name,
+      DiscountCategoryID,
+      collections: index % 3 ? [] : ['featured'],
+      ImageURL: posterUrl(symbol, (95 + index * 67) % 360),
+      AffiliateURL: `https://${Name.split(' ')[0]!.toLowerCase()}.example`,
+      AffiliateDescriptionHTML: `<p>${about}</p>`,
+      DefaultInstructionsHTML: `<p>Tell ${Name} that you come from Kestrova.</p>`,
+      DiscountLocations: (otherSets[Name] ?? facilities).map((set) => ({ ...set, DiscountLocationID: nextID('set'), DiscountID: null })),
+      Discounts: deals.map((each) => ({ ...each, DiscountID: nextID('deal'), DiscountLocations: [] })),
+    }
+  }),
 )

@@ -26,6 +26,8 @@ type Derived =
 export interface StoredSurvey extends Omit<Survey, Derived>, SurveySetup {
   /** Without one it is the service's own, and open to everybody. */
   EmployerID?: number
+  /** For our staff alone. */
+  IsInternal?: boolean
   SurveyPages: StoredPage[]
   /** Nobody answers a template: others are made from it. */
   Template?: Pick<SurveyTemplate, 'Description' | 'PhotoURL'> & { themes: string[] }
@@ -60,7 +62,6 @@ export const sampleSurveys = {
   liftingQuiz: 4,
   recommendationFeedback: 5,
   reviewFeedback: 6,
-  proposal: 7,
   checkIn: 8,
   canteen: 9,
   commute: 10,
@@ -212,17 +213,6 @@ const ofTheService = () => {
         ask(601, 'minmax', 'Number of the review', { ...optional, IsDisabled: true }),
         ask(602, 'image', 'The document', optional),
         ask(603, 'text', 'What made it hard to decide?'),
-      ),
-    ),
-    survey(
-      sampleSurveys.proposal,
-      'feature',
-      'Tell Us More',
-      open,
-      page(
-        '',
-        ask(701, 'text', 'What would you do with it?'),
-        ask(702, 'fivescale', 'How often would you use it?', { SubType: 'frequency' }),
       ),
     ),
   ]

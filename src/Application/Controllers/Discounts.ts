@@ -1,6 +1,14 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
+
+declare module '#framework/events' {
+  interface Events {
+    /** Staff have saved a provider. */
+    discountsChanged: []
+  }
+}
 
 export class Discounts extends AbstractController {
   static moduleName = 'kestrova.controllers.discounts'
@@ -12,6 +20,7 @@ export class Discounts extends AbstractController {
       .controller('DiscountCtrl', () => import('./Discounts/DiscountCtrl'))
       .controller('DiscountItemCtrl', () => import('./Discounts/DiscountItemCtrl'))
       .run(keepPlaceToMember)
+      .run(staleAfter('discountsChanged', 'Discounts\\GetDiscounts', 'Discounts\\GetDiscountsForAffiliate'))
     if (Environment.purpose === 'api') return
     this.registerScreen('app.discounts', { templateUrl: 'Templates/discounts', controller: 'DiscountCtrl', sticky: true })
     this.registerScreen('app.discount', { templateUrl: 'Templates/discount_affiliate', controller: 'DiscountItemCtrl', sticky: true })

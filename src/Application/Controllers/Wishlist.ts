@@ -3,8 +3,10 @@ import { AbstractController } from '#framework/components'
 
 declare module '#framework/events' {
   interface Events {
-    /** The member has proposed a request. */
+    /** The member has proposed a request, or staff have dealt with a proposal. */
     proposalsChanged: []
+    /** Staff have changed the board. */
+    requestsChanged: []
   }
 }
 

@@ -82,6 +82,7 @@ export default function DiscountCtrl() {
 
   let entries = 0
   onContext(() => void init())
+  on('discountsChanged', list.refresh)
   onActivated(() => entries++ && root.RootData?.Individual && init())
   return screen
 

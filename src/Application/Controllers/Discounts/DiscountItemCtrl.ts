@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { DiscountAffiliate } from '#contract/Discounts'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { on } from '#framework/events'
 import { stateParams } from '#framework/screens'
 import { CommonDiscountCtrl } from './CommonDiscountCtrl'
 
@@ -29,5 +30,6 @@ export default function DiscountItemCtrl() {
 
   place.setLocationScope()
   onContext(() => void (screen.discountAffiliate ?? record.load()))
+  on('discountsChanged', record.refresh)
   return screen
 }

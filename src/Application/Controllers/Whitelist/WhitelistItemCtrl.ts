@@ -19,6 +19,7 @@ export default function WhitelistItemCtrl() {
   const editor = useEditor('ActivityWhitelist', {
     blank: () => ({ Active: true, ...startsWith }),
     toServer,
+    changes: ['discountsChanged'],
     onSaved: () => associateWithManualActivity || work.count(),
   })
   const place = () => editor.form.record!

@@ -6,6 +6,7 @@ import { asMarkup } from '#app/Services/UIKit/asText'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
 import { titleCase } from '#app/Utility/texts'
+import { on } from '#framework/events'
 import { stateParams } from '#framework/screens'
 import { createWishlistGrid } from './grid'
 import { useProposal } from './proposal'
@@ -45,6 +46,7 @@ export default function WishlistCtrl() {
   })
 
   onContext(() => void getWishlistItems(screen.searchText || undefined))
+  on('requestsChanged', () => void getWishlistItems(screen.searchText || undefined))
   onScopeDispose(() => latest++)
   return screen
 

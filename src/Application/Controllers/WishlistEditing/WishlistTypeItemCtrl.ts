@@ -1,0 +1,12 @@
+import { useEditor } from '#app/Controllers/Workstation/useEditor'
+import { menuKey } from '#app/Services/Portal/context'
+import { service } from '#framework/modules'
+
+export default function WishlistTypeItemCtrl() {
+  return useEditor('WishlistType', {
+    isComplete: ({ Type }) => !!Type?.trim(),
+    changes: ['requestsChanged'],
+    // The root data names the types.
+    onSaved: () => void service('Menu').get(menuKey()),
+  })
+}

@@ -1,0 +1,85 @@
+import type { Page } from '@playwright/test'
+import { seriousFaults } from './axe'
+import { expect, test } from './fixtures'
+import { gridIn } from './grid'
+import { signIn } from './sign-in'
+import { button, drag, workstation } from './workstation'
+import { shot } from '../try.local/shot' // SHOT
+
+test.use({ viewport: { width: 1280, height: 800 } })
+test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
+
+const deal = (page: Page, number: number) => page.getByRole('group', { name: `Discount ${number}` })
+const save = async (page: Page) => (await Promise.all([page.waitForResponse(/SaveDiscountAffiliate$/), button(page, 'Save').click()]))[0].json()
+
+test('each deal keeps its own audience and place, and members get only theirs', async ({ page, port, browser, baseURL }) => {
+  test.slow()
+  const tick = (number: number, name: string) => deal(page, number).getByRole('checkbox', { name, exact: true })
+  await page.goto(workstation(port, 'discounts'))
+  await gridIn(page).cell('Ironwood Fitness', 'Name').click()
+  await expect(deal(page, 3)).toBeVisible()
+  await shot(page, 'provider') // SHOT
+  for (const [number, group] of [[1, 'Production'], [1, 'Others'], [2, 'Production'], [3, 'Others']] as const) await tick(number, group).check()
+  await deal(page, 1).getByRole('button', { name: 'Remove this discount' }).click()
+
+  await button(page, 'Add Discount').click()
+  await expect(button(page, 'Save')).toBeDisabled()
+  await deal(page, 3).getByRole('textbox', { name: 'Discount Name' }).fill('Rainy day pass')
+  await expect(deal(page, 3)).toContainText('A discount needs to be saved before you can cyber filter it.')
+  await deal(page, 3).getByRole('button', { name: 'Add Location' }).click()
+  await shot(page, 'deal') // SHOT
+  await deal(page, 3).getByRole('textbox', { name: 'City' }).fill('Seattle')
+  await expect(deal(page, 3).getByRole('spinbutton', { name: 'Whitelist ID' })).toHaveCount(0)
+  await save(page)
+  await expect(tick(3, 'Others')).not.toBeChecked()
+  await expect(deal(page, 3)).toContainText('Default instructions will be used.')
+  await page.reload()
+  for (const [number, own, other] of [[1, 'Production', 'Others'], [2, 'Others', 'Production']] as const) {
+    await expect(tick(number, own)).toBeChecked()
+    await expect(tick(number, other)).not.toBeChecked()
+  }
+
+  const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
+  await signIn(phone, 'member@example.com')
+  await phone.goto('/discounts')
+  await phone.getByRole('link', { name: /Ironwood Fitness/ }).click()
+  await expect(phone.getByRole('heading', { name: 'Ironwood Fitness', exact: true, level: 1 })).toBeVisible()
+  await expect(phone.getByText(/Rainy day pass|Three sessions|Bring a friend/)).toHaveCount(0)
+  await phone.goBack()
+  await button(phone, 'Portland, OR').click()
+  await phone.getByRole('combobox', { name: 'Zip Code, Neighborhood, City' }).fill('Seattle')
+  await phone.getByRole('option').first().click()
+  await expect(phone.getByRole('link', { name: /Rainier Rock Club/ })).toBeVisible()
+  await phone.getByRole('link', { name: /Ironwood Fitness/ }).click()
+  await expect(phone.getByText('Tell Ironwood Fitness that you come from Kestrova.')).toBeVisible()
+})
+
+test('a new provider gets a circle on the map', async ({ page, port }) => {
+  await page.goto(workstation(port, 'discounts/new'))
+  await page.getByRole('textbox', { name: 'Affiliate Name' }).fill('Paddle Shed')
+  await page.getByRole('combobox', { name: 'Category' }).click()
+  await shot(page, 'category') // SHOT
+  await page.getByRole('option', { name: 'Swimming' }).click()
+  await page.getByRole('textbox', { name: 'Affiliate URL' }).fill('paddle shed')
+  await expect(button(page, 'Save')).toBeDisabled()
+  await page.getByRole('textbox', { name: 'Affiliate URL' }).clear()
+
+  await button(page, 'Add Location').click()
+  const set = page.getByRole('group', { name: 'Location 1' })
+  await set.getByRole('textbox', { name: 'Location on a Map' }).click()
+  await button(page, 'Put the marker in the middle').click()
+  await expect(set).toContainText('Radius: 1,000 m')
+  await set.getByRole('combobox', { name: 'Search' }).fill('Se')
+  await expect(page.getByRole('option')).toHaveText([/Sellwood/])
+  await page.getByRole('option').click()
+  await drag(page, set.getByTitle('Radius'), 60, 0)
+  await drag(page, set.getByTitle('Sellwood'), 0, 40)
+  await shot(page, 'circle') // SHOT
+  expect(await seriousFaults(page)).toEqual([])
+  const [stored] = (await save(page)).payload.DiscountLocations
+  expect(stored).toMatchObject({ DiscountID: null, DisplayAddress: 'Sellwood, Portland, OR 97202' })
+  expect(stored.Radius).toBeGreaterThan(10_000)
+  expect(stored.Lat).toBeLessThan(45.42)
+  await expect(page).toHaveURL(/discounts\/\d+$/)
+  await expect(set).toContainText(`Radius: ${stored.Radius.toLocaleString('en-US')} m`)
+})
