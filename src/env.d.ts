@@ -15,6 +15,7 @@ declare module 'vue' {
     ChallengeParticipants: (typeof import('#partials/challenge-edit/participants'))['default']
     CyberFilters: (typeof import('#partials/kit/cyber-filters'))['default']
     KestrovaWorkstationMap: (typeof import('#templates/workstation/map'))['default']
+    EditSurvey: (typeof import('#partials/survey-editor/edit-survey'))['default']
     S3File: (typeof import('#templates/directives/s3_file'))['default']
     SelectCompanyId: (typeof import('#partials/pickers/company-id'))['default']
     SelectEmployeeTags: (typeof import('#partials/pickers/employee-tags'))['default']

@@ -4,13 +4,13 @@ import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
 import { button, drag, workstation } from './workstation'
-import { shot } from '../try.local/shot' // SHOT
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
 
 const deal = (page: Page, number: number) => page.getByRole('group', { name: `Discount ${number}` })
-const save = async (page: Page) => (await Promise.all([page.waitForResponse(/SaveDiscountAffiliate$/), button(page, 'Save').click()]))[0].json()
+const save = async (page: Page) =>
+  (await Promise.all([page.waitForResponse(/SaveDiscountAffiliate$/), button(page, 'Save').click()]))[0].json()
 
 test('each deal keeps its own audience and place, and members get only theirs', async ({ page, port, browser, baseURL }) => {
   test.slow()
@@ -18,8 +18,13 @@ test('each deal keeps its own audience and place, and members get only theirs', 
   await page.goto(workstation(port, 'discounts'))
   await gridIn(page).cell('Ironwood Fitness', 'Name').click()
   await expect(deal(page, 3)).toBeVisible()
-  await shot(page, 'provider') // SHOT
-  for (const [number, group] of [[1, 'Production'], [1, 'Others'], [2, 'Production'], [3, 'Others']] as const) await tick(number, group).check()
+  for (const [number, group] of [
+    [1, 'Production'],
+    [1, 'Others'],
+    [2, 'Production'],
+    [3, 'Others'],
+  ] as const)
+    await tick(number, group).check()
   await deal(page, 1).getByRole('button', { name: 'Remove this discount' }).click()
 
   await button(page, 'Add Discount').click()
@@ -27,14 +32,16 @@ test('each deal keeps its own audience and place, and members get only theirs', 
   await deal(page, 3).getByRole('textbox', { name: 'Discount Name' }).fill('Rainy day pass')
   await expect(deal(page, 3)).toContainText('A discount needs to be saved before you can cyber filter it.')
   await deal(page, 3).getByRole('button', { name: 'Add Location' }).click()
-  await shot(page, 'deal') // SHOT
   await deal(page, 3).getByRole('textbox', { name: 'City' }).fill('Seattle')
   await expect(deal(page, 3).getByRole('spinbutton', { name: 'Whitelist ID' })).toHaveCount(0)
   await save(page)
   await expect(tick(3, 'Others')).not.toBeChecked()
   await expect(deal(page, 3)).toContainText('Default instructions will be used.')
   await page.reload()
-  for (const [number, own, other] of [[1, 'Production', 'Others'], [2, 'Others', 'Production']] as const) {
+  for (const [number, own, other] of [
+    [1, 'Production', 'Others'],
+    [2, 'Others', 'Production'],
+  ] as const) {
     await expect(tick(number, own)).toBeChecked()
     await expect(tick(number, other)).not.toBeChecked()
   }
@@ -58,7 +65,6 @@ test('a new provider gets a circle on the map', async ({ page, port }) => {
   await page.goto(workstation(port, 'discounts/new'))
   await page.getByRole('textbox', { name: 'Affiliate Name' }).fill('Paddle Shed')
   await page.getByRole('combobox', { name: 'Category' }).click()
-  await shot(page, 'category') // SHOT
   await page.getByRole('option', { name: 'Swimming' }).click()
   await page.getByRole('textbox', { name: 'Affiliate URL' }).fill('paddle shed')
   await expect(button(page, 'Save')).toBeDisabled()
@@ -74,7 +80,6 @@ test('a new provider gets a circle on the map', async ({ page, port }) => {
   await page.getByRole('option').click()
   await drag(page, set.getByTitle('Radius'), 60, 0)
   await drag(page, set.getByTitle('Sellwood'), 0, 40)
-  await shot(page, 'circle') // SHOT
   expect(await seriousFaults(page)).toEqual([])
   const [stored] = (await save(page)).payload.DiscountLocations
   expect(stored).toMatchObject({ DiscountID: null, DisplayAddress: 'Sellwood, Portland, OR 97202' })

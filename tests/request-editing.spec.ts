@@ -4,7 +4,6 @@ import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
 import { button, closeAlert, workstation } from './workstation'
-import { shot } from '../try.local/shot' // SHOT
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
@@ -36,7 +35,6 @@ test('a proposal becomes a request with "New", which ends its notice', async ({ 
   await expect(page.getByRole('definition')).toHaveText(['Skate', 'Often'])
   await page.getByRole('textbox', { name: 'Notes:' }).fill('Ask the rink.')
   expect(await seriousFaults(page)).toEqual([])
-  await shot(page, 'proposal') // SHOT
   await button(page, 'New').click()
   await expect(page).toHaveURL(/wishlist_items\/new$/)
   await expect(page.getByRole('radio', { name: 'discount' })).toBeChecked()
@@ -46,7 +44,6 @@ test('a proposal becomes a request with "New", which ends its notice', async ({ 
   await button(page, 'Save').click()
   await gridIn(page, 'Proposals').cell('Ice rinks', 'Title').click()
   await expect(page.getByRole('group', { name: 'Proposal Info' })).toContainText('Skate')
-  await shot(page, 'item') // SHOT
 
   await phone.goto('/dashboard/')
   await expect(phone.locator('#timeline-card')).toBeVisible()
@@ -57,14 +54,15 @@ test('a proposal becomes a request with "New", which ends its notice', async ({ 
 
 test('a proposal joins the chosen request, which is assessed and merged into another', async ({ page, port }) => {
   await page.goto(workstation(port, 'wishlist_proposals/2'))
-  await gridIn(page.getByRole('group', { name: 'Wishlist Items' })).cell('Rowing machines', 'Title').click()
+  await gridIn(page.getByRole('group', { name: 'Wishlist Items' }))
+    .cell('Rowing machines', 'Title')
+    .click()
   await button(page, 'Save').click()
   await page.getByRole('link', { name: 'Rowing machines' }).click()
 
   await page.getByRole('textbox', { name: 'Help Panel ID' }).fill('rowing')
   await button(page, 'Re-Submit Internal Survey').click()
   await page.getByLabel('What would it take?').fill('A month.')
-  await shot(page, 'internal') // SHOT
   await submit(page)
   await expect(page.getByRole('definition')).toHaveText(['A month.'])
   await expect(page.getByRole('textbox', { name: 'Help Panel ID' })).toHaveValue('rowing')
@@ -75,7 +73,6 @@ test('a proposal joins the chosen request, which is assessed and merged into ano
   await expect(page.getByRole('option', { name: 'Rowing machines' })).toHaveCount(0)
   await expect(button(page, 'Complete Merge')).toBeDisabled()
   await page.getByRole('option', { name: 'Smart rings' }).click()
-  await shot(page, 'merge') // SHOT
   await button(page, 'Complete Merge').click()
   await button(page, 'Yes').click()
   await expect(page).toHaveURL(/wishlist_items\/1$/)
@@ -87,12 +84,10 @@ test("a question added to one type's external survey is asked for that type alon
   await expect(button(page, 'Add New')).toHaveCount(0)
   await gridIn(page).cell('device', 'Type').click()
   const external = page.getByRole('region', { name: 'External Survey' })
-  await shot(page, 'type') // SHOT
   await external.getByRole('button', { name: 'Edit Page' }).click()
   await external.getByRole('button', { name: 'New Question' }).click()
   await external.getByRole('textbox', { name: 'Question:' }).fill('Which maker?')
   await external.getByLabel('Question Type:').selectOption({ label: 'Text' })
-  await shot(page, 'question') // SHOT
   await external.getByRole('button', { name: 'Save Proposal' }).click()
   await closeAlert(page, 'successfully saved.')
   await button(page, 'Save Wishlist Type').click()
@@ -100,7 +95,10 @@ test("a question added to one type's external survey is asked for that type alon
 
   const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
   await signIn(phone, 'member@example.com')
-  for (const [type, count] of [['device', 1], ['discount', 0]] as const) {
+  for (const [type, count] of [
+    ['device', 1],
+    ['discount', 0],
+  ] as const) {
     await beginProposal(phone, type)
     await expect(phone.getByText('Which maker?')).toHaveCount(count)
   }

@@ -5,7 +5,11 @@ import { resetAll } from '../server/state'
 
 beforeEach(resetAll)
 
-const towns = { Portland: { lat: 45.5202, lng: -122.6742 }, Seattle: { lat: 47.6038, lng: -122.33 }, Bend: { lat: 44.0582, lng: -121.3153 } }
+const towns = {
+  Portland: { lat: 45.5202, lng: -122.6742 },
+  Seattle: { lat: 47.6038, lng: -122.33 },
+  Bend: { lat: 44.0582, lng: -121.3153 },
+}
 const ironwood = async () => (await ask('staff', 'Workstation\\GetDiscountAffiliate', { id: 1 })).payload!
 const save = async (changes: Partial<DiscountAffiliateRecord>, who = 'staff') =>
   ask(who, 'Workstation\\SaveDiscountAffiliate', { record: { ...(await ironwood()), ...changes } })

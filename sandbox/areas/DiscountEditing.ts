@@ -11,8 +11,10 @@ import { editor } from '../workstation/editor'
 function complaintAboutSet(set: DiscountLocation) {
   const groups = filledGroups(set)
   if (groups.length > 1) return 'A location set names its place in one way only.'
-  if (groups.includes('whitelist') && !places.find(set.ActivityWhitelistID)) return `There is no whitelist place with the ID ${Number(set.ActivityWhitelistID)}.`
-  if (groups.includes('group') && !activityGroups.find(set.ActivityGroupID)) return `There is no activity group with the ID ${Number(set.ActivityGroupID)}.`
+  if (groups.includes('whitelist') && !places.find(set.ActivityWhitelistID))
+    return `There is no whitelist place with the ID ${Number(set.ActivityWhitelistID)}.`
+  if (groups.includes('group') && !activityGroups.find(set.ActivityGroupID))
+    return `There is no activity group with the ID ${Number(set.ActivityGroupID)}.`
   if (groups.includes('map') && !pointIn(set.Lat, set.Lng)) return 'A location on a map needs its marker.'
   if (!((set.Radius ?? 1) > 0)) return 'The radius of a location must be more than 0.'
 }
@@ -24,7 +26,11 @@ function takeLists(stored: StoredAffiliate, sent: DiscountAffiliateRecord) {
   const sets = (list: DiscountLocation[], DiscountID: number | null) =>
     list
       .filter((set) => filledGroups(set).length)
-      .map((set) => ({ ...set, DiscountID, DiscountLocationID: setIDs.delete(set.DiscountLocationID) ? set.DiscountLocationID : nextID('set') }))
+      .map((set) => ({
+        ...set,
+        DiscountID,
+        DiscountLocationID: setIDs.delete(set.DiscountLocationID) ? set.DiscountLocationID : nextID('set'),
+      }))
 
   stored.DiscountLocations = sets(sent.DiscountLocations, null)
   stored.Discounts = sent.Discounts.map(({ CyberFilters, ...deal }) => {

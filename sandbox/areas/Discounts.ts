@@ -42,7 +42,10 @@ export const answers = whileOffered('AllowDiscounts', {
     const area = { here, metres: radius * metresInMile }
     const found = discountAffiliates.current
       .filter((each) => !collectionType || each.collections.includes(collectionType))
-      .map((each) => ({ ...offerOf(each, individual(call)!, area, (place) => reaches(area, place)), line: lineOf(each.DiscountCategoryID) }))
+      .map((each) => ({
+        ...offerOf(each, individual(call)!, area, (place) => reaches(area, place)),
+        line: lineOf(each.DiscountCategoryID),
+      }))
       .filter(({ told, isListed }) => isListed && mentions(searchText, ...textsOf(told)))
     return ok({
       DiscountAffiliates: found.filter(({ line }) => !categoryID || line.includes(categoryID)).map(({ told }) => told),

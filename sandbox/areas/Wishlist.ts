@@ -14,7 +14,12 @@ import { individual } from '../server/who'
 const noRequest = 'This request is no longer on the board.'
 
 /** The internal survey stays with staff. */
-const forMembers = ({ WishlistTypeID, Type, Icon, ExternalSurveyIDLong }: WishlistType) => ({ WishlistTypeID, Type, Icon, ExternalSurveyIDLong })
+const forMembers = ({ WishlistTypeID, Type, Icon, ExternalSurveyIDLong }: WishlistType) => ({
+  WishlistTypeID,
+  Type,
+  Icon,
+  ExternalSurveyIDLong,
+})
 
 shareOfMenu('Wishlist', () => ({ WishlistTypes: wishlistTypes.current.map(forMembers) }))
 

@@ -3,7 +3,7 @@ import { constants } from '../data/constants'
 import { surveyIDLong } from '../data/surveys'
 import { submissionByLongID } from '../data/surveySubmissions'
 import { wishlistItems, wishlistProposals, wishlistTypes, type StoredRequest } from '../data/wishlist'
-import { ok, refuse, type Answers, type Call } from '../server/answers'
+import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { answersInWords } from '../surveys/inWords'
 import { noAccess, table } from '../tables/table'
@@ -14,7 +14,7 @@ import { editor, gone } from '../workstation/editor'
 const typeOf = ({ WishlistTypeID }: StoredRequest) => wishlistTypes.find(WishlistTypeID)
 
 /** The step changes the request, or says why not. */
-function change(id: unknown, call: Call, step: (request: StoredRequest) => string | void) {
+function change(id: unknown, call: Call, step: (request: StoredRequest) => string | void): Answered<undefined> {
   const request = wishlistItems.find(id)
   const complaint = !isStaff(call) ? noAccess : request ? step(request) : gone
   return complaint ? refuse(complaint) : ok()
@@ -41,7 +41,8 @@ export const answers: Answers = {
     fields: ['Title', 'Status', 'WishlistTypeID', 'DescriptionHTML', 'RejectionReason', 'HelpPanelID'],
     blank: () => ({ DescriptionHTML: '', RejectionReason: '', HelpPanelID: '', InternalAnswers: [], comments: [], votes: new Map() }),
     complaint(request, { WishlistProposalID }) {
-      if (!isWholeRequest(request) || !typeOf(request)) return 'A request needs a title, a type and a status, and a rejected one its reason.'
+      if (!isWholeRequest(request) || !typeOf(request))
+        return 'A request needs a title, a type and a status, and a rejected one its reason.'
       if (!constants.WishlistItem.Statuses.includes(request.Status)) return 'This status is not known.'
       if (wishlistProposals.find(WishlistProposalID)?.Status === 'Withdrawn') return withdrawn
     },
@@ -55,7 +56,8 @@ export const answers: Answers = {
   'Workstation\\AnswerWishlistItem': ({ id, submissionID }, call) =>
     change(id, call, (request) => {
       const submission = submissionByLongID(submissionID)
-      if (!submission || surveyIDLong(submission.SurveyID) !== typeOf(request)!.InternalSurveyIDLong) return "These are no answers to the internal survey of this request's type."
+      if (!submission || surveyIDLong(submission.SurveyID) !== typeOf(request)!.InternalSurveyIDLong)
+        return "These are no answers to the internal survey of this request's type."
       request.InternalAnswers = answersInWords(submission)
     }),
 

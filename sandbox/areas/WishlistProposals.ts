@@ -15,15 +15,34 @@ const view = (proposal: StoredProposal) => ({ ...proposal, ItemTitle: wishlistIt
 export const answers: Answers = {
   ...table('CRUD\\WishlistProposals', {
     rows: () =>
-      wishlistProposals.current.map((each) => ({ ...view(each), Type: wishlistTypes.find(each.WishlistTypeID)!.Type, EmployeeName: nameOf(each.EmployeeID) })),
-    columns: { WishlistProposalID: 'key', WishlistItemID: 'number', Title: 'text', Type: 'text', EmployeeName: 'text', DateAdded: 'stamp', Status: 'text' },
+      wishlistProposals.current.map((each) => ({
+        ...view(each),
+        Type: wishlistTypes.find(each.WishlistTypeID)!.Type,
+        EmployeeName: nameOf(each.EmployeeID),
+      })),
+    columns: {
+      WishlistProposalID: 'key',
+      WishlistItemID: 'number',
+      Title: 'text',
+      Type: 'text',
+      EmployeeName: 'text',
+      DateAdded: 'stamp',
+      Status: 'text',
+    },
     mayRead: isStaff,
   }),
 
   ...editor('WishlistProposal', {
     stored: wishlistProposals,
     fields: ['Title', 'WishlistTypeID', 'Notes'],
-    blank: (call): Partial<StoredProposal> => ({ EmployeeID: realIndividual(call)!.EmployeeID, DateAdded: moment(0), Answers: [], Notes: '', WishlistItemID: null, Status: 'Waiting' }),
+    blank: (call): Partial<StoredProposal> => ({
+      EmployeeID: realIndividual(call)!.EmployeeID,
+      DateAdded: moment(0),
+      Answers: [],
+      Notes: '',
+      WishlistItemID: null,
+      Status: 'Waiting',
+    }),
     complaint({ Title, WishlistTypeID, Status }, { WishlistItemID }) {
       if (!Title?.trim() || !wishlistTypes.find(WishlistTypeID)) return 'A proposal needs a title and a type.'
       if (WishlistItemID && Status === 'Withdrawn') return withdrawn

@@ -143,7 +143,11 @@ const otherSets: Record<string, DiscountLocation[]> = {
 export const discountAffiliates = records('DiscountAffiliateID', () =>
   samples.map(([Name, DiscountCategoryID, symbol, about, towns, deals], index): StoredAffiliate => {
     const facilities = towns.map((city, branch) => ({
-      ActivityWhitelistID: facilityIn(cities.find(({ name }) => name === city)!, 100 + index * 10 + branch, `${Name} ${city}`),
+      ActivityWhitelistID: facilityIn(
+        cities.find(({ name }) => name === city)!,
+        100 + index * 10 + branch,
+        `${Name} ${city}`,
+      ),
     }))
     return {
       DiscountAffiliateID: index + 1,

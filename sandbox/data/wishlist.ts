@@ -23,7 +23,13 @@ const symbols = { device: 'watch', 'learn content': 'menu_book', discount: 'sell
 const [askUse, askHowOften] = ['What would you do with it?', 'How often would you use it?']
 
 function addSurvey(id: number, name: string, more: Partial<StoredSurvey>, ...questions: StoredQuestion[]) {
-  const made = survey(id, 'feature', name, { AllowMultipleSubmissionsPerPeriod: true, Privacy: 'Identified', ...more }, page('', ...questions))
+  const made = survey(
+    id,
+    'feature',
+    name,
+    { AllowMultipleSubmissionsPerPeriod: true, Privacy: 'Identified', ...more },
+    page('', ...questions),
+  )
   if (!surveyByID(id)) surveys.current.push(made)
   return made.SurveyIDLong
 }
@@ -35,8 +41,20 @@ export const wishlistTypes = records('WishlistTypeID', () =>
       WishlistTypeID: index + 1,
       Type,
       Icon: activityImageUrl(symbol, '47780f'),
-      ExternalSurveyIDLong: addSurvey(id, 'Tell Us More', {}, ask(id, 'text', askUse), ask(id + 1, 'fivescale', askHowOften, { SubType: 'frequency' })),
-      InternalSurveyIDLong: addSurvey(id + 1, 'Our Estimate', { IsInternal: true }, ask(id + 2, 'text', 'What would it take?'), ask(id + 3, 'yes_no', 'Has a customer asked for it?', optional)),
+      ExternalSurveyIDLong: addSurvey(
+        id,
+        'Tell Us More',
+        {},
+        ask(id, 'text', askUse),
+        ask(id + 1, 'fivescale', askHowOften, { SubType: 'frequency' }),
+      ),
+      InternalSurveyIDLong: addSurvey(
+        id + 1,
+        'Our Estimate',
+        { IsInternal: true },
+        ask(id + 2, 'text', 'What would it take?'),
+        ask(id + 3, 'yes_no', 'Has a customer asked for it?', optional),
+      ),
     }
   }),
 )

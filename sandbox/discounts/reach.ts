@@ -16,7 +16,9 @@ export interface Search {
 export const reaches = ({ here, metres }: Search, place: StoredPlace) => metresBetween(here, pointOf(place)) <= metres
 
 const placesOf = ({ ActivityWhitelistID, ActivityGroupID }: DiscountLocation) =>
-  places.current.filter((each) => each.ActivityWhitelistID === ActivityWhitelistID || (!!ActivityGroupID && each.ActivityGroupID === ActivityGroupID))
+  places.current.filter(
+    (each) => each.ActivityWhitelistID === ActivityWhitelistID || (!!ActivityGroupID && each.ActivityGroupID === ActivityGroupID),
+  )
 
 function holds(set: DiscountLocation, search: Search) {
   const center = pointIn(set.Lat, set.Lng)

@@ -16,7 +16,10 @@ export const notFound = 'This survey could not be found.'
 
 export const productOf = (type: SurveyKind) => (type === 'myhealth' ? 'AllowHealthcard' : 'AllowSurveys')
 
-export function isInvited(member: Individual, { SurveyID, Type, EmployerID, InviteOnly, InviteeIDs, Template, IsDeleted, IsInternal }: StoredSurvey) {
+export function isInvited(
+  member: Individual,
+  { SurveyID, Type, EmployerID, InviteOnly, InviteeIDs, Template, IsDeleted, IsInternal }: StoredSurvey,
+) {
   if (Template || IsDeleted || IsInternal || (EmployerID && EmployerID !== member.EmployerID)) return false
   return has(member, productOf(Type)) && (!InviteOnly || !!InviteeIDs?.includes(member.EmployeeID)) && isFor(member, 'Survey', SurveyID)
 }

@@ -2,7 +2,8 @@ import { wishlistProposals, type StoredProposal, type StoredRequest } from '../d
 
 export const withdrawn = 'The member has withdrawn this proposal.'
 
-export const proposalsOf = ({ WishlistItemID }: StoredRequest) => wishlistProposals.current.filter((each) => each.WishlistItemID === WishlistItemID)
+export const proposalsOf = ({ WishlistItemID }: StoredRequest) =>
+  wishlistProposals.current.filter((each) => each.WishlistItemID === WishlistItemID)
 
 /** With null it waits again. */
 export const attach = (proposal: StoredProposal, WishlistItemID: number | null) =>

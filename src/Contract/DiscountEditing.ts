@@ -34,7 +34,9 @@ export const locationGroups = {
 export type LocationGroup = keyof typeof locationGroups
 
 export const filledGroups = (location: DiscountLocation) =>
-  (Object.keys(locationGroups) as LocationGroup[]).filter((group) => locationGroups[group].some((field) => String(location[field] ?? '').trim()))
+  (Object.keys(locationGroups) as LocationGroup[]).filter((group) =>
+    locationGroups[group].some((field) => String(location[field] ?? '').trim()),
+  )
 
 /** A deal as staff keep it: empty instructions stay empty. */
 export interface DiscountRecord extends Discount {
@@ -63,12 +65,15 @@ export function complaintAboutAffiliate({ Name, DiscountCategory, AffiliateURL, 
   if (!Name?.trim()) return 'The affiliate needs a name.'
   if (!DiscountCategory) return 'The affiliate needs a category.'
   if (Discounts.length > 1 && Discounts.some((deal) => !deal.Name?.trim())) return 'Where there are several discounts, each needs a name.'
-  if (isNoUrl(AffiliateURL) || Discounts.some((deal) => isNoUrl(deal.DiscountURL) || isNoPictureUrl(deal.ImageURL))) return 'One of the addresses is no URL.'
+  if (isNoUrl(AffiliateURL) || Discounts.some((deal) => isNoUrl(deal.DiscountURL) || isNoPictureUrl(deal.ImageURL)))
+    return 'One of the addresses is no URL.'
 }
 
 declare module './endpoints' {
   interface Endpoints {
-    'CRUD\\DiscountAffiliates': CrudEndpoint<Pick<DiscountAffiliate, 'DiscountAffiliateID' | 'Name' | 'AffiliateURL'> & { Category: string; Deals: number }>
+    'CRUD\\DiscountAffiliates': CrudEndpoint<
+      Pick<DiscountAffiliate, 'DiscountAffiliateID' | 'Name' | 'AffiliateURL'> & { Category: string; Deals: number }
+    >
     'Workstation\\GetDiscountAffiliate': GetEndpoint<DiscountAffiliateRecord>
     /** Deals and sets that are not sent are deleted. */
     'Workstation\\SaveDiscountAffiliate': SaveEndpoint<DiscountAffiliateRecord>

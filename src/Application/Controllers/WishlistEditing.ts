@@ -14,8 +14,17 @@ export class WishlistEditing extends AbstractWorkstation {
     this.registerList('wishlist_items', () => import('./WishlistEditing/items'))
     this.registerList('wishlist_proposals', () => import('./WishlistEditing/proposals'))
     this.registerList('wishlist_types', () => import('./WishlistEditing/types'))
-    this.registerScreen('wishlist_items.item', { templateUrl: 'Templates/workstation/wishlist_item_item', controller: 'WishlistItemItemCtrl' })
-    this.registerScreen('wishlist_proposals.item', { templateUrl: 'Templates/workstation/wishlist_proposal_item', controller: 'WishlistProposalItemCtrl' })
-    this.registerScreen('wishlist_types.item', { templateUrl: 'Templates/workstation/wishlist_type_item', controller: 'WishlistTypeItemCtrl' })
+    this.registerScreen('wishlist_items.item', {
+      templateUrl: 'Templates/workstation/wishlist_item_item',
+      controller: 'WishlistItemItemCtrl',
+    })
+    this.registerScreen('wishlist_proposals.item', {
+      templateUrl: 'Templates/workstation/wishlist_proposal_item',
+      controller: 'WishlistProposalItemCtrl',
+    })
+    this.registerScreen('wishlist_types.item', {
+      templateUrl: 'Templates/workstation/wishlist_type_item',
+      controller: 'WishlistTypeItemCtrl',
+    })
   }
 }

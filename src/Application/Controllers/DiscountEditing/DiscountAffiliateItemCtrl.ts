@@ -10,7 +10,9 @@ const blank = (): Partial<DiscountAffiliateRecord> => ({ DiscountLocations: [], 
 
 /** Each category is followed by those below it. */
 const inOrder = (all: DiscountCategory[], parent: number | null = null): DiscountCategory[] =>
-  all.filter((each) => (each.ParentDiscountCategoryID ?? null) === parent).flatMap((each) => [each, ...inOrder(all, each.DiscountCategoryID)])
+  all
+    .filter((each) => (each.ParentDiscountCategoryID ?? null) === parent)
+    .flatMap((each) => [each, ...inOrder(all, each.DiscountCategoryID)])
 
 export default function DiscountAffiliateItemCtrl() {
   const fileManager = reactive<FileManager>({})

@@ -35,7 +35,11 @@ export default function WishlistItemItemCtrl() {
         { field: 'Title', minWidth: 160 },
         { field: 'EmployeeName', headerName: 'Member', minWidth: 130 },
       ],
-      { rowSelection: 'single', noRowsMessage: 'No proposals to show.', onSelectionChanged: ({ rows }) => (wishlistProposal.value = rows[0]) },
+      {
+        rowSelection: 'single',
+        noRowsMessage: 'No proposals to show.',
+        onSelectionChanged: ({ rows }) => (wishlistProposal.value = rows[0]),
+      },
     )
     ;(grid.datasource as DataSource).forcedFilters = [{ property: 'WishlistItemID', value: id, type: 'equals' }]
     return grid
@@ -51,7 +55,9 @@ export default function WishlistItemItemCtrl() {
   function mergeWishlistItem() {
     const { WishlistItemID: intoID, Title } = selectedMergeItem.value!
     const question = `Merge "${title()}" into "${asText(Title)}"? Its proposals, comments and votes move there.`
-    return editor.remove(question, 'Workstation\\MergeWishlistItem', { id, intoID }, () => openItem('wishlist_items.item', intoID, {}, { replace: true }))
+    return editor.remove(question, 'Workstation\\MergeWishlistItem', { id, intoID }, () =>
+      openItem('wishlist_items.item', intoID, {}, { replace: true }),
+    )
   }
 
   return reactive({
@@ -69,7 +75,11 @@ export default function WishlistItemItemCtrl() {
       showMergeSearch.value = !showMergeSearch.value
       selectedMergeItem.value = null
     },
-    wishlistItemSearch: async (searchText: string) => (await askChoices('Pickers\\WishlistItems', { searchText }))?.filter((each) => each.WishlistItemID !== id),
-    deleteWishlistItem: () => editor.remove(`Delete "${title()}" with its votes and comments? Its proposals will wait again.`, 'Workstation\\DeleteWishlistItem', { id }),
+    wishlistItemSearch: async (searchText: string) =>
+      (await askChoices('Pickers\\WishlistItems', { searchText }))?.filter((each) => each.WishlistItemID !== id),
+    deleteWishlistItem: () =>
+      editor.remove(`Delete "${title()}" with its votes and comments? Its proposals will wait again.`, 'Workstation\\DeleteWishlistItem', {
+        id,
+      }),
   })
 }

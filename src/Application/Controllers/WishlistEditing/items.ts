@@ -7,6 +7,11 @@ export default workstationList({
   table: 'CRUD\\WishlistItems',
   item: 'wishlist_items.item',
   columns: [
-{ field: 'WishlistItemID', headerName: 'ID', ...asKey },{ field: 'Title', minWidth: 220 },{ field: 'Type', minWidth: 130 },{ field: 'Status', minWidth: 120 },{ field: 'Votes', ...asNumber },{ field: 'Proposals', ...asNumber },
+    { field: 'WishlistItemID', headerName: 'ID', ...asKey },
+    { field: 'Title', minWidth: 220 },
+    { field: 'Type', minWidth: 130 },
+    { field: 'Status', minWidth: 120 },
+    { field: 'Votes', ...asNumber },
+    { field: 'Proposals', ...asNumber },
   ],
 })

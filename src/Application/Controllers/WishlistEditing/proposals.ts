@@ -7,6 +7,11 @@ export default workstationList({
   table: 'CRUD\\WishlistProposals',
   item: 'wishlist_proposals.item',
   columns: [
-{ field: 'WishlistProposalID', headerName: 'ID', ...asKey },{ field: 'Title', minWidth: 220 },{ field: 'Status', minWidth: 110 },{ field: 'Type', minWidth: 130 },{ field: 'EmployeeName', headerName: 'Member', minWidth: 130 },{ field: 'DateAdded', headerName: 'Proposed', ...asDay, sort: 'desc' },
+    { field: 'WishlistProposalID', headerName: 'ID', ...asKey },
+    { field: 'Title', minWidth: 220 },
+    { field: 'Status', minWidth: 110 },
+    { field: 'Type', minWidth: 130 },
+    { field: 'EmployeeName', headerName: 'Member', minWidth: 130 },
+    { field: 'DateAdded', headerName: 'Proposed', ...asDay, sort: 'desc' },
   ],
 })

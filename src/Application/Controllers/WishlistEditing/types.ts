@@ -6,7 +6,5 @@ export default workstationList({
   buttons: [],
   table: 'CRUD\\WishlistTypes',
   item: 'wishlist_types.item',
-  columns: [
-{ field: 'WishlistTypeID', headerName: 'ID', ...asKey },{ field: 'Type' },{ field: 'Requests', ...asNumber },
-  ],
+  columns: [{ field: 'WishlistTypeID', headerName: 'ID', ...asKey }, { field: 'Type' }, { field: 'Requests', ...asNumber }],
 })
