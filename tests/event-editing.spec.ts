@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { personByEmail } from '../sandbox/data/people'
 import { seriousFaults } from './axe'
-import { answer, button, desk, openTab } from './challenge-pages'
+import { answer, button, desk, meanwhile, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
@@ -38,6 +38,10 @@ test('an event with two times is created once for one member, who books one', as
   await field(page, 'Event Title').fill('Desk stretches')
   await page.getByRole('combobox', { name: 'Event Type' }).selectOption('Class')
   await field(page, 'Location').fill('Roof')
+  await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
+  await expect(field(page, 'Event Title')).toBeHidden()
+  await page.goBack()
+  await expect(field(page, 'Event Title')).toHaveValue('Desk stretches')
   await setTime(page, 3, '9:00 am')
   await field(page, 'to').press('Enter')
   await field(page, 'Contact').focus()
@@ -128,6 +132,21 @@ test('a manager cannot remove a booked time; changes wait for a return, but not 
   await answer(page, 'Yes')
   await expect(page.getByRole('link', { name: 'Flu shots' })).toBeVisible()
   await expect(page.getByRole('link', { name: 'Lunchtime yoga' })).toBeHidden()
+})
+
+test('an editor that was left unchanged shows at the next visit what a colleague has saved', async ({ page, port }) => {
+  await editYoga(page, port)
+  await button(page, 'View Event').click()
+  await answer(page, 'No')
+  const colleague = await meanwhile(page, `http://localhost:${port}`, 'admin')
+  await colleague.goto(`${await desk(colleague, port)}/events/edit/lunchtime-yoga`)
+  await field(colleague, 'Event Name').fill('Evening yoga')
+  await button(colleague, 'View Event').click()
+  await answer(colleague, 'Yes')
+  await expect(heading(colleague, 'Evening yoga')).toBeVisible()
+  await colleague.close()
+  await button(page, 'Edit Event').click()
+  await expect(field(page, 'Event Name')).toHaveValue('Evening yoga')
 })
 
 test('a long series turns its pages, and a time that is added comes into view', async ({ page, port }) => {

@@ -99,8 +99,9 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
     const staysAround = before?.state === name && (state !== leaf || shownLeaf.startsWith(`${name}.`))
     const slot = slotOf(state, own)
     const candidate = staysAround ? before : kept.get(slot)
-    const usable =
-      candidate && (staysAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
+    // Around another screen only its address counts, or a kept wizard would go with the list that was entered with more.
+    const isAround = staysAround || state !== leaf
+    const usable = candidate && (isAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
     const screen = usable && (!reload || record.abstract) ? candidate : createScreen(state, own, animated)
     kept.delete(slot)
     if (screen.kept) kept.set(slot, screen)

@@ -1,3 +1,4 @@
+import { onActivated, onDeactivated } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -34,10 +35,21 @@ export default function EditEventCtrl() {
     DeleteEventSeries,
     AdminTriggersEventSeries,
   })
+
+  // A kept editor holds on to what was typed; without that it shows what is stored by now.
+  let asShown: string | undefined
+  let wasLeft = false
+  onDeactivated(() => (wasLeft = true))
+  onActivated(() => wasLeft && eventSeriesIDLong && JSON.stringify(screen.eventSeries) === asShown && reload())
   return screen
 
+  function reload(): void {
+    service('UnifyAPI').ClearCachedData('Events\\EventSingle', { eventSeriesIDLong })
+    void screen.load()
+  }
+
   function LoadInvitees(series: LoadedSeries): void {
-    ensureOccurrence(series)
+    asShown = JSON.stringify(ensureOccurrence(series))
     screen.params = { action: 'browse-event', ...(series.EventSeriesIDLong && { eventSeriesIDLong: series.EventSeriesIDLong }) }
   }
 

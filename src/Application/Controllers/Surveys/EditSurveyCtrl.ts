@@ -5,6 +5,7 @@ import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { surveyTriggerValues } from '#contract/Triggers'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -19,14 +20,18 @@ export default function EditSurveyCtrl() {
   const communications = useCommunications('Surveys\\SurveyCommunicationList', () => ({ surveyIDLong }))
   const LoadCommunications = () => void communications.list.load()
   const editor: SurveyEditor = createSurveyEditor({ variant: 'web', surveyIDLong, onShown: LoadCommunications })
+  const panels = reactive({ showtriggers: false, showfilters: false })
   const kind = () => editor.surveySingle!.SurveyType
+  // The timeline follows the grid's rows.
+  on('surveysChanged', () => void (panels.showtriggers && communications.list.refresh()))
 
   return {
     editor,
     communications,
-    panels: reactive({ showtriggers: false, showfilters: false }),
+    panels,
     TriggersGrid: editableGrid('CRUD\\Triggers', triggerColumns(surveyTriggerValues), {
       params: { action: 'browse-survey', SurveyIDLong: surveyIDLong },
+      changes: ['surveysChanged'],
       newRow: () => ({ ObjectName: 'Survey', ObjectID: editor.surveySingle!.SurveyID }),
     }),
     SurveyView,
