@@ -140,6 +140,16 @@ test('SFTP is set up with a first key, and warns once the last one is gone', asy
   await expect(page.getByText('roster.xlsx')).toBeVisible()
 })
 
+test("the refusal of a partner's list goes once the list has loaded, and the list can be exported", async ({ page, fault }) => {
+  await fault({ service: 'PartnerSettings\\Organizations\\GetOrganizations', kind: 'refuse' })
+  await open(page, 'partner', '/manage-organizations')
+  await expect(page.locator('.result.bad')).toBeVisible()
+  await button(page, 'Try Again').click()
+  await expect(gridIn(page).rows.first()).toBeVisible()
+  await expect(page.locator('.result.bad')).toBeHidden()
+  expect((await gridIn(page).download('Excel')).name).toBe('Kestrova Organizations.xlsx')
+})
+
 test('a partner creates an organisation and acts as it; its administrator gets in by the mail', async ({ page }) => {
   await open(page, 'partner', '/manage-organizations')
   await button(page, 'Add an Organization').click()

@@ -99,6 +99,27 @@ test('staff raise an amount, and every group with that plan shows it at once', a
   await expect(page.getByText(/recalculated: [1-9]\d* activit/)).toBeVisible()
 })
 
+test('an edit that is taken back after a lost reply is taken back in the stored plan too', async ({ page, fault }) => {
+  test.slow()
+  await open(page, 'staff', `${hub}/rewards`)
+  const all = region(page, 'All employees')
+  const earning = all.getByRole('group', { name: 'Fixed Earning', exact: true }).filter({ has: button(page, 'Applies to Meditation') })
+  async function saveWith(value: string) {
+    await button(all, 'Edit Rewards Plan').click()
+    await earning.getByLabel('Value:').fill(value)
+    await button(all, 'Back').click()
+    await button(page, 'Save').click()
+  }
+  await fault({ service: 'CompanySettings\\Products\\SaveOrganizationFeatureSets', kind: 'lost' })
+  await saveWith('1.75')
+  await expect(page.getByText('We could not tell')).toBeVisible()
+  await expect(all.locator('.planviewer')).toContainText('$1.75')
+  await saveWith('0.5')
+  await expect(saved(page)).toBeVisible()
+  await expect(all.locator('.planviewer')).toContainText('$0.50')
+  await expect(all.locator('.planviewer')).not.toContainText('$1.75')
+})
+
 test('a plan that is only looked at is not sent, one that did not load opens no editor, and an empty one holds the save', async ({
   page,
   fault,

@@ -12,7 +12,7 @@ import { storeUpload } from '../shares/uploads'
 import { records } from '../tables/records'
 import { noAccess, ownOrganization, table } from '../tables/table'
 import { takeOver } from '../tables/takeOver'
-import { day, inZone, moment } from '../tools/dates'
+import { day, inZone, isDay, moment } from '../tools/dates'
 
 const contacts = records('OrganizationContactID', (): OrganizationContact[] =>
   [
@@ -60,8 +60,7 @@ export const answers: Answers = {
     const earliest = dayjs(inZone(moment(0), call.tz))
       .add(deactivationNoticeDays, 'day')
       .format('YYYY-MM-DD')
-    const isDay = dayjs(deactivationDate).isValid() && dayjs(deactivationDate).format('YYYY-MM-DD') === deactivationDate
-    if (!isDay || deactivationDate < earliest) return refuse(tooEarlyToDeactivate)
+    if (!isDay(deactivationDate) || deactivationDate < earliest) return refuse(tooEarlyToDeactivate)
     const EmployerID = actingEmployerID(call)
     for (const entry of statusEntries.current) {
       if (entry.EmployerID === EmployerID && entry.Status === 'Inactive' && entry.StatusStart > day(0)) statusEntries.remove(entry)

@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { asDay, asNumber } from '#app/Services/Grid/columnKinds'
@@ -59,9 +59,10 @@ export default function ManageOrganizationsCtrl() {
     },
   })
 
-  onContext(async () => {
-    await list.load()
-    screen.messagebad = list.message ?? ''
-  })
+  onContext(() => void list.load())
+  watch(
+    () => !list.loading && list.message,
+    (refusal) => (screen.messagebad = refusal || ''),
+  )
   return screen
 }

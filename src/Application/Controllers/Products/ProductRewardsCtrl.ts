@@ -36,6 +36,7 @@ export default function ProductRewardsCtrl() {
 
     async save() {
       if (await page.SaveFeaturesets()) plans.forget()
+      else plans.doubtStored()
     },
 
     cancel() {

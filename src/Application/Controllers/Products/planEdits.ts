@@ -5,7 +5,7 @@ import type { FeatureSet } from '#contract/Menu'
 import type { Plan } from '#contract/Plan'
 
 interface PlanEdit {
-  /** As it was loaded; nothing for a new plan, which the editor starts. */
+  /** As it was loaded; nothing for a new plan, which the editor starts, or once a save may have replaced it. */
   stored?: Plan
   Plan?: Plan | null
   isValid?: boolean
@@ -47,6 +47,11 @@ export function createPlanEdits() {
     editedPlanOf(group: FeatureSet) {
       const { Plan, stored } = editOf(group) ?? {}
       return Plan && !isSame(Plan, stored) ? copyOf(Plan) : undefined
+    },
+
+    /** A save whose reply was lost may have gone through, so that taking an edit back is a change too. */
+    doubtStored() {
+      for (const edit of edits.values()) if (!isSame(edit.Plan, edit.stored)) edit.stored = undefined
     },
 
     forget() {
