@@ -3,7 +3,6 @@ import { memberTables, type MemberRow } from '#contract/DeviceData'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
-import { envelopes } from '../data/envelopes'
 import { sendMail } from '../shares/mails'
 import { table } from '../tables/table'
 import { individual, isStaff, realIndividual } from '../server/who'
@@ -39,8 +38,6 @@ const rowsOf = {
   'CRUD\\TandrelRoutines': synced((type) => type === 'Steps'),
   'CRUD\\TandrelActivities': synced((type) => type !== 'Steps' && type !== 'Sleep'),
   'CRUD\\TandrelSleeps': synced((type) => type === 'Sleep'),
-  'CRUD\\EmployeeDocEnvelopes': ({ EmployeeID }: Individual): MemberRow[] =>
-    envelopes.current.filter((each) => each.EmployeeID === EmployeeID),
 }
 
 /** Only the rows of the member acted as, whatever filter is sent, and only the table's columns. */

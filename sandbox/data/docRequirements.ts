@@ -23,6 +23,7 @@ const defined = (
 export const docRequirements = records('DocRequirementID', () => [
   defined(1, 'Name', 'boolean', 'Does the document show <strong>your name</strong>?', {
     FormattedRequirement: 'It shows <strong>your name</strong>',
+    ReviewQuestion: 'Does it show the member’s name?',
     ValidationMessage: 'We can only accept documents that show your name.',
   }),
   defined(2, 'Date', 'date', 'Which date does the document show?', {
@@ -33,12 +34,14 @@ export const docRequirements = records('DocRequirementID', () => [
   }),
   defined(3, 'Price', 'double', 'How much did you pay?', {
     FormattedRequirement: 'It shows the <strong>price</strong> that you paid',
+    ReviewQuestion: 'Price',
     IsActivityValue: true,
     LineItem: true,
     ValidationMessage: 'Please enter the price.',
   }),
   defined(4, 'Category', 'option', 'What did you buy?', {
     FormattedRequirement: 'It is for an approved category:',
+    ReviewQuestion: 'Category',
     HelpPanelID: 'docrequirement-categories',
     LineItem: true,
     ValidationMessage: 'Your plan does not cover this category.',
@@ -46,6 +49,7 @@ export const docRequirements = records('DocRequirementID', () => [
   }),
   defined(5, 'Length', 'option', 'For how long does your pass run?', {
     FormattedRequirement: 'It is for one of these passes:',
+    ReviewQuestion: 'For how long does the pass run?',
     IsActivityDuration: true,
     ValidationMessage: 'Your plan does not cover this pass.',
     DocRequirementOptions: [
@@ -60,6 +64,7 @@ export const docRequirements = records('DocRequirementID', () => [
   }),
   defined(7, 'Days attended', 'dates', 'On which days did you attend?', {
     FormattedRequirement: 'It shows the <strong>days</strong> on which you attended',
+    ReviewQuestion: 'On which days did the member attend?',
     ValidationMessage: 'Please enter each day on which you attended.',
   }),
   defined(8, 'Teacher', 'text', 'Who taught the class?', {
@@ -70,15 +75,24 @@ export const docRequirements = records('DocRequirementID', () => [
     FormattedRequirement: 'It names the <strong>studio</strong>',
     ValidationMessage: 'Please enter the name of the studio.',
   }),
+  defined(10, 'Taxes', 'double', 'What do taxes, shipping, handling and discounts come to?', {
+    IsTax: true,
+    WorkerHelpPanelID: 'docrequirement-taxes-internal',
+  }),
 ])
 
-/** Members answer all that their entry requires, and an activity counts from the day on which they became eligible. */
-export const askedOf = (requirements: IPATDocRequirement[] = [], StartDate: string | undefined) =>
+/** Reviewers answer all that an entry requires. An activity counts from the day on which they became eligible. */
+export const enforcedOf = (requirements: IPATDocRequirement[], StartDate: string | undefined) =>
   requirements.map((each) =>
     each.DocRequirement.IsActivityDate ? { ...each, DocRequirement: { ...each.DocRequirement, StartDate } } : each,
   )
 
-const [name, date, price, category, length, classes, attended, teacher, studio] = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+/** Members aren't asked for the taxes. */
+export const askedOf = (requirements: IPATDocRequirement[] = [], StartDate: string | undefined) =>
+  enforcedOf(requirements, StartDate).filter((each) => !each.DocRequirement.IsTax)
+
+export const asked = { name: 1, date: 2, price: 3, category: 4, length: 5, classes: 6, attended: 7, teacher: 8, studio: 9, taxes: 10 }
+const { name, date, price, category, length, classes, attended, teacher, studio } = asked
 
 /** A requirement, its sentence and, of a choice, the options that don't qualify. */
 type Asked = [DocRequirementID: number, sentence: string, refused?: string[]]
@@ -106,8 +120,8 @@ const samples: Record<number, Asked[]> = {
   ],
 }
 
-const requirementsOf = (PlanActivityTypeID: number, asked: Asked[]): IPATDocRequirement[] =>
-  asked.map(([DocRequirementID, FormattedRequirement, refused = []]) => {
+export const requirementsOf = (PlanActivityTypeID: number, list: Asked[]): IPATDocRequirement[] =>
+  list.map(([DocRequirementID, FormattedRequirement, refused = []]) => {
     const IPATDocRequirementID = PlanActivityTypeID * 100 + DocRequirementID
     const DocRequirement = docRequirements.find(DocRequirementID)!
     return {
@@ -143,11 +157,11 @@ export const defaultDocRequirements = remembered(
 )
 
 export function saveDefaultRequirements(ActivityTypeID: number, sent: IPATDocRequirement[]) {
-  const asked = sent.map(({ DocRequirementID, FormattedRequirement, IPATDocRequirementOptions = [] }): Asked => [
+  const list = sent.map(({ DocRequirementID, FormattedRequirement, IPATDocRequirementOptions = [] }): Asked => [
     DocRequirementID,
     FormattedRequirement ?? '',
     IPATDocRequirementOptions.filter((each) => !each.Available).map((each) => each.DocRequirementOption.Option),
   ])
-  if (asked.length) defaultDocRequirements.current.set(ActivityTypeID, requirementsOf(defaultEntry(ActivityTypeID), asked))
+  if (list.length) defaultDocRequirements.current.set(ActivityTypeID, requirementsOf(defaultEntry(ActivityTypeID), list))
   else defaultDocRequirements.current.delete(ActivityTypeID)
 }

@@ -1,33 +1,53 @@
-import type { DocRequirement } from '#contract/DocRequirements'
-import type { DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from '#contract/Documents'
+import { entryOf, outcomeOf } from '#contract/answerGroups'
+import type { IPATDocRequirement } from '#contract/DocRequirements'
+import type { EmployeeDocAnswer, EmployeeDocAnswerGroup, ReviewEntry } from '#contract/DocReview'
+import type { DocAnswer, DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from '#contract/Documents'
 import type { Individual } from '#contract/Menu'
 import { sameID } from '#contract/Plan'
+import type { Case } from '#contract/Workstation'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
+import { records } from '../tables/records'
 import { activityTypeByID, entriesOf } from './activities'
 import { addRecord } from './activityRecords'
+import { enforcedOf } from './docRequirements'
+import { sampleEnvelopes } from './envelopeSamples'
 import { personByID } from './people'
 import { planOf } from './plans'
 
-export interface EnvelopeRecord extends EmployeeDocEnvelope {
+export interface EnvelopeRecord extends EmployeeDocEnvelope, Pick<Case, 'AssignedToEmployeeID' | 'TimeTaken'> {
   ActivityTypeID: number
   DocCountTotal: number
-  /** What the member answered, with each day as "YYYY-MM-DD". */
-  answerGroups: DocAnswerGroup[]
+  /** The member's come first. */
+  EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]
 }
 
 /** Every submission of documents, also those that were never completed or were withdrawn. */
-export const envelopes = remembered((): EnvelopeRecord[] => [])
+export const envelopes = records('EmployeeDocEnvelopeID', sampleEnvelopes)
+
+const lastGroupID = remembered(() => ({ value: 1000 }))
 
 export const isWaiting = ({ IsSubmitted, IsDeleted, IsWorked }: EnvelopeRecord) => IsSubmitted && !IsDeleted && !IsWorked
 
-export function openEnvelope({ EmployeeID }: Individual, ActivityTypeID: number, DocCountTotal: number, answerGroups: DocAnswerGroup[]) {
-  const envelope: EnvelopeRecord = {
-    EmployeeDocEnvelopeID: 101 + envelopes.current.length,
-    EmployeeID,
+export function addGroup(envelope: EnvelopeRecord, group: Omit<EmployeeDocAnswerGroup, 'IsCredited'>) {
+  const added: EmployeeDocAnswerGroup = { ...group, EmployeeDocAnswerGroupID: ++lastGroupID.current.value, IsCredited: false }
+  envelope.EmployeeDocAnswerGroups.push(added)
+  return added
+}
+
+/** A member's answer in the form that reviewers read and write. */
+function asReviewed({ DocRequirement: { InputType, LineItem } }: IPATDocRequirement, { Answer, ...answer }: DocAnswer): EmployeeDocAnswer {
+  if (InputType === 'activityGroupID') return { ...answer, Answer: null, ActivityGroupIDTitle: String(Answer) }
+  const isNumber = InputType === 'double' || InputType === 'integer'
+  return { ...answer, Answer: isNumber ? Number(Answer) : String(Answer), ...(LineItem && { LineNumber: 1 }) }
+}
+
+export function openEnvelope(member: Individual, ActivityTypeID: number, DocCountTotal: number, answerGroups: DocAnswerGroup[]) {
+  const envelope = envelopes.add({
+    EmployeeID: member.EmployeeID,
     ActivityTypeID,
     DocCountTotal,
-    answerGroups,
+    EmployeeDocAnswerGroups: [],
     EmployeeDocs: [],
     DateAdded: moment(0),
     DateModified: moment(0),
@@ -36,8 +56,16 @@ export function openEnvelope({ EmployeeID }: Individual, ActivityTypeID: number,
     IsDeleted: false,
     IsWorked: false,
     WorkedByEmployeeID: null,
+  })
+  const entries = entriesFor(member, ActivityTypeID)
+  const questions = entries.flatMap((entry) => entry.AskedIPATDocRequirements ?? [])
+  const questionOf = (answer: DocAnswer) => questions.find((each) => sameID(each.IPATDocRequirementID, answer.IPATDocRequirementID))!
+  // Also documents about which nothing is asked count for an entry.
+  const groups = answerGroups.length ? answerGroups : [{ PlanActivityTypeID: entries[0]!.PlanActivityTypeID, Answers: [] }]
+  for (const { PlanActivityTypeID, Answers } of groups) {
+    const EmployeeDocAnswers = Answers.map((answer) => asReviewed(questionOf(answer), answer))
+    addGroup(envelope, { PlanActivityTypeID, AnsweredByEmployeeID: member.EmployeeID, EmployeeDocAnswers })
   }
-  envelopes.current.push(envelope)
   return envelope
 }
 
@@ -49,39 +77,57 @@ export function putDocument(envelope: EnvelopeRecord, position: number, document
   envelope.EmployeeDocs[position] = { ...document, EmployeeDocEnvelopeID: envelope.EmployeeDocEnvelopeID }
 }
 
-/** The plan's entries that an envelope can count for. */
+/** The plan's entries for which a member can upload documents now. */
 export const entriesFor = (member: Individual, ActivityTypeID: number) =>
   entriesOf(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID && entry.AllowDocUploadActivity)
+
+/** The entries that an envelope can count for. One that takes no more documents stays for the groups that it has. */
+export function reviewEntriesOf({ EmployeeID, ActivityTypeID, EmployeeDocAnswerGroups: groups }: EnvelopeRecord) {
+  const member = personByID(EmployeeID)!
+  return (planOf(member)?.IPATs ?? [])
+    .filter((entry) => entry.ActivityTypeID === ActivityTypeID)
+    .filter((entry) => entry.AllowDocUploadActivity || groups.some((each) => sameID(each.PlanActivityTypeID, entry.PlanActivityTypeID)))
+    .map(
+      ({ PlanActivityTypeID, BaseUnitID, AllowDocUploadActivity, IPATDocRequirements = [] }): ReviewEntry => ({
+        PlanActivityTypeID,
+        ActivityTypeID,
+        BaseUnitID,
+        Type: activityTypeByID(ActivityTypeID)!.Type,
+        HideFromWorkstationDocEnvelope: !AllowDocUploadActivity,
+        EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, member.EligibilityStart),
+        LineItemQuestions: IPATDocRequirements.filter((each) => each.DocRequirement.LineItem).length,
+      }),
+    )
+}
 
 /** The plan's entry by which an envelope needs somebody's approval. */
 export const entryToApprove = ({ EmployeeID, ActivityTypeID }: EnvelopeRecord) =>
   planOf(personByID(EmployeeID))?.IPATs.find((entry) => entry.ActivityTypeID === ActivityTypeID && entry.RequireApproval)
 
-/** The answer to what the plan asks for in this role. */
-function answerThat(role: keyof DocRequirement, { EmployeeID, ActivityTypeID, answerGroups }: EnvelopeRecord) {
-  const asked = entriesFor(personByID(EmployeeID)!, ActivityTypeID)[0]?.AskedIPATDocRequirements?.find((each) => each.DocRequirement[role])
-  return answerGroups.flatMap((group) => group.Answers).find((each) => sameID(each.IPATDocRequirementID, asked?.IPATDocRequirementID))
+/** The days of the activities that a group describes: the member's, unless another is named. */
+export function daysOf(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
+  const entry = group && entryOf(group, reviewEntriesOf(envelope))
+  const days = entry ? outcomeOf(group, entry).days : []
+  return days.length ? days : [envelope.DateAdded.slice(0, 10)]
 }
 
-/** The days of the activities that an envelope describes. */
-export const daysOf = (envelope: EnvelopeRecord) =>
-  [answerThat('IsActivityDate', envelope)?.Answer ?? envelope.DateAdded.slice(0, 10)].flat().map(String)
-
-/** Accepts an envelope: the activities that its answers describe are recorded, and earn what the plan says. */
-export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual) {
+/** Accepts these groups: the activities that they describe are recorded, and earn what the plan says. Without a review it is the member's. */
+export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, groups = envelope.EmployeeDocAnswerGroups.slice(0, 1)) {
   const { EmployeeDocEnvelopeID, EmployeeDocs, ActivityTypeID } = envelope
-  const member = personByID(envelope.EmployeeID)!
-  const entry = entriesFor(member, ActivityTypeID)[0]!
-  const amount = answerThat('IsActivityValue', envelope)
-  const property = { BaseUnitID: amount?.SubmittedBaseUnitID ?? entry.BaseUnitID, Value: Number(amount?.Answer ?? 1), Title: null }
-
   changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: reviewer.EmployeeID })
-  return daysOf(envelope).map((when) =>
-    addRecord(member, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [property], {
-      IsSelfReported: false,
-      IsDocUploaded: true,
-      EmployeeDocAnswerGroupID: EmployeeDocEnvelopeID,
-      EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
-    }),
-  )
+
+  for (const group of groups) {
+    const entry = entryOf(group, reviewEntriesOf(envelope))
+    group.IsCredited = group.Accepted = !!entry
+    if (!entry) continue
+    const { amount: Value = 1, BaseUnitID } = outcomeOf(group, entry)
+    for (const when of daysOf(envelope, group)) {
+      addRecord(personByID(envelope.EmployeeID)!, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [{ BaseUnitID, Value, Title: null }], {
+        IsSelfReported: false,
+        IsDocUploaded: true,
+        EmployeeDocAnswerGroupID: group.EmployeeDocAnswerGroupID,
+        EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
+      })
+    }
+  }
 }

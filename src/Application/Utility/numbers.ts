@@ -2,7 +2,7 @@
 export interface UnitFormat {
   /** The amount stands for "%s" or "%1$d", the unit's name for "%2$s". */
   Format: string
-  Dimension?: string
+  Dimension?: string | null
   UnitSingular?: string
   UnitPlural?: string
 }

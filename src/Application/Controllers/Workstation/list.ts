@@ -1,4 +1,5 @@
 import { computed, reactive } from 'vue'
+import type { DataSource } from '#app/Services/Grid/Grid/DataSource'
 import type { AnyColumn } from '#app/Services/Grid/Grid/types'
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import type { RowOf, TableName } from '#contract/endpoints'
@@ -15,6 +16,8 @@ export interface ListRecord<Name extends TableName> {
   /** Only "Refresh" if not given. */
   buttons?: ('Refresh' | 'Add New' | 'Auto-Progress')[]
   table: Name
+  /** Where the table holds more than the list shows. */
+  only?: DataSource['forcedFilters']
   /** The first one's field is the rows' key. */
   columns: AnyColumn<RowOf<Name>>[]
   /** The state that a row opens. */
@@ -25,7 +28,7 @@ export interface ListRecord<Name extends TableName> {
 
 /** Makes a list's controller of its record. */
 export const workstationList =
-  <Name extends TableName>({ table, columns, item, buttons = ['Refresh'], ...heading }: ListRecord<Name>) =>
+  <Name extends TableName>({ table, only = null, columns, item, buttons = ['Refresh'], ...heading }: ListRecord<Name>) =>
   () => {
     const list = listAround()
     const key = (columns[0] as { field: string }).field
@@ -35,6 +38,7 @@ export const workstationList =
         getRowStyle: () => ({ cursor: 'pointer' }),
       }),
     })
+    Object.assign(gridOptions.datasource!, { forcedFilters: only })
     const isCurrent = () => navigation.current.name === list
     const isProgressing = () => isCurrent() && !!navigation.current.params.autoProgress
 

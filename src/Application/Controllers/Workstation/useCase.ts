@@ -20,6 +20,8 @@ export interface CaseOptions<Row, Entries> {
   permission: string
   /** What "Submit" sends. With nothing, nothing is sent: say why first. */
   entries?: (record: Row) => Entries | undefined
+  /** There is something to submit. */
+  canAccept?: (record: Row) => boolean
   /** If `IsWorked` doesn't tell. */
   isDecided?: (record: Row) => boolean
   /** It is somebody else's to decide. */
@@ -43,6 +45,7 @@ export interface Review<Row extends Case = Case, Entries = never> {
   readonly isDecided: boolean
   /** It can be decided, here and by the person signed in. */
   readonly isOpen: boolean
+  readonly canAccept: boolean
   readonly canUnwork: boolean
   /** The call that is under way. */
   readonly busy: 'Accept' | 'Reject' | 'Unwork' | 'Assign' | undefined
@@ -80,6 +83,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   const isWaiting = (each?: Row) => !!each && !each.IsDeleted && !isDecided(each)
   const isMine = computed(() => !!record.value && may('signedIn', permission) && !record.value.IsDeleted && !isReadOnly(record.value))
   const isOpen = computed(() => isMine.value && isWaiting(record.value))
+  const canAccept = computed(() => isOpen.value && (options.canAccept?.(record.value!) ?? true))
   const colleagues = computed(() => root.RootData?.UsersByPermission?.[permission] ?? [])
   const documents = computed(() => record.value?.EmployeeDocs?.map(({ CloudPath }) => CloudPath) ?? [])
   useDocWindow(documents)
@@ -123,7 +127,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   }
 
   async function acceptWorkload(given?: EntriesOf<Name>) {
-    const entries = isOpen.value && !busy.value && (given ?? options.entries?.(record.value!))
+    const entries = canAccept.value && !busy.value && (given ?? options.entries?.(record.value!))
     return !!entries && decide('Accept', entries)
   }
 
@@ -135,6 +139,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     documents,
     colleagues,
     isOpen,
+    canAccept,
     isDecided: computed(() => !!record.value && isDecided(record.value)),
     canUnwork: computed(() => isMine.value && !isOpen.value),
     assignedToUser: computed(() => colleagues.value.find(({ EmployeeID }) => EmployeeID === record.value?.AssignedToEmployeeID)),

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { EmployeeDocAnswer, EmployeeDocAnswerGroup } from '#contract/DocReview'
+import { dropRecord, recordsOf } from '../data/activityRecords'
+import { personByEmail } from '../data/people'
+import { ask } from '../server/ask'
+import { resetAll } from '../server/state'
+import { day } from '../tools/dates'
+
+beforeEach(resetAll)
+
+/** Kofi's receipt for shoes, on which a colleague has begun. */
+const id = 98
+const [date, price, category, taxes] = [70902, 70903, 70904, 70910]
+const [running, casual] = ['7090400', '7090402']
+const credits = () => recordsOf(personByEmail('kofi@linden.test')!)
+
+function shoes(lines: [number | null, string | null][], tax: number | null = 0, when: Partial<EmployeeDocAnswer> = {}): EmployeeDocAnswerGroup {
+  const cells = lines.flatMap((line, index) =>
+    [price, category].map((IPATDocRequirementID, at) => ({ IPATDocRequirementID, Answer: line[at]!, LineNumber: index + 1 })),
+  )
+  const EmployeeDocAnswers = [{ IPATDocRequirementID: date, Answer: day(-5), ...when }, ...cells, { IPATDocRequirementID: taxes, Answer: tax }]
+  return { PlanActivityTypeID: 709, AnsweredByEmployeeID: 0, IsCredited: false, EmployeeDocAnswers }
+}
+const submit = (...EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]) =>
+  ask('staff', 'Workstation\\AcceptEmployeeDocEnvelope', { id, TimeTaken: 1, EmployeeDocAnswerGroups })
+const reject = (envelope = id) => ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope, TimeTaken: 1, code: 'DocRejected-Duplicated' })
+const unwork = () => ask('staff', 'Workstation\\UnworkEmployeeDocEnvelope', { id })
+
+// prettier-ignore
+test.each<[string, EmployeeDocAnswerGroup, number | 'not accepted' | 'refused']>([
+  ['lines that qualify, and taxes', shoes([[80.1, running], [null, null], [30, casual], [20, '0'], [0.2, running]], -5.25), 75.05],
+  ['no line that qualifies', shoes([[30, casual]], 4), 'not accepted'],
+  ['a date that is not in the document', shoes([[80, running]], 0, { Answer: null, NotInDocument: true }), 'not accepted'],
+  ['a date before the eligibility', shoes([[80, running]], 0, { Answer: '2001-01-01' }), 'not accepted'],
+  ['half a line', shoes([[80, running], [10, null]]), 'refused'],
+  ['no line', shoes([[null, null]]), 'refused'],
+  ['no answer on taxes', shoes([[80, running]], null), 'refused'],
+])('a group with %s', async (_, group, outcome) => {
+  const { success, payload } = await submit(group)
+  expect(success).toBe(outcome !== 'refused')
+  expect(credits().map((each) => each.OriginalCount)).toEqual(typeof outcome === 'number' ? [outcome] : [])
+  if (success) expect(payload!.EmployeeDocAnswerGroups.map((each) => each.Accepted)).toEqual([undefined, undefined, outcome !== 'not accepted'])
+})
+
+test('a group is credited once, and its envelope is not rejected while the activity stands', async () => {
+  const credited = (await submit(shoes([[80, running]]))).payload!.EmployeeDocAnswerGroups.at(-1)!
+  await unwork()
+  expect((await submit({ ...credited, IsCredited: false, Accepted: undefined })).success).toBe(false)
+  expect((await ask('staff', 'DocReview\\RemoveAnswerGroup', { id, EmployeeDocAnswerGroupID: credited.EmployeeDocAnswerGroupID! })).success).toBe(false)
+  expect((await reject()).success).toBe(false)
+  expect(credits()).toHaveLength(1)
+  dropRecord(credits()[0]!)
+  expect((await reject()).payload!.EmployeeDocAnswerGroups.at(-1)).toMatchObject({ RejectionReason: 'DocRejected-Duplicated', IsCredited: false })
+})
+
+test("staff save only their own groups, and only read an approver's envelope", async () => {
+  const save = (group: EmployeeDocAnswerGroup, who = 'staff') => ask(who, 'DocReview\\SaveAnswerGroup', { id, group })
+  expect((await save(shoes([], null))).success).toBe(true)
+  expect((await save(shoes([]), 'admin')).success).toBe(false)
+  expect((await save({ ...shoes([]), EmployeeDocAnswerGroupID: 77 })).success).toBe(false)
+
+  expect((await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id: 101 })).payload!.ReadOnlyReason).toContain('approver')
+  expect((await reject(101)).success).toBe(false)
+  expect((await ask('staff', 'Workstation\\UnworkedCounts', {})).payload!.docs).toBe(4)
+})

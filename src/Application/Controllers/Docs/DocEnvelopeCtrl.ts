@@ -1,0 +1,124 @@
+import { computed, reactive, shallowRef, watchEffect } from 'vue'
+import { useCase, type Review } from '#app/Controllers/Workstation/useCase'
+import { copyOf } from '#app/Services/Forms/changes'
+import { asDay } from '#app/Services/Grid/columnKinds'
+import { screenGrid } from '#app/Services/Grid/grids'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { formatFromBaseUnit } from '#app/Utility/numbers'
+import { complete, emptyAnswer, entryOf, fieldsOf, isComplete, isDecided, outcomeOf, questionsOf } from '#contract/answerGroups'
+import type { EarlierActivity, EmployeeDocAnswerGroup as Group, EnvelopeCase, ReviewEntry } from '#contract/DocReview'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
+
+/** Staff read a member's documents, and answer what the plan asks of them. */
+export default function DocEnvelopeCtrl() {
+  const review: Review<EnvelopeCase, { EmployeeDocAnswerGroups: Group[] }> = useCase('EmployeeDocEnvelope', {
+    permission: 'kestrova-workstation-docs',
+    changes: ['activitiesChanged'],
+    isReadOnly: ({ ReadOnlyReason }) => !!ReadOnlyReason,
+    canAccept: () => shownGroups.value.some((group) => !group.IsCredited),
+    show({ EmployeeDocAnswerGroups, IPATs }) {
+      for (const group of EmployeeDocAnswerGroups) {
+        const entry = entryOf(group, IPATs)
+        if (entry) complete(group, entry)
+      }
+    },
+    entries(envelope) {
+      envelope.SubmitAttempted = true
+      if (!lacksAnswers.value) return { EmployeeDocAnswerGroups: copyOf(openGroups.value) }
+      stopped.value++
+    },
+  })
+  /** Counts the submissions that an empty answer has stopped. */
+  const stopped = shallowRef(0)
+  const groups = () => review.record?.EmployeeDocAnswerGroups ?? []
+  const entryFor = (group: Group) => entryOf(group, review.record!.IPATs)
+  const signedIn = () => root.RootData!.RealIndividual!.EmployeeID
+
+  const isAnswerGroupVisible = (group: Group) =>
+    isDecided(group) || [review.record!.EmployeeID, signedIn()].includes(group.AnsweredByEmployeeID) || !!root.Settings?.ShowOthersAnswerGroups
+  const shownGroups = computed(() => groups().filter(isAnswerGroupVisible))
+  const openGroups = computed(() => shownGroups.value.filter((group) => !isDecided(group)))
+  const lacksAnswers = computed(() => openGroups.value.some((group) => entryFor(group) && !isComplete(group, entryFor(group)!)))
+
+  function amountOf(group: Group) {
+    const entry = entryFor(group)
+    if (!entry || group.Accepted === false) return 0
+    const { isAcceptable, amount = 0 } = outcomeOf(group, entry)
+    return isAcceptable || group.IsCredited ? amount : 0
+  }
+
+  function addAnswerGroup(entry: ReviewEntry, EmployeeDocAnswers = questionsOf(entry).perLine.map((question) => emptyAnswer(question, 1))) {
+    const { PlanActivityTypeID } = entry
+    groups().push(complete({ PlanActivityTypeID, AnsweredByEmployeeID: signedIn(), IsCredited: false, EmployeeDocAnswers }, entry))
+  }
+
+  const drafts = new WeakMap<Group, Draft>()
+
+  async function saveAnswerGroup(group: Group) {
+    const draft = drafts.get(group) ?? drafts.set(group, createDraft()).get(group)
+    const reply = await maskedCall('DocReview\\SaveAnswerGroup', { id: review.id, group: copyOf(group) }, { draft })
+    if (reply?.success) Object.assign(group, reply.payload)
+    return !!reply?.success
+  }
+
+  async function removeAnswerGroup(group: Group) {
+    const { EmployeeDocAnswerGroupID } = group
+    if (EmployeeDocAnswerGroupID) {
+      if (!(await service('UI').Confirm('Remove this answer group with all its answers?'))) return
+      if (!(await maskedCall('DocReview\\RemoveAnswerGroup', { id: review.id, EmployeeDocAnswerGroupID }))?.success) return
+    }
+    review.record!.EmployeeDocAnswerGroups = groups().filter((each) => each !== group)
+  }
+
+  return reactive({
+    review,
+    ...useHistory(() => review.record),
+    currentHelpPanelIDs: 'doc-instructions-internal',
+    newIPAT: null as ReviewEntry | null,
+    shownGroups,
+    hiddenCount: computed(() => groups().length - shownGroups.value.length),
+    lacksAnswers,
+    stopped,
+    entryFor,
+    isOwn: (group: Group) => group.AnsweredByEmployeeID === signedIn(),
+    getActivityType: (id: number) => root.RootData?.ActivityTypes?.filter(({ ActivityTypeID }) => ActivityTypeID === id) ?? [],
+    getCurrentSum: () =>
+      formatFromBaseUnit(
+        shownGroups.value.reduce((cents, group) => cents + Math.round(amountOf(group) * 100), 0) / 100,
+        review.record!.PlanUnit,
+      ),
+
+    addAnswerGroup,
+    copyAnswerGroup: (group: Group) => addAnswerGroup(entryFor(group)!, copyOf(group.EmployeeDocAnswers)),
+    saveAnswerGroup,
+    removeAnswerGroup,
+
+    addAnswerRow(group: Group, count = 1) {
+      const entry = entryFor(group)!
+      const first = fieldsOf(group, entry).lines.length + 1
+      const lines = Array.from({ length: count }, (_, index) => questionsOf(entry).perLine.map((each) => emptyAnswer(each, first + index)))
+      group.EmployeeDocAnswers.push(...lines.flat())
+    },
+    /** Without an index, all of them. */
+    removeAnswerRow: (group: Group, index?: number) => void complete(group, entryFor(group)!, (_, at) => at !== (index ?? at)),
+  })
+}
+
+function useHistory(envelope: () => EnvelopeCase | undefined) {
+  const HistoryGrid = screenGrid<EarlierActivity>(
+    [
+      { field: 'ActivityDate', headerName: 'Date', ...asDay, sort: 'desc' },
+      { field: 'Title', headerName: 'Activity', minWidth: 180 },
+      { field: 'EmployeeDocEnvelopeID', headerName: 'Envelope', filter: 'number' },
+    ],
+    { pagination: false, rowHeight: 28, headerHeight: 28, noRowsMessage: 'Nothing of this kind so far.' },
+  )
+  const onlyRelevant = shallowRef(true)
+  watchEffect(() => {
+    const { History = [], IPATs = [] } = envelope() ?? {}
+    HistoryGrid.setRows(History.filter((each) => !onlyRelevant.value || IPATs.some((entry) => entry.ActivityTypeID === each.ActivityTypeID)))
+  })
+  return { HistoryGrid, onlyRelevant, filterRelevantHistory: (relevant: boolean) => void (onlyRelevant.value = relevant) }
+}

@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test'
+import { dayjs, serverDay } from '#framework/dates'
+import { seriousFaults } from './axe'
+import { button } from './devices'
+import { expect, test } from './fixtures'
+import { gridIn } from './grid'
+import { signIn } from './sign-in'
+
+test.use({ viewport: { width: 1280, height: 800 } })
+test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
+
+const docs = (port: number, path = '') => `http://localhost:${port + 1}/workstation/docs${path}`
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true })
+const groups = (page: Page) => page.locator('.answer-group')
+const total = (page: Page) => page.getByText(/^\s*Total:/)
+const taxes = 'Net taxes/shipping/handling/discounts'
+
+async function submit(page: Page) {
+  await button(page, 'Submit').click()
+  await expect(button(page, 'Unwork')).toBeVisible()
+}
+
+test("a member's receipt is credited, and the credit leads back to its case", async ({ page, port, browser, baseURL }) => {
+  test.slow()
+  const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
+  await signIn(phone, 'member@example.com')
+  await phone.goto('/add-activity/doc-upload/9')
+  const chooser = phone.waitForEvent('filechooser')
+  await button(phone, 'Add a Photo').click()
+  await (await chooser).setFiles('public/img/upload.png')
+  await button(phone, 'Next Step').click()
+  await phone.getByLabel('Which date').fill(serverDay(dayjs().subtract(1, 'day')))
+  await button(phone, 'Next Step').click()
+  await phone.getByLabel('How much').fill('47.5')
+  await button(phone, 'Next Step').click()
+  await phone.getByLabel('Running shoes', { exact: true }).check()
+  await phone.getByRole('button', { name: /^Submit/ }).click()
+  await button(phone, 'OK').click()
+  await expect(phone.getByText('Your submission is under review')).toBeVisible()
+
+  await page.goto(docs(port))
+  await expect(gridIn(page).row(0)).toContainText('Maya Lindqvist')
+  // SHOT docs
+  await gridIn(page).cell(0, 'EmployeeName').click()
+  await expect(total(page)).toHaveText('Total: $47.50')
+  await expect(gridIn(page, 'History').rows).toHaveText([/Running Shoes, \$89/])
+  expect(await seriousFaults(page)).toEqual([])
+  // SHOT receipt
+  await submit(page)
+  await expect(groups(page)).toHaveText([/Credited/])
+
+  await phone.reload()
+  await expect(phone.getByText('Running Shoes, $47.5').first()).toBeVisible()
+  await expect(phone.getByText('Your submission is under review')).toHaveCount(0)
+  await phone.close()
+
+  await page.context().addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
+  await button(page, 'Spoof').click()
+  await expect(page).not.toHaveURL(/workstation/)
+  await page.goto(`http://localhost:${port + 1}/timeline/activities`)
+  await page.getByText('Running Shoes, $47.5').click()
+  const opened = page.context().waitForEvent('request', (request) => request.url() === docs(port, '/103'))
+  await button(page, 'View Doc Workload').click()
+  await opened
+})
+
+test('forty lines are typed without the mouse, and the casual shoes add nothing', async ({ page, port }) => {
+  test.slow()
+  await page.goto(docs(port, '/99'))
+  await page.getByLabel('Num rows to add:').fill('40')
+  await page.keyboard.press('Enter')
+  await expect(field(page, 'Price, line 2')).toBeFocused()
+  for (let line = 2; line <= 40; line++) {
+    await page.keyboard.type(`${39 + line}`)
+    await page.keyboard.press('Tab')
+    await page.keyboard.press(line === 7 ? 'c' : 'r')
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.press('Shift+Enter')
+  await expect(field(page, 'Price, line 40')).toBeFocused()
+  await expect(total(page)).toHaveText('Total: $2334.00')
+  // SHOT lines
+  await field(page, taxes).pressSequentially('-5.25')
+  await page.keyboard.press('Control+Enter')
+  await expect(groups(page)).toHaveText([/Credited.*Row Count: 40/s])
+  await expect(total(page)).toHaveText('Total: $2328.75')
+})
+
+test("a colleague's hidden group earns nothing; after Unwork one more group earns once", async ({ page, port }) => {
+  await page.goto(docs(port, '/98'))
+  await expect(groups(page)).toHaveCount(1)
+  await field(page, taxes).fill('0')
+  await submit(page)
+  await button(page, 'Unwork').click()
+  await expect(button(page, 'Submit')).toBeDisabled()
+
+  await button(page, 'Answer group menu').click()
+  await expect(page.getByText('Created By Customer')).toBeVisible()
+  await expect(page.getByRole('menuitem')).toHaveText(['Copy'])
+  await page.getByRole('menuitem').click()
+  await field(page, 'Price, line 1').last().fill('12')
+  await button(page, 'Answer group menu').last().click()
+  await page.getByRole('menuitem', { name: 'Save' }).click()
+  await expect(groups(page).last()).toContainText('Saved')
+  await page.reload()
+  await expect(total(page)).toHaveText('Total: $92.00')
+  // SHOT two
+  await submit(page)
+
+  // Kofi's other envelope lists all that he has got.
+  await page.goto(docs(port, '/100'))
+  await page.getByRole('radio', { name: 'Show All' }).check()
+  await expect(gridIn(page, 'History').rows).toHaveText([/\$80/, /\$12/])
+  await page.getByRole('button', { name: /^Exceptions/ }).click()
+  await page.getByRole('menuitem', { name: 'Duplicated' }).click()
+  await expect(groups(page).last()).toHaveText(/Duplicated.*Not Accepted/s)
+})
+
+test('an empty answer stops the submission until it is given, or said not to be in the document', async ({ page, port }) => {
+  const sent: string[] = []
+  page.on('request', (request) => void (request.url().includes('Accept') && sent.push(request.url())))
+  await page.goto(docs(port, '/97'))
+  await field(page, 'Classes').fill('')
+  await field(page, 'Classes').pressSequentially('1e2')
+  await expect(field(page, 'Classes')).toHaveValue('12')
+  await field(page, 'Teacher').fill('')
+  await button(page, 'Submit').click()
+  await expect(field(page, 'Teacher')).toHaveAttribute('aria-invalid', 'true')
+  await expect(field(page, 'Teacher')).toBeFocused()
+  // SHOT pass
+  await page.getByRole('combobox', { name: 'Studio' }).fill('Still')
+  await page.getByRole('option', { name: 'Still Water Yoga' }).click()
+  await expect(total(page)).toHaveText('Total: $64.00')
+  expect(sent).toEqual([])
+
+  await button(page, 'Not in document: Teacher').click()
+  await submit(page)
+  await expect(groups(page)).toHaveText([/Not Accepted/])
+  await button(page, 'Unwork').click()
+  await field(page, 'Teacher').fill('Imke')
+  await submit(page)
+  await expect(groups(page)).toHaveText([/Credited/])
+})
