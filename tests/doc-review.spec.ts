@@ -55,8 +55,7 @@ test("a member's receipt is credited, and the credit leads back to its case", as
   await phone.close()
 
   await page.context().addCookies([{ name: 'kvsuperadmin', value: 'true', domain: 'localhost', path: '/' }])
-  await button(page, 'Spoof').click()
-  await expect(page).not.toHaveURL(/workstation/)
+  await Promise.all([page.waitForResponse('**/Menu'), button(page, 'Spoof').click()])
   await page.goto(`http://localhost:${port + 1}/timeline/activities`)
   await page.getByText('Running Shoes, $47.5').click()
   const opened = page.context().waitForEvent('request', (request) => request.url() === docs(port, '/103'))

@@ -14,16 +14,25 @@ const [date, price, category, taxes] = [70902, 70903, 70904, 70910]
 const [running, casual] = ['7090400', '7090402']
 const credits = () => recordsOf(personByEmail('kofi@linden.test')!)
 
-function shoes(lines: [number | null, string | null][], tax: number | null = 0, when: Partial<EmployeeDocAnswer> = {}): EmployeeDocAnswerGroup {
+function shoes(
+  lines: [number | null, string | null][],
+  tax: number | null = 0,
+  when: Partial<EmployeeDocAnswer> = {},
+): EmployeeDocAnswerGroup {
   const cells = lines.flatMap((line, index) =>
     [price, category].map((IPATDocRequirementID, at) => ({ IPATDocRequirementID, Answer: line[at]!, LineNumber: index + 1 })),
   )
-  const EmployeeDocAnswers = [{ IPATDocRequirementID: date, Answer: day(-5), ...when }, ...cells, { IPATDocRequirementID: taxes, Answer: tax }]
+  const EmployeeDocAnswers = [
+    { IPATDocRequirementID: date, Answer: day(-5), ...when },
+    ...cells,
+    { IPATDocRequirementID: taxes, Answer: tax },
+  ]
   return { PlanActivityTypeID: 709, AnsweredByEmployeeID: 0, IsCredited: false, EmployeeDocAnswers }
 }
 const submit = (...EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]) =>
   ask('staff', 'Workstation\\AcceptEmployeeDocEnvelope', { id, TimeTaken: 1, EmployeeDocAnswerGroups })
-const reject = (envelope = id) => ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope, TimeTaken: 1, code: 'DocRejected-Duplicated' })
+const reject = (envelope = id) =>
+  ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope, TimeTaken: 1, code: 'DocRejected-Duplicated' })
 const unwork = () => ask('staff', 'Workstation\\UnworkEmployeeDocEnvelope', { id })
 
 // prettier-ignore
@@ -46,11 +55,16 @@ test('a group is credited once, and its envelope is not rejected while the activ
   const credited = (await submit(shoes([[80, running]]))).payload!.EmployeeDocAnswerGroups.at(-1)!
   await unwork()
   expect((await submit({ ...credited, IsCredited: false, Accepted: undefined })).success).toBe(false)
-  expect((await ask('staff', 'DocReview\\RemoveAnswerGroup', { id, EmployeeDocAnswerGroupID: credited.EmployeeDocAnswerGroupID! })).success).toBe(false)
+  expect(
+    (await ask('staff', 'DocReview\\RemoveAnswerGroup', { id, EmployeeDocAnswerGroupID: credited.EmployeeDocAnswerGroupID! })).success,
+  ).toBe(false)
   expect((await reject()).success).toBe(false)
   expect(credits()).toHaveLength(1)
   dropRecord(credits()[0]!)
-  expect((await reject()).payload!.EmployeeDocAnswerGroups.at(-1)).toMatchObject({ RejectionReason: 'DocRejected-Duplicated', IsCredited: false })
+  expect((await reject()).payload!.EmployeeDocAnswerGroups.at(-1)).toMatchObject({
+    RejectionReason: 'DocRejected-Duplicated',
+    IsCredited: false,
+  })
 })
 
 test("staff save only their own groups, and only read an approver's envelope", async () => {

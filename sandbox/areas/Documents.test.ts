@@ -30,7 +30,9 @@ beforeEach(resetAll)
 
 test('a date is the day that was picked, whether it comes as an instant or as text', async () => {
   for (const sent of [`${day(-4)}T12:00:00.000Z`, day(-3), dayjs(day(-3)).format('MM/DD/YYYY')]) {
-    expect((await open(sent)).payload).toMatchObject({ EmployeeDocAnswerGroups: [{ EmployeeDocAnswers: [{ Answer: '1' }, { Answer: day(-3) }] }] })
+    expect((await open(sent)).payload).toMatchObject({
+      EmployeeDocAnswerGroups: [{ EmployeeDocAnswers: [{ Answer: '1' }, { Answer: day(-3) }] }],
+    })
   }
   for (const refused of [open('2099-02-31'), open(day(-500)), open(day(-3), member, 0)]) expect((await refused).success).toBe(false)
 })

@@ -30,7 +30,13 @@ addSamples('DocReview', (add) => {
     DollarConversionFactor: 1,
     IPATs: [
       entry(entryID(physical), physical, units.time, [rule('FixedEarning', 50)], byDocument(physical)),
-      entry(entryID(shoes), shoes, units.dollar, [rule('LinearEarning', 0.5)], byDocument(shoes, requirementsOf(entryID(shoes), [[taxes, '']]))),
+      entry(
+        entryID(shoes),
+        shoes,
+        units.dollar,
+        [rule('LinearEarning', 0.5)],
+        byDocument(shoes, requirementsOf(entryID(shoes), [[taxes, '']])),
+      ),
       entry(entryID(classPass), classPass, units.dollar, [rule('LinearEarning', 0.25)], byDocument(classPass)),
     ],
   })
@@ -55,7 +61,13 @@ function receipt(shop: string, lines: Line[]) {
 /** By DocRequirementID; of a choice, the option's position. */
 type Given = Record<number, string | number>
 
-function group(id: number, PlanActivityTypeID: number, by: string, given: Given, more?: Partial<EmployeeDocAnswerGroup>): EmployeeDocAnswerGroup {
+function group(
+  id: number,
+  PlanActivityTypeID: number,
+  by: string,
+  given: Given,
+  more?: Partial<EmployeeDocAnswerGroup>,
+): EmployeeDocAnswerGroup {
   const EmployeeDocAnswers = Object.entries(given).map(([key, Answer]): EmployeeDocAnswer => {
     const question = Number(key)
     const IPATDocRequirementID = PlanActivityTypeID * 100 + question
@@ -94,11 +106,15 @@ export function sampleEnvelopes() {
   const [odile, kofi, staff, reviewer] = ['odile@linden.test', 'kofi@linden.test', 'staff@example.com', 'reviewer@example.com']
   const workedBy = (email: string) => ({ IsWorked: true, WorkedByEmployeeID: personByEmail(email)!.EmployeeID })
   const bought = (daysAgo: number, dollars: number) => ({ [date]: day(-daysAgo), [price]: dollars, [category]: 0 })
-  const onePair = (daysAgo: number, dollars: number) => receipt('Corner Shoe Shop', [[day(-daysAgo)], ['Running shoes', dollars], ['Tax', 6.4]])
+  const onePair = (daysAgo: number, dollars: number) =>
+    receipt('Corner Shoe Shop', [[day(-daysAgo)], ['Running shoes', dollars], ['Tax', 6.4]])
   const visit = (daysAgo: number) => ({ [name]: '1', [date]: day(-daysAgo) })
   const report = (daysAgo: number) => receipt('Elm Street Practice', [['Kofi Danso'], [`Annual physical, ${day(-daysAgo)}`]])
   const rejection = { PlanActivityTypeID: null, RejectionReason: 'DocRejected-PoorQuality', Accepted: false }
-  const clubOrder = Array.from({ length: 40 }, (_, index): Line => [`${index + 1}. ${index === 6 ? 'Casual' : 'Running'} shoes`, 40 + index])
+  const clubOrder = Array.from({ length: 40 }, (_, index): Line => [
+    `${index + 1}. ${index === 6 ? 'Casual' : 'Running'} shoes`,
+    40 + index,
+  ])
   const days = [day(-9), day(-6)]
   const pass = { [length]: 1, [price]: 64, [classes]: 4, [attended]: days.join(), [teacher]: 'Imke', [studio]: 'Still Water' }
 
@@ -122,13 +138,19 @@ export function sampleEnvelopes() {
     sample(97, odile, classPass, 5, {
       EmployeeDocs: [
         receipt('Still Water Yoga', [['Odile Marchand'], [day(-10)], ['Two weeks, 4 classes', 64]]),
-        receipt('Attendance', days.map((each) => [`${each} with Imke`])),
+        receipt(
+          'Attendance',
+          days.map((each) => [`${each} with Imke`]),
+        ),
       ],
       EmployeeDocAnswerGroups: [group(75, entryID(classPass), odile, { ...visit(10), ...pass })],
     }),
     sample(98, kofi, shoes, 4, {
       EmployeeDocs: [onePair(5, 80)],
-      EmployeeDocAnswerGroups: [group(76, entryID(shoes), kofi, bought(5, 80)), group(77, entryID(shoes), reviewer, { ...bought(5, 80), [taxes]: 6.4 })],
+      EmployeeDocAnswerGroups: [
+        group(76, entryID(shoes), kofi, bought(5, 80)),
+        group(77, entryID(shoes), reviewer, { ...bought(5, 80), [taxes]: 6.4 }),
+      ],
     }),
     sample(99, odile, shoes, 3, {
       EmployeeDocs: [receipt('Club Outfitters', [[day(-4)], ...clubOrder, ['Discount', -5.25]])],

@@ -87,17 +87,15 @@ export function reviewEntriesOf({ EmployeeID, ActivityTypeID, EmployeeDocAnswerG
   return (planOf(member)?.IPATs ?? [])
     .filter((entry) => entry.ActivityTypeID === ActivityTypeID)
     .filter((entry) => entry.AllowDocUploadActivity || groups.some((each) => sameID(each.PlanActivityTypeID, entry.PlanActivityTypeID)))
-    .map(
-      ({ PlanActivityTypeID, BaseUnitID, AllowDocUploadActivity, IPATDocRequirements = [] }): ReviewEntry => ({
-        PlanActivityTypeID,
-        ActivityTypeID,
-        BaseUnitID,
-        Type: activityTypeByID(ActivityTypeID)!.Type,
-        HideFromWorkstationDocEnvelope: !AllowDocUploadActivity,
-        EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, member.EligibilityStart),
-        LineItemQuestions: IPATDocRequirements.filter((each) => each.DocRequirement.LineItem).length,
-      }),
-    )
+    .map(({ PlanActivityTypeID, BaseUnitID, AllowDocUploadActivity, IPATDocRequirements = [] }): ReviewEntry => ({
+      PlanActivityTypeID,
+      ActivityTypeID,
+      BaseUnitID,
+      Type: activityTypeByID(ActivityTypeID)!.Type,
+      HideFromWorkstationDocEnvelope: !AllowDocUploadActivity,
+      EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, member.EligibilityStart),
+      LineItemQuestions: IPATDocRequirements.filter((each) => each.DocRequirement.LineItem).length,
+    }))
 }
 
 /** The plan's entry by which an envelope needs somebody's approval. */
@@ -122,12 +120,22 @@ export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, g
     if (!entry) continue
     const { amount: Value = 1, BaseUnitID } = outcomeOf(group, entry)
     for (const when of daysOf(envelope, group)) {
-      addRecord(personByID(envelope.EmployeeID)!, activityTypeByID(ActivityTypeID)!, `${when} 00:00:00`, [{ BaseUnitID, Value, Title: null }], {
-        IsSelfReported: false,
-        IsDocUploaded: true,
-        EmployeeDocAnswerGroupID: group.EmployeeDocAnswerGroupID,
-        EmployeeDocAnswerGroup: { AnsweredByEmployeeID: reviewer.EmployeeID, EmployeeDocEnvelopeID, EmployeeDocEnvelope: { EmployeeDocs } },
-      })
+      addRecord(
+        personByID(envelope.EmployeeID)!,
+        activityTypeByID(ActivityTypeID)!,
+        `${when} 00:00:00`,
+        [{ BaseUnitID, Value, Title: null }],
+        {
+          IsSelfReported: false,
+          IsDocUploaded: true,
+          EmployeeDocAnswerGroupID: group.EmployeeDocAnswerGroupID,
+          EmployeeDocAnswerGroup: {
+            AnsweredByEmployeeID: reviewer.EmployeeID,
+            EmployeeDocEnvelopeID,
+            EmployeeDocEnvelope: { EmployeeDocs },
+          },
+        },
+      )
     }
   }
 }

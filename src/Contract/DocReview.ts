@@ -75,7 +75,8 @@ export interface EnvelopeCase extends EmployeeDocEnvelope, Omit<Case, keyof Empl
   SubmitAttempted?: boolean
 }
 
-export type EnvelopeRow = MemberRow & Partial<Record<'EmployeeName' | 'EmployerName' | 'Type' | 'Status' | 'AssignedTo' | 'WorkedBy', string>>
+export type EnvelopeRow = MemberRow &
+  Partial<Record<'EmployeeName' | 'EmployerName' | 'Type' | 'Status' | 'AssignedTo' | 'WorkedBy', string>>
 
 declare module './endpoints' {
   interface Endpoints {

@@ -12,7 +12,8 @@ export interface Field {
   answer: EmployeeDocAnswer
 }
 
-export const entryOf = (group: Group, entries: ReviewEntry[]) => entries.find((each) => sameID(each.PlanActivityTypeID, group.PlanActivityTypeID))
+export const entryOf = (group: Group, entries: ReviewEntry[]) =>
+  entries.find((each) => sameID(each.PlanActivityTypeID, group.PlanActivityTypeID))
 
 export const isDecided = (group: Group) => group.IsCredited || typeof group.Accepted === 'boolean'
 
@@ -32,7 +33,8 @@ export const emptyAnswer = ({ IPATDocRequirementID }: IPATDocRequirement, LineNu
 /** A group as it is laid out. An answer that it lacks is an empty one, which isn't the group's until `complete` has run. */
 export function fieldsOf({ EmployeeDocAnswers: answers }: Group, entry: ReviewEntry) {
   const { fullWidth, perLine, taxes } = questionsOf(entry)
-  const isTo = (question: IPATDocRequirement, answer: EmployeeDocAnswer) => sameID(question.IPATDocRequirementID, answer.IPATDocRequirementID)
+  const isTo = (question: IPATDocRequirement, answer: EmployeeDocAnswer) =>
+    sameID(question.IPATDocRequirementID, answer.IPATDocRequirementID)
   const among = (questions: IPATDocRequirement[], given: EmployeeDocAnswer[], line?: number) =>
     questions.map((question): Field => ({ question, answer: given.find((each) => isTo(question, each)) ?? emptyAnswer(question, line) }))
 

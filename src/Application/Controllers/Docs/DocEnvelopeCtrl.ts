@@ -37,7 +37,9 @@ export default function DocEnvelopeCtrl() {
   const signedIn = () => root.RootData!.RealIndividual!.EmployeeID
 
   const isAnswerGroupVisible = (group: Group) =>
-    isDecided(group) || [review.record!.EmployeeID, signedIn()].includes(group.AnsweredByEmployeeID) || !!root.Settings?.ShowOthersAnswerGroups
+    isDecided(group) ||
+    [review.record!.EmployeeID, signedIn()].includes(group.AnsweredByEmployeeID) ||
+    !!root.Settings?.ShowOthersAnswerGroups
   const shownGroups = computed(() => groups().filter(isAnswerGroupVisible))
   const openGroups = computed(() => shownGroups.value.filter((group) => !isDecided(group)))
   const lacksAnswers = computed(() => openGroups.value.some((group) => entryFor(group) && !isComplete(group, entryFor(group)!)))
@@ -118,7 +120,9 @@ function useHistory(envelope: () => EnvelopeCase | undefined) {
   const onlyRelevant = shallowRef(true)
   watchEffect(() => {
     const { History = [], IPATs = [] } = envelope() ?? {}
-    HistoryGrid.setRows(History.filter((each) => !onlyRelevant.value || IPATs.some((entry) => entry.ActivityTypeID === each.ActivityTypeID)))
+    HistoryGrid.setRows(
+      History.filter((each) => !onlyRelevant.value || IPATs.some((entry) => entry.ActivityTypeID === each.ActivityTypeID)),
+    )
   })
   return { HistoryGrid, onlyRelevant, filterRelevantHistory: (relevant: boolean) => void (onlyRelevant.value = relevant) }
 }
