@@ -1,4 +1,5 @@
 import { complete, entryOf, isComplete, isDecided, isUsed, outcomeOf } from '#contract/answerGroups'
+import { memberTables } from '#contract/DeviceData'
 import { docExceptions, type EmployeeDocAnswerGroup as Group, type EnvelopeCase, type EnvelopeRow } from '#contract/DocReview'
 import type { RecordKey } from '#contract/Workstation'
 import { activityTypeByID } from '../data/activities'
@@ -13,6 +14,7 @@ import { editsOnRepeat } from '../server/drafts'
 import { isStaff, may, realIndividual } from '../server/who'
 import { noAccess } from '../tables/declaration'
 import { table } from '../tables/table'
+import { pick } from '../tools/pick'
 import { gone } from '../workstation/editor'
 import { nameOf, queue } from '../workstation/queue'
 
@@ -56,18 +58,15 @@ function statusOf(envelope: EnvelopeRecord) {
   return envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited) ? 'Credited' : 'Not Credited'
 }
 
-function rowOf(envelope: EnvelopeRecord): EnvelopeRow {
-  const { EmployeeDocs: _docs, EmployeeDocAnswerGroups: _groups, ...own } = envelope
-  return {
-    ...own,
-    EmployeeName: nameOf(own.EmployeeID),
-    EmployerName: personByID(own.EmployeeID)!.EmployerName,
-    Type: activityTypeByID(own.ActivityTypeID)!.Type,
-    Status: statusOf(envelope),
-    AssignedTo: nameOf(own.AssignedToEmployeeID),
-    WorkedBy: nameOf(own.WorkedByEmployeeID),
-  }
-}
+const rowOf = (envelope: EnvelopeRecord): EnvelopeRow => ({
+  ...pick(envelope, ['EmployeeID', ...memberTables['CRUD\\EmployeeDocEnvelopes']]),
+  EmployeeName: nameOf(envelope.EmployeeID),
+  EmployerName: personByID(envelope.EmployeeID)!.EmployerName,
+  Type: activityTypeByID(envelope.ActivityTypeID)!.Type,
+  Status: statusOf(envelope),
+  AssignedTo: nameOf(envelope.AssignedToEmployeeID),
+  WorkedBy: nameOf(envelope.WorkedByEmployeeID),
+})
 
 const storedGroup = (envelope: EnvelopeRecord, id: number | undefined) =>
   envelope.EmployeeDocAnswerGroups.find((each) => each.EmployeeDocAnswerGroupID === id)
