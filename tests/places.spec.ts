@@ -84,11 +84,11 @@ test('a review measures from the marker, and sends only the reason that was just
   await expect(nearby(page).first()).toContainText('Capitol Strength')
   await expect(page.getByRole('img', { name: 'Filtered (Whitelist ID: 23)' })).toBeVisible()
   expect(await seriousFaults(page)).toEqual([])
+  await drag(page, pin(page, 'Check-in'), -20, 90)
+  await expect(nearby(page).first()).toContainText('Mill Street Pool')
   await pin(page, /^\d{4}-/).click()
   await expect(map(page)).toContainText('Employee Search Result')
   await page.keyboard.press('Escape')
-  await drag(page, pin(page, 'Check-in'), -20, 90)
-  await expect(nearby(page).first()).toContainText('Mill Street Pool')
 
   const rejections: unknown[] = []
   page.on('request', (request) => request.url().endsWith('RejectManualActivity') && rejections.push(request.postDataJSON()))
