@@ -3,7 +3,7 @@ import { seriousFaults } from './axe'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
 import { choose, openFromMenu, test, tile, valuesOf } from './reports'
-import { signIn } from './sign-in'
+import { signIn, signInAsStaff } from './sign-in'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first()
 const chart = (page: Page, name: string) => page.getByRole('img', { name: `Chart: ${name}`, exact: true })
@@ -114,4 +114,16 @@ test('a member gets the framed gym rates, and only an administrator the usage', 
   await signIn(page, 'large@example.com')
   await page.goto('/reports/usage')
   await expect(page.frameLocator('#ReportsUsageIFrame').getByRole('article').first()).toHaveText('5,000Eligible members')
+})
+
+test('the framed usage follows the organisation that staff act for', async ({ page }) => {
+  await signInAsStaff(page, 'admin@example.com')
+  await page.goto('/reports/usage')
+  const heading = page.frameLocator('#ReportsUsageIFrame').getByRole('heading', { level: 1 })
+  await expect(heading).toHaveText('Usage Overview for Brightwater Foods')
+  const organization = page.getByRole('combobox', { name: 'Organization', exact: true })
+  await organization.click()
+  await organization.fill('Tallgrass')
+  await page.getByRole('option', { name: 'Tallgrass Freight' }).click()
+  await expect(heading).toHaveText('Usage Overview for Tallgrass Freight')
 })

@@ -42,7 +42,7 @@ function usage(call: Call) {
 function rates(call: Call) {
   const gyms = corporateRates.current.flatMap(({ ActivityWhitelistID, KestrovaDeal }) => {
     const place = places.find(ActivityWhitelistID)
-    return place && KestrovaDeal ? { ...place, Rate: KestrovaDeal.Rate } : []
+    return place && KestrovaDeal ? { ...place, Rate: KestrovaDeal.Rate ?? '' } : []
   })
   const cards = [...groupBy(gyms, (each) => each.City)].flatMap(([city, own]) =>
     own.map(
