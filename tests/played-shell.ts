@@ -49,7 +49,7 @@ Object.assign(window, {
   webkit: { messageHandlers: { bridge: {} } },
   Capacitor: {
     isNativePlatform: () => true,
-    PluginHeaders: [header('SocialLogin', 'initialize', 'login'), header('Geolocation', 'getCurrentPosition')],
+    PluginHeaders: [header('SocialLogin', 'initialize', 'login'), header('Geolocation', 'getCurrentPosition', 'clearWatch')],
     nativePromise: (plugin: string, method: string, options: unknown) =>
       new Promise((resolve, reject) => exec(resolve, reject, plugin, method, options)),
   },

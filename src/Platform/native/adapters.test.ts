@@ -6,6 +6,7 @@ import { backgroundLocation } from '../background-location'
 import { googleSignIn } from '../google-sign-in'
 import { inAppBrowser } from '../in-app-browser'
 import { hasPlugin } from '../plugins'
+import { position } from '../position'
 
 test('a Google sign-in gives the code for the server, and the shell tells which plugins it has', async () => {
   Object.assign(settings, { googleSignInClientId: 'server', googleSignInIOSClientId: 'iphone' })
@@ -33,6 +34,17 @@ test('a running service is started anew, and the minute’s position is posted u
   expect(fetch.mock.calls.map(([url, { body }]) => [url, JSON.parse(body)])).toEqual([
     [stay.url, [{ activityid: 7, ...coords, time: expect.any(Number) }]],
   ])
+})
+
+test('after a search that found nothing, an iPhone answers the next one', async () => {
+  const coords = { latitude: 45, longitude: -122, accuracy: 30 }
+  native['Geolocation.getCurrentPosition'] = (_, _success, fail) => fail({ code: 'OS-PLUG-GLOC-0002' })
+  native['Geolocation.clearWatch'] = (_, cleared) => {
+    native['Geolocation.getCurrentPosition'] = (_, success) => success({ coords })
+    cleared()
+  }
+  await expect(position.current({})).rejects.toMatchObject({ code: 2 })
+  expect(await position.current({})).toEqual(coords)
 })
 
 test('an interrupted load is no failure of the in-app browser', async () => {

@@ -7,15 +7,21 @@ const codes: Record<string, number> = {
   'OS-PLUG-GLOC-0008': 1,
   'OS-PLUG-GLOC-0002': 2,
   'OS-PLUG-GLOC-0007': 2,
+  'OS-PLUG-GLOC-0009': 2,
   'OS-PLUG-GLOC-0010': 3,
 }
+
+/** On iOS the plugin stops listening after a search that finds nothing, and answers no later one, until a watch is cleared. */
+const listenAnew = () => Geolocation.clearWatch({ id: 'none' }).catch(() => {})
 
 const position: Position = {
   current: (options) =>
     Geolocation.getCurrentPosition(options).then(
       ({ coords: { latitude, longitude, accuracy } }) => ({ latitude, longitude, accuracy }),
-      ({ code = '', message }: { code?: string; message?: string }) =>
-        Promise.reject(Object.assign(new Error(message), { code: codes[code] ?? 0 })),
+      async ({ code = '', message }: { code?: string; message?: string }) => {
+        if (code === 'OS-PLUG-GLOC-0002') await listenAnew()
+        throw Object.assign(new Error(message), { code: codes[code] ?? 0 })
+      },
     ),
 }
 export default position
