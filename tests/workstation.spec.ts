@@ -53,7 +53,7 @@ test('a code made here checks a phone in, until it is switched off', async ({ pa
   await button(page, 'Save').click()
   await closeAlert(page, 'We could not tell whether that worked.')
   await button(page, 'Save').click()
-  await expect(page).toHaveURL(/qr_codes\/4$/)
+  await expect(page).toHaveURL(/qr_codes\/5$/)
   await expect(page.getByText('Your changes have been saved.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Start Date' })).toHaveValue('2021-03-01')
   expect(await seriousFaults(page)).toEqual([])

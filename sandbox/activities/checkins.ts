@@ -4,15 +4,18 @@ import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
-import { atPlace, places, qrCodeOf } from '../data/places'
+import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
 import { day, moment } from '../tools/dates'
+import { scanned } from './liveCodes'
 import { leftAfter, seenInArea } from './stays'
 import { individual } from '../server/who'
 
 const longest = 3 * 3600
 /** The phone ends a check-in after three hours; the server ends those that no phone has ended. */
 const patience = 4 * 3600
+
+const expired = 'This code has expired. Please scan the one that the screen shows now.'
 
 export const minimumOf = (typeID: number, entries: ReturnType<typeof entriesOf>) =>
   Math.max(0, ...entries.filter((each) => each.ActivityTypeID === typeID).map((each) => each.MinimumSeconds ?? 0))
@@ -59,11 +62,12 @@ export const checkins: Answers = {
     const member = individual(call)!
     const entries = entriesOf(member)
     const type = activityTypeByID(Number(activityTypeID))
-    const qrCode = qrCodeOf(code)
+    const scan = scanned(code)
     if (!type || !entries.some((each) => each.ActivityTypeID === type.ActivityTypeID && each.AllowQRCodeActivity)) {
       return refuse('This activity can not be recorded with a QR code.')
     }
-    if (!qrCode) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
+    if (!scan) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
+    const { qrCode } = scan
 
     // A phone that never heard of its check-in scans again.
     const open = recordsOf(member).find(
@@ -72,6 +76,7 @@ export const checkins: Answers = {
     if (open) return ok(told(open))
     const refusal = refusalOf(qrCode, type.ActivityTypeID)
     if (refusal) return refuse(refusal)
+    if (!scan.heldAt(moment(0))) return refuse(expired)
 
     const { AppQRCodeID, Count, BaseUnitID, ForceZeroMinimumSeconds } = qrCode
     const facility = places.find(qrCode.ActivityWhitelistID)
@@ -93,9 +98,12 @@ export const checkins: Answers = {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsQRCoded)
     if (!record) return refuse('This check-in is not known.')
-    if (!belongsTo(record, qrCodeOf(code)) && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
+    const scan = scanned(code)
+    if (!belongsTo(record, scan?.qrCode) && code !== 'timedOutNoCredit' && code !== 'AppFixingNoCode') {
       return refuse(`This is not the code of ${record.Title}. Please scan the same code as at the start.`)
     }
+    // It had to hold when the stay ended: a phone without a connection tells of that later.
+    if (scan && !scan.heldAt(record.DateAdded, Number(duration) || 0)) return refuse(expired)
     complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), code === 'timedOutNoCredit' ? 0 : Number(duration) || 0)
     return ok(record)
   },

@@ -96,7 +96,7 @@ function standings({ challenge, member }: Visit, compact: boolean): Standings {
   const own = rows.find((each) => each.EmployeeID === member.EmployeeID)
   const Leaderboard = compact ? rows.slice(0, 10) : rows
   return {
-    Leaderboard,
+    Leaderboard: Leaderboard.map((row) => (row === own ? { ...row, IsCurrentUser: true } : row)),
     BaseUnit: pointsCalled(challenge).UnitPlural,
     LeaderboardTrimmed: Leaderboard.length < rows.length,
     Place: own?.Place ?? 0,

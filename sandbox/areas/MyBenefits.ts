@@ -8,7 +8,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { challengePlanByID } from '../challenges/plans'
 import { recordsOf } from '../data/activityRecords'
 import { organizationOf } from '../data/organizations'
-import { accountOf, balancesOf } from '../data/payouts'
+import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
 import { day } from '../tools/dates'
@@ -68,17 +68,10 @@ export const answers: Answers = {
   'MyBenefits\\PaymentDelete': ({ employeePaymentID }, call) => {
     if (!isStaff(call)) return refuse('You may not delete payments.')
     const member = individual(call)!
-    const { payments } = accountOf(member)
-    const payment = payments.find((each) => sameID(each.EmployeePaymentID, employeePaymentID))
+    const payment = accountOf(member).payments.find((each) => sameID(each.EmployeePaymentID, employeePaymentID))
     if (!payment) return refuse('This payment is no longer on record.')
     if (!payment.IsDeletable) return refuse('This payment can not be deleted.')
-    payments.splice(payments.indexOf(payment), 1)
-    for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
-      record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter(
-        (each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID),
-      )
-      record.Unpaid = !record.EmployeeActivityPayments.length
-    }
+    removePayment(member, payment)
     return ok()
   },
 }

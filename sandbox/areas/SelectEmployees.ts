@@ -17,13 +17,18 @@ function mayList(call: Call, params: Partial<MemberListParams>) {
 
 /** The active members in whose columns each word of `searchText` stands. */
 function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] {
-  const { lock } = memberListUses.get(params.action!)!
+  const { lock, lists = () => true } = memberListUses.get(params.action!)!
   const locked = new Set(lock?.members(params as MemberListParams))
   const words = String(params.searchText ?? '')
     .toLowerCase()
     .split(' ')
   return populationOf(employerOf(call, params))
-    .filter((member) => member.IsActive && words.every((word) => searched.some((column) => member[column].toLowerCase().includes(word))))
+    .filter(
+      (member) =>
+        member.IsActive &&
+        lists(member.EmployeeID) &&
+        words.every((word) => searched.some((column) => member[column].toLowerCase().includes(word))),
+    )
     .map((member) => ({ ...member, ...(lock && { [lock.flag]: locked.has(member.EmployeeID) }) }))
 }
 

@@ -96,7 +96,7 @@ describe('QR codes', () => {
     'a code with %o is not stored',
     async (wrong) => {
       expect((await save(wrong)).success).toBe(false)
-      expect(qrCodes.current).toHaveLength(3)
+      expect(qrCodes.current).toHaveLength(4)
     },
   )
 

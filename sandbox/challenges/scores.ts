@@ -48,7 +48,7 @@ export function scoredIn(challenge: ChallengeRecord, period: Period, activities:
   return scored
 }
 
-const pointsOf = (challenge: ChallengeRecord, activities: ActivityRecord[], periods = challenge.periods) =>
+export const pointsOf = (challenge: ChallengeRecord, activities: ActivityRecord[], periods = challenge.periods) =>
   sum(periods, (period) => sum(scoredIn(challenge, period, activities), (each) => each.BenefitAmount))
 
 export const hasReachedTargets = (challenge: ChallengeRecord, EmployeeID: number) =>
@@ -126,7 +126,9 @@ export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
     const members = byTeam.get(ChallengeTeamID) ?? []
     return { Name, members, Points: members.reduce((sum, { Points }) => sum + Points, 0) }
   })
-  return ranked(teams).flatMap(([{ Name, members }, TeamPlace]) =>
-    ranked(members).map(([row, PlaceInTeam]) => ({ ...row, TeamName: Name, TeamPlace, PlaceInTeam })),
-  )
+  return ranked(teams).flatMap(([{ Name, members, Points }, TeamPlace]) => {
+    const TeamDailyAverage = members.reduce((all, each) => all + each.DailyAverage, 0) / members.length
+    const team = { TeamName: Name, TeamPlace, TeamPoints: Points, TeamDailyAverage }
+    return ranked(members).map(([row, PlaceInTeam]) => ({ ...row, ...team, PlaceInTeam }))
+  })
 }

@@ -2,8 +2,8 @@ import { day, moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { may } from '../server/who'
 import { storeDocument } from './documents'
-import { changeEnvelope, entriesFor, entryToApprove, openEnvelope, putDocument, type EnvelopeRecord } from './envelopes'
-import { people, personByEmail, personByID } from './people'
+import { changeEnvelope, creditEnvelope, entriesFor, entryToApprove, openEnvelope, putDocument, type EnvelopeRecord } from './envelopes'
+import { colleagues, people, personByEmail, personByID } from './people'
 
 export interface ApprovalRecord {
   ApprovalID: number
@@ -47,10 +47,26 @@ function approvalOf(envelope: EnvelopeRecord): ApprovalRecord[] {
     : []
 }
 
-/** Oldest first, also those that are decided or withdrawn. */
-export const approvals = remembered(() =>
-  [sample('ben.carver@example.com', [18, 11, 4]), sample('grace.lin@example.com', [2])].flatMap(approvalOf),
-)
+/** Colleagues whose submissions were decided within two days; the last one's was denied. */
+function decidedSamples() {
+  const daysAgo = [170, 140, 135, 100, 75, 70, 66, 60]
+  return colleagues()
+    .slice(-daysAgo.length)
+    .flatMap(({ Email }, index) => approvalOf(sample(Email!, [daysAgo[index]!])))
+    .map((approval, index): ApprovalRecord => {
+      const { envelope, ApproverID } = approval
+      const decision = { IsApproved: index < daysAgo.length - 1, DateReviewed: moment(2 - daysAgo[index]!) }
+      if (decision.IsApproved) for (const each of creditEnvelope(envelope, personByID(ApproverID)!)) each.DateAdded = decision.DateReviewed
+      else changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: ApproverID })
+      return { ...approval, decision: decision.IsApproved ? decision : { ...decision, Reason: 'This receipt is for a mat, not a class.' } }
+    })
+}
+
+/** Also those that are decided or withdrawn. Those that wait stand oldest first. */
+export const approvals = remembered(() => [
+  ...[sample('ben.carver@example.com', [18, 11, 4]), sample('grace.lin@example.com', [2])].flatMap(approvalOf),
+  ...decidedSamples(),
+])
 
 /** Hands a submitted envelope to an approver, where the plan asks for one. */
 export const requestApproval = (envelope: EnvelopeRecord) => void approvals.current.push(...approvalOf(envelope))

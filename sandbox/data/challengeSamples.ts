@@ -197,6 +197,7 @@ function requirements() {
     challenge('Tobacco-Free Pledge', [-120, 45], once(11), 1, ofAll),
     challenge('Visit the Health Fair', [20, 50], once(13), 1, ofAll),
     challenge('Bike to Work Week', [-42, -35], once(12), 3, ofAll),
+    challenge('Join a Gym', [-60], once(10), 1, { ...ofAll, members: colleagues(8, 12) }),
   ]
 }
 

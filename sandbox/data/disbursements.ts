@@ -5,6 +5,8 @@ import { records } from '../tables/records'
 export interface DisbursementRecord extends Disbursement {
   EmployerID: number
   DisbursementDate: string
+  /** As it was last made: a payment that is deleted later stays in it. */
+  file?: { type: string; filename: string; data: string }
 }
 
 export const disbursements = records('ID', (): DisbursementRecord[] => [])

@@ -106,6 +106,9 @@ export function accountOf(member: Individual): PayoutAccount {
   return account
 }
 
+/** Opens no account. */
+export const paymentsTo = ({ EmployeeID }: Individual) => accounts.current.get(EmployeeID)?.payments ?? []
+
 /** Comes before each change of an organisation's fulfilments, since an account is only opened when it is first asked for. */
 export const keepSplitsOf = (EmployerID: number) => membersOf(EmployerID).forEach(accountOf)
 
@@ -120,6 +123,18 @@ export const owesPayoutChoice = (member: Individual) =>
   !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings && !!accountOf(member).split[EFT]
 
 export const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
+
+/** Its amount is pending again, and the activities no longer show their shares of it. */
+export function removePayment(member: Individual, payment: PaymentRecord) {
+  const { payments } = accountOf(member)
+  payments.splice(payments.indexOf(payment), 1)
+  for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
+    record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter(
+      (each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID),
+    )
+    record.Unpaid = !record.EmployeeActivityPayments.length
+  }
+}
 
 /** What each way has been given of all that was earned, by DisbursementTypeID. */
 function allottedTo(member: Individual) {

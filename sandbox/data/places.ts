@@ -114,20 +114,20 @@ export const knownPlaces = (member: Individual, typeID: number) => [
 
 const gymVisit = 1
 
-/** The codes on the walls of the first three places. */
+/** The codes on the walls of the first three places, and a live one on a screen in the third. */
 export const qrCodes = records('AppQRCodeID', () =>
-  ['KV-RIVERSIDE', 'KV-NORTHSIDE', 'KV-HARBOR'].map((Code, index): AppQRCode => ({
+  ['KV-RIVERSIDE', 'KV-NORTHSIDE', 'KV-HARBOR', 'KV-FRONT-DESK'].map((Code, index): AppQRCode => ({
     AppQRCodeID: index + 1,
     Code,
     ActivityTypeID: gymVisit,
-    ActivityWhitelistID: index + 1,
+    ActivityWhitelistID: Math.min(index + 1, 3),
     Count: null,
     BaseUnitID: null,
     IsActive: true,
     StartDate: null,
     EndDate: null,
     ForceZeroMinimumSeconds: false,
-    ValidForSeconds: 0,
+    ValidForSeconds: index < 3 ? 0 : 60,
   })),
 )
 

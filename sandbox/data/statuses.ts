@@ -1,13 +1,11 @@
+import type { OrganizationStatusRow } from '#contract/Implementation'
 import type { OrganizationStatus } from '#contract/Menu'
 import { records } from '../tables/records'
 import { day } from '../tools/dates'
 import { largeOrganization, organizationWithoutEscrow } from './organizations'
 
 /** From its first day on, an organisation has this status. */
-export interface StatusEntry extends OrganizationStatus {
-  OrganizationStatusID: number
-  EmployerID: number
-}
+export type StatusEntry = OrganizationStatusRow
 
 export const statusEntries = records('OrganizationStatusID', (): StatusEntry[] =>
   [

@@ -13,12 +13,12 @@ import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
 
 /** A page for somebody signed in, who is known by the browser's cookies. */
-const signedIn =
-  (page: (call: Call) => PageAnswer) =>
+export const signedIn =
+  (page: (call: Call, url: URL) => PageAnswer) =>
   ({ cookies, url }: PageCall) => {
     const session = findSession(cookies.s)
     const call = session && { session, cookies, host: url.hostname, onPhone: false, files: {} }
-    return call && realIndividual(call) ? page(call) : undefined
+    return call && realIndividual(call) ? page(call, url) : undefined
   }
 
 const titled = (title: string, body: string) => ({ html: layout(title, `<h1>${escapeHtml(title)}</h1>${body}`) })

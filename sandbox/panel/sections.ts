@@ -3,6 +3,7 @@ import { settings } from '#settings'
 import { button, choice, section, sender, toggle } from './controls'
 import { locationSection } from './location-section'
 import { appsSection, healthSection } from './devices'
+import { pushesSection } from './pushes'
 import { memory } from './simulator'
 
 const phones: Record<string, SimulatedAnswers['device']> = {
@@ -34,6 +35,7 @@ export const sections: ((simulator: Simulator) => Node)[] = [
         send('pushTap', { actionId: 'tap', notification: { data: JSON.parse(text) as Record<string, unknown> } }),
       ),
     ),
+  pushesSection,
   ({ answers, send }) => {
     const allow = (name: 'notifications' | 'files') => (allowed: boolean) => {
       answers[name] = allowed

@@ -1,13 +1,15 @@
 import { addressesIn } from '#contract/emails'
 import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
-import { accountOf, balancesOf } from '../data/payouts'
+import { accountOf, balancesOf, hasFailed, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
 import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf } from '../data/people'
+import { sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { sendMail } from '../shares/mails'
 import { day } from '../tools/dates'
+import { payoutFile } from './files'
 import { inWords, settlementOf } from './schedules'
 
 /** Above the ids of the samples and of the mall's orders, which are payments too. */
@@ -43,6 +45,7 @@ export function runDisbursement(way: Fulfillment) {
         IsDeletable: true,
         ...settled,
       })
+  makeFile(disbursement, way)
   deliver(disbursement, way)
   return owed.length
 }
@@ -58,6 +61,20 @@ export function disbursementOf(way: Fulfillment, DisbursementDate: string): Omit
     Name: `${type ?? Name}, ${inWords(DisbursementDate)}`,
     DisbursementTypeName: IsDirectDepositType ? 'EFT' : (type ?? ''),
   }
+}
+
+/** Whom a disbursement has paid, each with their payments of it. */
+export const paymentsOf = ({ ID, EmployerID }: DisbursementRecord) =>
+  membersOf(EmployerID)
+    .map((member) => ({ member, payments: paymentsTo(member).filter((each) => each.DisbursementID === ID) }))
+    .filter(({ payments }) => payments.length)
+
+export function makeFile(disbursement: DisbursementRecord, way: Fulfillment) {
+  if (!disbursement.DisbursementTypeName) return
+  const lines = paymentsOf(disbursement)
+    .map(({ member, payments }) => ({ ...member, Amount: sum(payments, (each) => (hasFailed(each) ? 0 : each.Amount)) }))
+    .filter(({ Amount }) => Amount)
+  disbursement.file = payoutFile(way, disbursement.DisbursementDate, lines)
 }
 
 /** Tells the recipients, where the delivery method has any. The sandbox attaches and places no file. */

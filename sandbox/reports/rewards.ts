@@ -26,8 +26,10 @@ const breakdowns: Partial<Record<RewardsBreakdown, (activity: ActivityRecord, me
   ByRecordingMechanism: mechanismOf,
 }
 
+export const rewardDates = ['ActivityDate', 'DateAdded', 'PaymentDate']
+
 export function rewardsRefusal({ groupBy, xAxis, breakdownBy }: RewardsFilter) {
-  if (!['ActivityDate', 'DateAdded', 'PaymentDate'].includes(groupBy)) return 'Rewards can not be grouped by this date.'
+  if (!rewardDates.includes(groupBy)) return 'Rewards can not be grouped by this date.'
   if (!isPeriodPattern(xAxis)) return 'This is no length of a period.'
   const isOffered = groupBy === 'PaymentDate' ? breakdownBy === 'ByPaymentMethod' : Object.hasOwn(breakdowns, breakdownBy)
   if (!isOffered) return 'Rewards can not be broken down in this way.'

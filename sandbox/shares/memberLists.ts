@@ -7,6 +7,8 @@ export interface MemberListUse {
   alsoFor?(call: Call, params: Partial<MemberListParams>): boolean
   /** The organisation of the record that the parameters name. */
   employerOf?(params: Partial<MemberListParams>): number | undefined
+  /** Whom it lists, if not everybody. */
+  lists?(EmployeeID: number): boolean
   /** The members whose choice can't be changed any more, and the flag that says so. */
   lock?: { flag: MemberLock; members(params: MemberListParams): number[] }
 }

@@ -165,6 +165,10 @@ export interface LeaderboardRow {
   TeamName?: string
   TeamPlace?: number
   PlaceInTeam?: number
+  /** The sum of its members' points, and the mean of their daily averages. */
+  TeamPoints?: number
+  TeamDailyAverage?: number
+  IsCurrentUser?: boolean
 }
 
 export interface Standings {
@@ -205,6 +209,8 @@ declare module './endpoints' {
     'Challenges\\ChallengeParticipants': About<ChallengeParticipants>
     'Challenges\\ChallengeProgressBars': About<ChallengeProgressBar[]>
     'Challenges\\ChallengeLeaderboard': About<Standings, { compact: boolean }>
+    /** For the page of samples: the largest challenges that have begun, alone and in teams. */
+    'Samples\\GetChallenges': { params: object; payload: Pick<Challenge, 'ChallengeID' | 'ChallengeIDLong' | 'IsTeam'>[] }
     'Challenges\\ChallengeCalendar': About<ChallengeCalendarEvent[]>
     'Challenges\\ChallengeEarnings': About<EarningsDetails, { challengePlanID: number }>
     /** Also cancels one's own goal. */

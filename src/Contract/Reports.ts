@@ -173,7 +173,6 @@ declare module './endpoints' {
     'Reports\\GetEvents': { params: object; payload: EventReportRow[] }
     /** For our own staff. */
     'CRUD\\ActivityFilePrefs': CrudEndpoint<ActivityFilePref>
-    'Reports\\GetDisbursements': { params: object; payload: unknown }
     /** Made-up figures for the page of samples. */
     'Samples\\GetReport': { params: ReportFilter; payload: { days: { Day: string; Walks: number }[]; rewards: ReportChartData } }
   }

@@ -1,13 +1,8 @@
 import { shallowReactive } from 'vue'
 import type { Choice } from '#app/Services/Forms/choices'
-import type { ReportChartData, RewardDate, RewardsBreakdown, RewardsFilter } from '#contract/Reports'
-import { createReportFilter, periodChoices, useReport } from './useReport'
+import type { ReportChartData, RewardsBreakdown, RewardsFilter } from '#contract/Reports'
+import { createReportFilter, dateChoices, periodChoices, useReport } from './useReport'
 
-const dateChoices: Choice<RewardDate>[] = [
-  { label: 'Date Earned', value: 'ActivityDate' },
-  { label: 'Date Reported', value: 'DateAdded' },
-  { label: 'Date Paid', value: 'PaymentDate' },
-]
 const breakdownChoices: Choice<RewardsBreakdown>[] = [
   { label: 'Activity Type', value: 'ByActivityType' },
   { label: 'Gender', value: 'ByGender' },

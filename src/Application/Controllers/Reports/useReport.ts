@@ -2,7 +2,7 @@ import { onActivated, onDeactivated, reactive } from 'vue'
 import type { Choice } from '#app/Services/Forms/choices'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { EndpointName } from '#contract/endpoints'
-import type { PeriodPattern, ReportFilter } from '#contract/Reports'
+import type { PeriodPattern, ReportFilter, RewardDate } from '#contract/Reports'
 import { dayjs, serverDay } from '#framework/dates'
 import { on } from '#framework/events'
 import { root } from '#framework/root'
@@ -38,4 +38,10 @@ export const periodChoices: Choice<PeriodPattern>[] = [
   { label: 'Month', value: '%Y-%m' },
   { label: 'Week', value: '%Y-%U' },
   { label: 'Day', value: '%Y-%m-%d' },
+]
+
+export const dateChoices: Choice<RewardDate>[] = [
+  { label: 'Date Earned', value: 'ActivityDate' },
+  { label: 'Date Reported', value: 'DateAdded' },
+  { label: 'Date Paid', value: 'PaymentDate' },
 ]

@@ -1,0 +1,80 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Communication } from '#contract/Marketing'
+import { textOf } from '../activities/liveCodes'
+import { colleagues, personByEmail } from '../data/people'
+import { qrCodes } from '../data/places'
+import { messages, pushesOf } from '../marketing/messages'
+import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { inZone, moment } from '../tools/dates'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  resetAll()
+})
+afterEach(() => vi.useRealTimers())
+
+const reachable = () =>
+  colleagues()
+    .slice(-5)
+    .map((each) => each.EmployeeID)
+const push: Communication = { Type: 'mobile', Title: 'Walk', Message: 'At noon.', GoToScreen: 'history', SendAfter: null }
+const send = (more: Partial<Communication>, employeeIDs = reachable(), call = callOf('admin')) =>
+  ask(call, 'Marketing\\SendMessages', { communication: { ...push, ...more }, employeeIDs })
+
+test('a text message lists and reaches only those with a US number', async () => {
+  const withUSNumber = reachable().slice(0, 4)
+  expect((await ask('admin', 'SelectEmployees\\Choosable', { action: 'send-sms', searchText: '' })).payload).toEqual(withUSNumber)
+  await send({ Type: 'sms' }, [...reachable(), ...reachable(), personByEmail('member@example.com')!.EmployeeID])
+  expect(messages.current.map((each) => each.EmployeeID)).toEqual(withUSNumber)
+})
+
+test.each<[string, () => ReturnType<typeof send>]>([
+  ['without recipients', () => send({}, [])],
+  ["to another organisation's members", () => send({}, reachable(), callOf('large'))],
+  ['for a member', () => send({}, reachable(), callOf('member'))],
+  ['with a title too long', () => send({ Title: 'a'.repeat(51) })],
+  ['to another screen', () => send({ GoToScreen: 'add-activity/self-report/6/true' as never })],
+  ['at no time', () => send({ SendAfter: 'soon' })],
+])('nothing is sent %s', async (_, attempt) => {
+  expect([(await attempt()).success, messages.current]).toEqual([false, []])
+})
+
+test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])('a scheduled push waits for its time in %s', async (tz) => {
+  const [recipient] = reachable()
+  await send({ SendAfter: inZone(moment(10, 'minute'), tz) }, [recipient!], { ...callOf('admin'), tz })
+  expect(pushesOf(recipient)).toEqual([])
+  vi.advanceTimersByTime(11 * 60_000)
+  expect(pushesOf(recipient)).toEqual([{ title: 'Walk', body: 'At noon.', data: { target: 'history' } }])
+})
+
+const live = () => qrCodes.current.find((each) => each.ValidForSeconds)!
+const scan = (code: string) => ask('member', 'AddActivity\\AddQRActivity', { code, activityTypeID: 1 })
+
+test('posters and live pages open for administrators and staff alone', () => {
+  const opens = (who: string) => [
+    !!qrPoster({ id: listedCode(qrCodes.find(1)!).AppQRCodeIDLong, call: callOf(who) }),
+    !!livePage(callOf(who), new URL(`http://sandbox/?code=${listedCode(live()).AppQRCodeIDLong}`)),
+  ]
+  expect(['admin', 'staff'].flatMap(opens)).not.toContain(false)
+  expect(opens('member')).toEqual([false, false])
+})
+
+test('a live text holds for its seconds and can not be made fresher', async () => {
+  const old = textOf(live())
+  vi.advanceTimersByTime((live().ValidForSeconds + 1) * 1000)
+  const forged = textOf(live()).slice(0, -16) + old.slice(-16)
+  for (const text of [old, forged, live().Code]) expect((await scan(text)).success).toBe(false)
+})
+
+test('a later text ends the check-in of an earlier one, also when the call comes late', async () => {
+  const first = textOf(live())
+  const employeeActivityID = (await scan(first)).payload!.EmployeeActivityID
+  const end = (code: string) => ask('member', 'AddActivity\\QRActivityDone', { code, duration: 1500, employeeActivityID })
+  vi.advanceTimersByTime(1500_000)
+  const later = textOf(live())
+  vi.advanceTimersByTime(600_000)
+  expect((await end(first)).success).toBe(false)
+  expect((await end(later)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1500 })
+})

@@ -1,0 +1,64 @@
+import { recipientLists } from '#contract/Marketing'
+import { forAdmins } from '../billing/checks'
+import { activeGroupsOf } from '../data/organizations'
+import { membersOf } from '../data/people'
+import { flyerDocument, materialsOf } from '../marketing/materials'
+import { messageRefusal, messages, pushesOf, reaches, smsSendsOf } from '../marketing/messages'
+import { listedCode, livePage, longBrandingID, qrCodesOf, qrPoster } from '../marketing/qrCodes'
+import { streamedDocuments } from '../pages/file-streamer'
+import { signedIn } from '../pages/framed'
+import { addPages } from '../pages/index'
+import { ok, refuse, type Answers } from '../server/answers'
+import { findSession } from '../server/sessions'
+import { actingEmployerID, actingOrganization, isAdmin, realIndividual } from '../server/who'
+import { memberListUses } from '../shares/memberLists'
+import { table } from '../tables/table'
+import { followClock, inZone, moment } from '../tools/dates'
+
+streamedDocuments.QRPoster = qrPoster
+streamedDocuments.MarketingMaterial = flyerDocument
+
+addPages({
+  '/access/qrcode.php': signedIn(livePage),
+  /** The simulated phone asks by its own session, and by its own clock. */
+  '/sandbox/pushes'({ form }) {
+    followClock(Number(form.get('ts')) || 0)
+    return { type: 'application/json', data: JSON.stringify(pushesOf(findSession(form.get('handle') ?? '')?.employeeID)) }
+  },
+})
+
+memberListUses.set(recipientLists.mobile, { permission: 'org-admin', lists: reaches.mobile })
+memberListUses.set(recipientLists.sms, { permission: 'org-admin', lists: reaches.sms })
+
+export const answers: Answers = {
+  ...forAdmins({
+    'Marketing\\GetMaterials': (_, call) => ok({ featuresets: activeGroupsOf(actingOrganization(call)).map(materialsOf) }),
+
+    'Marketing\\GetQRCodes': (_, call) =>
+      ok({ qrlist: qrCodesOf(actingEmployerID(call)).map(listedCode), longbrandingid: longBrandingID(actingOrganization(call)) }),
+
+    'Marketing\\SendMessages'({ communication, employeeIDs }, call) {
+      const refusal = messageRefusal(communication)
+      if (refusal) return refuse(refusal)
+      const { Type, Title, Message, GoToScreen, SendAfter } = communication
+      const chosen = new Set(employeeIDs)
+      const recipients = membersOf(actingEmployerID(call)).filter(
+        (each) => chosen.has(each.EmployeeID) && each.IsActive && reaches[Type](each.EmployeeID),
+      )
+      if (!recipients.length) return refuse('Nothing was sent: please choose somebody whom this message can reach.')
+
+      const { tz } = call
+      const timing = { DateAdded: moment(0), tz, SendAfter: SendAfter && SendAfter > inZone(moment(0), tz) ? SendAfter : null }
+      const SentBy = realIndividual(call)!.FullName
+      for (const { EmployeeID, EmployerID, Phone = '' } of recipients)
+        messages.add({ Type, Title, Message, GoToScreen, EmployeeID, EmployerID, Phone, SentBy, ...timing })
+      return ok({ count: recipients.length })
+    },
+  }),
+
+  ...table('CRUD\\SMSSends', {
+    columns: { SMSSendID: 'key', SendDate: 'date', FullName: 'text', Phone: 'text', Message: 'text', Status: 'text', SentBy: 'text' },
+    mayRead: isAdmin,
+    rows: (call) => smsSendsOf(actingEmployerID(call), call.tz),
+  }),
+}

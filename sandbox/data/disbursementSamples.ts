@@ -1,0 +1,54 @@
+import { disbursementOf, makeFile } from '../payouts/runs'
+import { remembered } from '../server/state'
+import { day } from '../tools/dates'
+import { disbursements } from './disbursements'
+import { accountOf, type PaymentRecord } from './payouts'
+import { payroll } from './payoutTypes'
+import { waysOf } from './payoutWays'
+import { colleagues, personByEmail } from './people'
+import type { Person } from './person'
+
+/** The run that has made these payments, which are of one day and one way. */
+function addRun(member: Person, payments: PaymentRecord[]) {
+  const { DisbursementTypeID, PaymentDate } = payments[0]!
+  const way = waysOf(member).find((each) => DisbursementTypeID in each.defaults)!
+  const run = disbursements.add(disbursementOf(way, PaymentDate))
+  for (const payment of payments) payment.DisbursementID = run.ID
+  makeFile(run, way)
+}
+
+const runs: [email: string, paymentIDs: number[]][] = [
+  ['member@example.com', [701, 702]],
+  ['staff@example.com', [711]],
+  ['bank@example.com', [731]],
+  ['staff@example.com', [712]],
+  ['points@example.com', [725]],
+]
+
+function paycheck(member: Person, index: number) {
+  const payment: PaymentRecord = {
+    EmployeePaymentID: 741 + index,
+    DisbursementTypeID: payroll,
+    DisplayName: 'Payroll',
+    PaymentDate: day(-20),
+    DateSettled: day(-10),
+    DateSettledAccurate: true,
+    Amount: 4 + index * 1.5,
+    IsDeletable: true,
+  }
+  accountOf(member).payments.push(payment)
+  return payment
+}
+
+remembered(() => {
+  // A file that is edited runs anew, and then finds its samples there.
+  if (disbursements.current.length) return {}
+  const paid = colleagues().slice(-5)
+  addRun(paid[0]!, paid.map(paycheck))
+  for (const [email, ids] of runs) {
+    const member = personByEmail(email)!
+    const payments = accountOf(member).payments.filter((each) => ids.includes(each.EmployeePaymentID))
+    addRun(member, payments)
+  }
+  return {}
+})

@@ -1,0 +1,44 @@
+import type { ApprovalsData, PendingApprovalRow } from '#contract/DetailReports'
+import type { ReportFilter } from '#contract/Reports'
+import { activityTypeByID } from '../data/activities'
+import { approvals } from '../data/approvals'
+import { daysOf, isWaiting } from '../data/envelopes'
+import { personByID } from '../data/people'
+import type { Person } from '../data/person'
+import { isChosen, isInRange } from './filter'
+import { named } from './members'
+import { periodsIn, seriesOf } from './periods'
+
+/** A chart of more days than these counts by month. */
+const mostDays = 62
+
+export const pendingApprovals = (EmployerID: number) =>
+  approvals.current.flatMap(({ envelope, ApproverID }): PendingApprovalRow[] => {
+    const member = personByID(envelope.EmployeeID)!
+    if (member.EmployerID !== EmployerID || !isWaiting(envelope)) return []
+    return [
+      {
+        ...named(member),
+        ActivityType: activityTypeByID(envelope.ActivityTypeID)!.Type,
+        ActivityCount: daysOf(envelope).length,
+        DateSubmitted: envelope.DateSubmitted!,
+        Approver: personByID(ApproverID)?.FullName ?? '',
+      },
+    ]
+  })
+
+export function pastApprovals(filter: ReportFilter, members: Person[]): ApprovalsData {
+  const ids = new Set(members.map((each) => each.EmployeeID))
+  const entries = approvals.current.flatMap(({ envelope: { EmployeeID, ActivityTypeID }, decision }) =>
+    decision?.IsApproved &&
+    ids.has(EmployeeID) &&
+    isInRange(decision.DateReviewed, filter) &&
+    isChosen(filter.selectedActivityTypeIDs, ActivityTypeID)
+      ? { date: decision.DateReviewed, name: activityTypeByID(ActivityTypeID)!.Type, amount: 1 }
+      : [],
+  )
+  if (!entries.length) return {}
+  const pattern = periodsIn(filter, '%Y-%m-%d').length > mostDays ? '%Y-%m' : '%Y-%m-%d'
+  const Categories = periodsIn(filter, pattern)
+  return { ApprovalCount: { Categories, Series: seriesOf(entries, Categories, pattern) } }
+}

@@ -1,0 +1,79 @@
+import type { IndividualSettingsRow, IndividualUsageFilter, IndividualUsageRow, NamedMember } from '#contract/DetailReports'
+import type { ReportFilter } from '#contract/Reports'
+import { recordsOf } from '../data/activityRecords'
+import { preferencesOf } from '../data/commPrefs'
+import { accountOf, hasFailed } from '../data/payouts'
+import { kindOf, typeByID } from '../data/payoutTypes'
+import type { Person } from '../data/person'
+import { unitByID } from '../data/units'
+import { roundToCents, sum } from '../plans/amounts'
+import { groupBy } from '../tools/groupBy'
+import { isInRange } from './filter'
+import { isPeriodPattern, periodOf, periodsIn } from './periods'
+import { rewardDates, rewardUnitOf } from './rewards'
+
+export const named = ({ FullName, UniqueID, Email }: Person): NamedMember => ({ FullName, UniqueID, Email: Email ?? '' })
+
+export const unitNameOf = (member: Person) => unitByID(rewardUnitOf(member))!.UnitPlural
+
+function splitOf(member: Person) {
+  const shares = Object.entries(member.AllowBenefit ? accountOf(member).split : {}).filter(([, share]) => share)
+  const byKind = groupBy(shares, ([id]) => kindOf(typeByID(Number(id)) ?? {})?.Name ?? 'Other')
+  return [...byKind].map(([kind, own]) => `${kind} ${sum(own, ([, share]) => share)}%`).join(', ')
+}
+
+export function settingsRow(member: Person): IndividualSettingsRow {
+  const { types } = preferencesOf(member)[0]!
+  const isOn = (mode: keyof typeof types) => types[mode]?.curSetting?.value === 'on'
+  return {
+    ...named(member),
+    UserGroup: member.FeatureSet?.Name ?? '',
+    UniqueCompanyID: member.UniqueCompanyID,
+    IsRegistered: !!member.IsRegistered,
+    ByEmail: isOn('email'),
+    ByMobile: isOn('mobile'),
+    ByBrowser: isOn('browser'),
+    BySMS: isOn('sms'),
+    PayoutSplit: splitOf(member),
+  }
+}
+
+export function usageRefusal({ reportColumns, reportGroupBy, reportSummarizeBy }: IndividualUsageFilter) {
+  if (!isPeriodPattern(reportColumns)) return 'This is no length of a period.'
+  if (!rewardDates.includes(reportGroupBy)) return 'Earnings can not be grouped by this date.'
+  if (!['SUM', 'COUNT'].includes(reportSummarizeBy)) return 'Earnings can not be summarized in this way.'
+}
+
+/** A payment names no activities: it settles the oldest rewards that were still open. */
+function paidOf(member: Person, counts: boolean) {
+  const payments = accountOf(member).payments.filter((each) => !hasFailed(each))
+  const open = counts ? recordsOf(member).filter((each) => each.BenefitAmount) : []
+  let left = 0
+  return payments.map(({ PaymentDate, Amount }) => {
+    const before = open.length
+    left = roundToCents(left + Amount)
+    while (open[0] && open[0].BenefitAmount <= left) left = roundToCents(left - open.shift()!.BenefitAmount)
+    return { date: PaymentDate, amount: counts ? before - open.length : Amount }
+  })
+}
+
+export function individualUsage(filter: IndividualUsageFilter & ReportFilter, members: Person[]) {
+  const { reportColumns, reportGroupBy } = filter
+  const counts = filter.reportSummarizeBy === 'COUNT'
+  const entriesOf = (member: Person) =>
+    reportGroupBy === 'PaymentDate'
+      ? paidOf(member, counts)
+      : recordsOf(member).map((each) => ({ date: each[reportGroupBy], amount: counts ? Number(each.IsCompleted) : each.BenefitAmount }))
+
+  const rows = members.map((member): IndividualUsageRow => {
+    const entries = entriesOf(member).filter(({ date, amount }) => amount && isInRange(date, filter))
+    const byPeriod = groupBy(entries, ({ date }) => periodOf(date, reportColumns))
+    return {
+      ...named(member),
+      Unit: counts ? 'activities' : unitNameOf(member),
+      Total: sum(entries, (each) => each.amount),
+      Values: Object.fromEntries([...byPeriod].map(([period, own]) => [period, sum(own, (each) => each.amount)])),
+    }
+  })
+  return { periods: periodsIn(filter, reportColumns), rows }
+}

@@ -1,0 +1,97 @@
+import { shallowReactive } from 'vue'
+import { asNumber } from '#app/Services/Grid/columnKinds'
+import type { AnyColumn } from '#app/Services/Grid/Grid/types'
+import { screenGrid } from '#app/Services/Grid/grids'
+import { asText } from '#app/Services/UIKit/asText'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import type { DisbursementRow } from '#contract/DetailReports'
+import type { Disbursement } from '#contract/Fulfillment'
+import type { PeriodPattern } from '#contract/Reports'
+import { service } from '#framework/modules'
+import { memberColumns } from './memberColumns'
+import { useReport } from './useReport'
+
+const columnNames: Record<PeriodPattern, string> = { '%Y': 'Yearly', '%Y-%m': 'Monthly', '%Y-%U': 'Weekly', '%Y-%m-%d': 'Daily' }
+
+const columnsFor = (period: PeriodPattern): AnyColumn<DisbursementRow>[] => [
+  { field: 'Period', headerName: columnNames[period], width: 120 },
+  ...memberColumns<DisbursementRow>(),
+  { field: 'Amount', ...asNumber },
+  { field: 'Unit', width: 110 },
+  { field: 'PaidTo', headerName: 'Paid To', minWidth: 170 },
+]
+
+/** What each payout has paid to whom. */
+export default function ReportsDisbursementsCtrl() {
+  const ui = service('UI')
+  const data = shallowReactive({ selectedDisbursement: undefined as Disbursement | undefined, groupByPeriod: '%Y-%m' as PeriodPattern })
+  const disbursementsReportGrid = screenGrid(columnsFor(data.groupByPeriod), { noRowsMessage: 'There are no payments to show.' })
+  /** By disbursement: a file whose reply was lost doesn't go out a second time. */
+  const resends = new Map<number, Draft>()
+
+  const report = useReport('Reports\\GetDisbursements', {
+    cacheSeconds: 300,
+    params: () => ({ disbursementID: data.selectedDisbursement?.ID, groupByPeriod: data.groupByPeriod }),
+    show({ disbursements, rows }): void {
+      screen.disbursements = disbursements
+      data.selectedDisbursement = disbursements.find(({ ID }) => ID === data.selectedDisbursement?.ID)
+      disbursementsReportGrid.setColumns(columnsFor(data.groupByPeriod))
+      disbursementsReportGrid.setRows(rows)
+    },
+  })
+
+  const screen = shallowReactive({
+    disbursements: undefined as Disbursement[] | undefined,
+    data,
+    disbursementsReportGrid,
+    report,
+    refreshDisbursementReport: report.load,
+    downloadFormattedFile: () =>
+      service('UnifyAPI').RequestDownload('Reports\\DownloadDisbursementFile', { disbursementID: data.selectedDisbursement!.ID }),
+    DeleteDisbursement,
+    RegenerateDisbursement,
+    ResendDisbursement,
+  })
+  return screen
+
+  async function DeleteDisbursement() {
+    const { ID, Name } = data.selectedDisbursement!
+    const question = `Delete the disbursement "${Name}" with all of its payments? Their amounts will be pending again.`
+    if (!(await ui.Confirm(asText(question), 'Delete Disbursement'))) return
+    const reply = await maskedCall(
+      'Reports\\DeleteDisbursement',
+      { disbursementID: ID },
+      {
+        draft: createDraft(),
+        changes: ['payoutsChanged'],
+        findOut: report.refresh,
+        onFailure: unanswered('The disbursement may have been deleted. Please look whether it is still in the list.'),
+      },
+    )
+    if (!reply?.success) return
+    screen.disbursements = screen.disbursements?.filter((each) => each.ID !== ID)
+    data.selectedDisbursement = undefined
+    disbursementsReportGrid.setRows([])
+    await report.load()
+  }
+
+  async function RegenerateDisbursement() {
+    const { ID, Name } = data.selectedDisbursement!
+    const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID })
+    if (reply?.success) ui.ShowAlert(asText(`The file of "${Name}" has been made again.`), 'File Regenerated')
+  }
+
+  async function ResendDisbursement() {
+    const { ID, Name } = data.selectedDisbursement!
+    const question = `Send the file of "${Name}" to its recipients again? A file that is sent twice may be paid twice.`
+    if (!(await ui.Confirm(asText(question), 'Resend Disbursement File'))) return
+    if (!resends.has(ID)) resends.set(ID, createDraft())
+    const reply = await maskedCall(
+      'Reports\\ResendDisbursement',
+      { disbursementID: ID },
+      { draft: resends.get(ID), onFailure: unanswered('The file may have been sent. Please ask its recipients before you try again.') },
+    )
+    if (reply?.success) ui.ShowAlert(asText(`The file of "${Name}" has been sent again.`), 'File Sent')
+  }
+}
