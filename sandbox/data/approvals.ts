@@ -1,6 +1,7 @@
 import { day, moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { may } from '../server/who'
+import { recordsOf } from './activityRecords'
 import { storeDocument } from './documents'
 import { changeEnvelope, creditEnvelope, entriesFor, entryToApprove, openEnvelope, putDocument, type EnvelopeRecord } from './envelopes'
 import { colleagues, people, personByEmail, personByID } from './people'
@@ -23,14 +24,14 @@ const receipt = (
   <text x="70" y="150">${name}</text><text x="70" y="180">${when}</text><text x="70" y="240">Evening class</text><text x="290" y="240">$16.00</text>
   <path stroke="#999" d="M70 260h280"/><text x="70" y="290" font-weight="bold">Paid, thank you</text></svg>`
 
-function sample(email: string, daysAgo: number[]) {
+function sample(email: string, daysAgo: number[], id?: number) {
   const member = personByEmail(email)!
   const { PlanActivityTypeID, AskedIPATDocRequirements = [] } = entriesFor(member, classPass)[0]!
   const days = daysAgo.map((each) => day(-each))
   const Answers = AskedIPATDocRequirements.filter(
     ({ DocRequirement }) => DocRequirement.IsActivityDate || DocRequirement.IsActivityValue,
   ).map(({ IPATDocRequirementID, DocRequirement }) => ({ IPATDocRequirementID, Answer: DocRequirement.IsActivityDate ? days : 16 }))
-  const envelope = openEnvelope(member, classPass, days.length, [{ PlanActivityTypeID, Answers }])
+  const envelope = openEnvelope(member, classPass, days.length, [{ PlanActivityTypeID, Answers }], id)
   days.forEach((when, place) =>
     putDocument(envelope, place, storeDocument({ type: 'image/svg+xml', data: Buffer.from(receipt(member.FullName!, when)) })),
   )
@@ -52,12 +53,13 @@ function decidedSamples() {
   const daysAgo = [170, 140, 135, 100, 75, 70, 66, 60]
   return colleagues()
     .slice(-daysAgo.length)
-    .flatMap(({ Email }, index) => approvalOf(sample(Email!, [daysAgo[index]!])))
+    .flatMap(({ Email }, index) => approvalOf(sample(Email!, [daysAgo[index]!], 81 + index)))
     .map((approval, index): ApprovalRecord => {
       const { envelope, ApproverID } = approval
       const decision = { IsApproved: index < daysAgo.length - 1, DateReviewed: moment(2 - daysAgo[index]!) }
-      if (decision.IsApproved) for (const each of creditEnvelope(envelope, personByID(ApproverID)!)) each.DateAdded = decision.DateReviewed
+      if (decision.IsApproved) creditEnvelope(envelope, personByID(ApproverID)!)
       else changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: ApproverID })
+      for (const each of recordsOf(envelope)) if (each.IsDocUploaded) each.DateAdded = decision.DateReviewed
       return { ...approval, decision: decision.IsApproved ? decision : { ...decision, Reason: 'This receipt is for a mat, not a class.' } }
     })
 }

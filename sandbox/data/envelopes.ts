@@ -42,8 +42,14 @@ function asReviewed({ DocRequirement: { InputType, LineItem } }: IPATDocRequirem
   return { ...answer, Answer: isNumber ? Number(Answer) : String(Answer), ...(LineItem && { LineNumber: 1 }) }
 }
 
-export function openEnvelope(member: Individual, ActivityTypeID: number, DocCountTotal: number, answerGroups: DocAnswerGroup[]) {
-  const envelope = envelopes.add({
+export function openEnvelope(
+  member: Individual,
+  ActivityTypeID: number,
+  DocCountTotal: number,
+  answerGroups: DocAnswerGroup[],
+  id?: number,
+) {
+  const opened = {
     EmployeeID: member.EmployeeID,
     ActivityTypeID,
     DocCountTotal,
@@ -56,7 +62,9 @@ export function openEnvelope(member: Individual, ActivityTypeID: number, DocCoun
     IsDeleted: false,
     IsWorked: false,
     WorkedByEmployeeID: null,
-  })
+  }
+  // A sample from the past brings its own id.
+  const envelope = id ? envelopes.put({ ...opened, EmployeeDocEnvelopeID: id }) : envelopes.add(opened)
   const entries = entriesFor(member, ActivityTypeID)
   const questions = entries.flatMap((entry) => entry.AskedIPATDocRequirements ?? [])
   const questionOf = (answer: DocAnswer) => questions.find((each) => sameID(each.IPATDocRequirementID, answer.IPATDocRequirementID))!

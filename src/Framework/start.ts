@@ -25,7 +25,13 @@ export function startApp(appModule: string, beside: Beside, prepare: (app: App) 
   const modules = loadModules(appModule)
   // The wrapper hands everything on by itself: inherited as well, a listener beside `v-model` would be called twice.
   for (const [name, { template }] of elements())
-    app.component(inKebabCase(name), Object.assign(defineAsyncComponent(async () => (await template!()).default), { inheritAttrs: false }))
+    app.component(
+      inKebabCase(name),
+      Object.assign(
+        defineAsyncComponent(async () => (await template!()).default),
+        { inheritAttrs: false },
+      ),
+    )
   for (const [name, directive] of attributes()) app.directive(inKebabCase(name), directive)
   prepare(app)
   for (const module of modules) module.configBlocks.forEach((block) => block())
