@@ -4,11 +4,11 @@ import { button, row } from './devices'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
+import { workstation } from './workstation'
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
 
-const workstation = (port: number, path: string) => `http://localhost:${port + 1}/workstation/${path}`
 const box = (page: Page, name: string) => page.getByRole('checkbox', { name })
 const text = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 
@@ -20,7 +20,6 @@ async function save(page: Page) {
 test("the phone follows a type's maximum and its audience", async ({ page, port, browser, baseURL }) => {
   await page.goto(workstation(port, 'activity_types'))
   await expect(gridIn(page).cell('Meditation', 'Type')).toBeVisible()
-  // SHOT types
   await gridIn(page).cell('Meditation', 'Type').click()
   await page.getByLabel('Duration Max:').fill('')
   await expect(button(page, 'Save')).toBeDisabled()
@@ -67,7 +66,6 @@ test('the document settings of a type outlast their method', async ({ page, port
   await expect(defaults.rows).toHaveText([/Date/, /Category/, /Running/, /Walking/, /Casual/])
   await expect(box(page, 'Casual shoes')).not.toBeChecked()
   expect(await seriousFaults(page)).toEqual([])
-  // SHOT type
 })
 
 test("a step added to a service's instructions shows with its number and the button", async ({ page, port }) => {
@@ -81,7 +79,6 @@ test("a step added to a service's instructions shows with its number and the but
   await box(page, 'Device is Secondary Device').check()
   await page.getByLabel('Parent Device').selectOption('Fitbit')
   await page.getByLabel('Default Integration Web').selectOption('Validic')
-  // SHOT device
   await box(page, 'Device is Aggregator').check()
   await expect(page.getByLabel('Default Integration Web')).toHaveValue('')
   await box(page, 'Device is Aggregator').uncheck()
@@ -118,7 +115,6 @@ test('a new integration keeps its logo and capabilities; a spoilt address holds 
   await button(page, 'Save').click()
   await button(page, 'OK').click()
   await expect(page.getByRole('main').getByText('Another integration has this slug.')).toBeVisible()
-  // SHOT integration
   await text(page, 'Slug:').fill('wagewell')
   await save(page)
 

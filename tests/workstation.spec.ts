@@ -29,7 +29,6 @@ test('a list keeps its page when it loads anew, and finds somebody by the whole 
   await expect(grid.row(25)).toContainText('@')
   await grid.search('Maya Lindqvist')
   await expect(grid.rows).toHaveText([/member@example\.com/])
-  // SHOT search
 })
 
 test('a code made here checks a phone in, until it is switched off', async ({ page, port, browser, baseURL, fault }) => {
@@ -57,12 +56,10 @@ test('a code made here checks a phone in, until it is switched off', async ({ pa
   await expect(page.getByText('Your changes have been saved.')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Start Date' })).toHaveValue('2021-03-01')
   expect(await seriousFaults(page)).toEqual([])
-  // SHOT editor
 
   await field(page, 'Count').fill('7')
   await button(page, 'Cancel').click()
   await expect(grid.rows).toHaveCount(2)
-  // SHOT codes
   const content = await grid.cell(1, 'Code').innerText()
 
   const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
@@ -98,7 +95,6 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await closeAlert(other, 'Your form has been submitted.')
   await gridIn(page).refresh()
   await expect(waiting(page)).toHaveText('5')
-  // SHOT forms
 
   await gridIn(page).cell('Maya', 'Status').click()
   await expect(viewer(page).getByRole('img', { name: 'Document 1' })).toBeVisible()
@@ -107,7 +103,6 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await closeAlert(page, 'Still missing: Screening Date, Systolic, Diastolic')
   await fillForm(page, '171')
   expect(await seriousFaults(page)).toEqual([])
-  // SHOT case
 
   const colleague = await browser.newPage({ baseURL })
   await signIn(colleague, 'reviewer@example.com')
@@ -125,7 +120,6 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await field(page, 'Systolic').fill('117')
   await button(page, 'Submit').click()
   await expect(button(page, 'Unwork')).toBeVisible()
-  // SHOT decided
   await page.getByRole('navigation', { name: 'Back to the list' }).getByRole('link').click()
   await expect(gridIn(page).cell('Maya', 'Status')).toHaveText('Submitted')
 
@@ -137,15 +131,19 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
 
 test('auto-progress takes one form after the other, and the second window follows', async ({ page, port }) => {
   await page.goto(workstation(port, 'biometric_forms'))
+  await button(page, 'Workload Settings').click()
+  for (const name of ['Show Completed Count', 'Show Timer']) await page.getByRole('checkbox', { name }).click()
+  await page.keyboard.press('Escape')
+  const figures = page.locator('.workload .count')
   await button(page, 'Auto-Progress').click()
   await expect(page).toHaveURL(/\/98$/)
+  await expect(figures).toHaveText(['0', /^\d:(?!00)\d\d$/])
   const [second] = await Promise.all([page.waitForEvent('popup'), button(page, 'Pop Out').click()])
   const shown = () =>
     second.getByRole('img').evaluateAll((images) => images.map((image) => atob(image.getAttribute('src')!.split(',')[1]!)).join())
   await expect.poll(shown).toContain('Ines Okafor')
   await expect(page.locator('iframe')).toHaveCount(0)
   await fillForm(page, '0')
-  // SHOT popped
   await page.keyboard.press('Control+Enter')
   await expect(page).toHaveURL(/\/99$/)
   await expect.poll(shown).toContain('Tomas Berger')
@@ -154,9 +152,11 @@ test('auto-progress takes one form after the other, and the second window follow
   await page.getByRole('button', { name: 'Exceptions' }).click()
   await page.getByRole('menuitem', { name: 'Duplicated' }).click()
   await expect(page.getByRole('heading', { name: 'Biometric Form 100' })).toBeVisible()
+  await expect(figures.first()).toHaveText('2')
   await page.getByRole('combobox', { name: 'Assign to' }).selectOption('Ruben Falk')
   await closeAlert(page, 'Nothing more is waiting')
   await expect(second.getByText('There is no document to show.')).toBeVisible()
+  await expect(figures).toHaveCount(0)
 
   await second.close()
   await gridIn(page).cell('Withdrawn', 'Status').click()
@@ -168,7 +168,6 @@ test('auto-progress takes one form after the other, and the second window follow
 test('"Spoof" asks before entries are lost', async ({ page, port }) => {
   await page.goto(workstation(port, 'biometric_forms/98'))
   await field(page, 'Systolic').fill('120')
-  // SHOT sample
   await button(page, 'Spoof').click()
   await button(page, 'No').click()
   await expect(field(page, 'Systolic')).toHaveValue('120')
@@ -177,6 +176,23 @@ test('"Spoof" asks before entries are lost', async ({ page, port }) => {
   await expect(field(page, 'Systolic')).toHaveValue('')
   await page.goto(`http://localhost:${port + 1}/dashboard`)
   await expect(button(page, 'Return to Sofia Brandt')).toBeVisible()
+})
+
+test('feedback on a review names the colleague who worked it', async ({ page, port }) => {
+  await page.goto(workstation(port, 'manual_activities/2'))
+  await expect(button(page, 'Cancel')).toBeVisible()
+  await expect(button(page, 'Feedback')).toHaveCount(0)
+  await page
+    .getByRole('button', { name: /^Complete/ })
+    .first()
+    .click()
+  await button(page, 'Feedback').click()
+  const feedback = page.getByRole('dialog', { name: 'Feedback' })
+  await expect(feedback.getByRole('spinbutton')).toHaveValue(/^[1-9]\d*$/)
+  await feedback.getByRole('textbox').last().fill('Two pools share a name.')
+  for (const name of ['Next', 'Submit Feedback']) await feedback.getByRole('button', { name }).click()
+  await button(page, 'Yes').click()
+  await expect(feedback).toContainText('Thank you for your feedback')
 })
 
 test('no document runs a script, and the viewer listens to its holder alone', async ({ page, context, port }) => {
@@ -191,6 +207,10 @@ test('no document runs a script, and the viewer listens to its holder alone', as
   ] as const) {
     await context.route('**/stored-document?*', (route) => route.fulfill({ contentType, body }))
     await page.goto(workstation(port, 'biometric_forms/98'))
+    await expect(viewer(page).locator(shownAs)).toBeVisible()
+    const [second] = await Promise.all([page.waitForEvent('popup'), button(page, 'Pop Out').click()])
+    await expect(second.locator(shownAs)).toBeVisible()
+    await second.close()
     await expect(viewer(page).locator(shownAs)).toBeVisible()
     expect(await page.evaluate(() => localStorage.getItem('ran'))).toBeNull()
   }
