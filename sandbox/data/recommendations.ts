@@ -12,7 +12,7 @@ export const recommendations = records('RecommendationID', (): Recommendation[] 
     LinkedURL: `/add-activity/self-report/${meditation}`,
     CallToAction: 'Start',
     AccomplishValue: 1,
-    Criteria: 'featureset.AllowBenefit and (tag.3 or tag.6 or tag.7 or label.12 or label.13)',
+    Criteria: 'featureset.AllowBenefit',
   },
   {
     RecommendationID: 32,
