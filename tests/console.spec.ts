@@ -132,7 +132,7 @@ for (const [email, path, entry] of [
     await expect(menu(page)).toBeHidden()
     await page.getByRole('button', { name: 'Menu' }).click()
     await menu(page).getByRole('link', { name: entry }).click()
-    await expect(page.getByRole('heading', { name: entry })).toBeVisible()
+    await expect(page.getByRole('heading', { name: entry, level: 1 })).toBeVisible()
     await expect(menu(page)).toBeHidden()
   })
 }

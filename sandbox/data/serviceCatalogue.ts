@@ -125,7 +125,8 @@ export function forMembers(service: StoredService): TandrelService {
     CyberFilteredOut: !service.IsActive,
     SortOrderGroup: service.SortOrderGroup,
     AndroidAppID,
-    iOSUrlScheme,
+    // The phone's own health store can be connected whether or not the launcher finds its app.
+    iOSUrlScheme: IsAggregator ? undefined : iOSUrlScheme,
     apps: AndroidAppID || iOSAppID || iOSUrlScheme ? [app] : [],
     CanConnectAH: !IsAggregator && service.CanConnectAH,
     CanConnectGF: !IsAggregator && service.CanConnectGF,
