@@ -95,24 +95,23 @@ test("a strategy's third entry moves to the top with its text", async ({ page, p
 })
 
 test('a plan filled from a template goes its own way, and one that does not load is not saved', async ({ page, port }) => {
-  const amount = page.getByRole('spinbutton', { name: 'Value:' }).first()
+  // Rules of one kind stand by their ids, and those of a copy are random.
+  const amount = (value: string) => page.getByRole('spinbutton', { name: 'Value:' }).and(page.locator(`[value="${value}"]`))
   await openInWorkstation(page, port, 'plan_templates/new')
   await field(page, 'Name').fill('More points')
   await field(page, 'Description').fill('Twice as many')
   await page.getByRole('combobox', { name: 'Template', exact: true }).selectOption('Points for moving')
   await button(page, 'Populate').click()
-  const original = await amount.inputValue()
-  await amount.fill('77')
+  await amount('10').fill('77')
   await expect(page.getByText(/^PlanID \d/)).toHaveCount(0)
   await save(page)
   await expect(page.getByText(/^PlanID \d/)).toBeVisible()
 
   await openInWorkstation(page, port, 'plan_templates/1')
-  await expect(amount).toHaveValue(original)
-  await amount.fill('55')
+  await amount('10').fill('55')
   await save(page)
   await openInWorkstation(page, port, 'plan_templates/3')
-  await expect(amount).toHaveValue('77')
+  await expect(amount('77')).toBeVisible()
 
   await page.route('**/GetPlanTemplate', async (route) => {
     const reply = (await (await route.fetch()).json()) as { payload: object }
