@@ -117,6 +117,9 @@ test('a resource is limited to one member without the mouse, and her closed grou
   await tabTo(button(page, 'Save'))
   await page.keyboard.press('Enter')
 
+  // Under the mask of the list's reload a key does nothing.
+  await expect(button(page, 'Save')).toBeHidden()
+  await expect(page.locator('.mask, [data-masked]')).toHaveCount(0)
   await button(page, 'Edit Gym & pool passes').press('Enter')
   await expect(button(page, 'Retail')).toHaveAttribute('aria-expanded', 'false')
   await expect(retail).toContainText('1 member selected')

@@ -32,6 +32,8 @@ async function enterAsStaff(page: Page, port: number, path: string) {
 test('a template is launched at the second try, and its hide rule works for a member', async ({ page, port, fault }) => {
   await enter(page, 'admin', `${await desk(page, port)}/surveys`)
   await press(page, 'Create New Survey')
+  await expect(group(page, 'Lunch Habits')).toBeVisible()
+  await expect(page.locator('.mask, [data-masked]')).toHaveCount(0)
   await page.getByRole('combobox', { name: 'Themes' }).fill('work')
   await page.getByRole('option', { name: 'Workplace' }).click()
   await expect(group(page, 'Lunch Habits')).toBeHidden()

@@ -211,6 +211,7 @@ const ofTheService = () => {
       page(
         '',
         ask(601, 'minmax', 'Number of the review', { ...optional, IsDisabled: true }),
+        ask(602, 'image', 'The document', optional),
         ask(603, 'text', 'What made it hard to decide?'),
       ),
     ),
