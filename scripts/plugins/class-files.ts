@@ -5,15 +5,13 @@ import type { Plugin } from 'vite'
 const id = 'virtual:classes'
 const resolved = `\0${id}`
 const home = 'src/Application'
-/** The console's frame keeps a place for each screen, which the other classes fill. */
-const first = 'Controllers/Console.ts'
 
 /** The class files whose `apps` name the build, in the order of their registration. */
 export function classFilesOf(build: string, root = '.') {
   const paths = readdirSync(join(root, home), { recursive: true, encoding: 'utf8' }).map((path) => path.replaceAll('\\', '/'))
   return paths
     .filter((path) => /^(Controllers|Directives|Services)\/.*(?<!\.test)\.ts$/.test(path))
-    .sort((one, other) => Number(other === first) - Number(one === first) || (one < other ? -1 : 1))
+    .sort()
     .flatMap((path) => {
       const [, name, apps] =
         /export class (\w+) extends Abstract.*?static apps = \[(.*?)\]/s.exec(readFileSync(join(root, home, path), 'utf8')) ?? []

@@ -19,11 +19,10 @@ function projectWith(files: Record<string, string>) {
 const classFile = (name: string, apps: string) =>
   `export class ${name} extends AbstractController {\n  static moduleName = 'm'\n  static apps = [${apps}]\n}`
 
-test('a build gets the class files that name it, the console first and the others by path', () => {
+test('a build gets the class files that name it, by path', () => {
   const root = projectWith({
     'Services/Kit.ts': classFile('Kit', "'*'"),
     'Directives/Cards/Help.ts': classFile('Help', "'web', 'mobile'"),
-    'Controllers/Console.ts': classFile('Console', "'web'"),
     'Controllers/Account.ts': classFile('Account', "'mobile', 'web'"),
     'Controllers/Scan.ts': classFile('Scanner', "'mobile'"),
     'Controllers/Scan/rules.ts': "export const apps = ['web']",
@@ -31,7 +30,7 @@ test('a build gets the class files that name it, the console first and the other
     'Apps/Web.ts': classFile('Web', "'web'"),
   })
   const names = (build: string) => classFilesOf(build, root).map(({ name }) => name)
-  expect(names('web')).toEqual(['Console', 'Account', 'Help', 'Kit'])
+  expect(names('web')).toEqual(['Account', 'Help', 'Kit'])
   expect(names('mobile')).toEqual(['Account', 'Scanner', 'Help', 'Kit'])
   expect(names('api')).toEqual(['Kit'])
 })

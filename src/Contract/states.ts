@@ -57,7 +57,6 @@ export type StateName =
   | 'app.discounts'
   | 'app.eligibility_upload'
   | 'app.eligibility_uploadreview'
-  | 'app.emailprefs'
   | 'app.embeddable_challenge_leaderboard'
   | 'app.error'
   | 'app.escrow'

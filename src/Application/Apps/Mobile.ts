@@ -1,7 +1,7 @@
 import { AbstractApp } from '#framework/components'
 import { navigation } from '#framework/navigation'
 import { memberScreens } from '#app/Screens/members'
-import { defineMissing, registerScreens } from '#app/Screens/register'
+import { registerScreens } from '#app/Screens/register'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { local } from './Local'
 import { appRun } from './Mobile/appRun'
@@ -35,7 +35,6 @@ export class Mobile extends AbstractApp {
 
   appConfig = () => {
     registerScreens(memberScreens, shellStates)
-    defineMissing(memberScreens)
     navigation.otherwise('/dashboard/')
   }
 

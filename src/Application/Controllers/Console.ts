@@ -1,10 +1,6 @@
 import { AbstractController } from '#framework/components'
-import { administrationScreens } from '#app/Screens/administration'
-import { memberScreens } from '#app/Screens/members'
-import { poolScreens } from '#app/Screens/register'
-import { workstationScreens } from '#app/Screens/workstation'
 
-/** The frame of the console, of the staff's workstation and of embedded pages; and a place for each screen of the first two. */
+/** The frame of the console, of the staff's workstation and of embedded pages. */
 export class Console extends AbstractController {
   static moduleName = 'kestrova.controllers'
   static requires = ['kestrova.services']
@@ -16,16 +12,12 @@ export class Console extends AbstractController {
       .controller('RouteCtrl', () => import('./Console/RouteCtrl'))
 
     this.registerAvailableRouteState('app', { url: '', abstract: true, templateUrl: 'Templates/webapp', controller: 'MenuCtrl' })
-    if (Environment.purpose === 'web') this.poolTables()
-  }
+    if (Environment.purpose !== 'web') return
 
-  poolTables() {
     this.registerAvailableRouteState('app.route', {
       url: '/route?firsttime',
       views: { '@app': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } },
     })
-    poolScreens(memberScreens)
-    poolScreens(administrationScreens)
     this.registerScreen('app.inactive', { templateUrl: 'Templates/inactive' })
     this.registerScreen('app.companysettings', { templateUrl: 'Templates/companysettings' })
     this.registerScreen('app.partnersettings', { templateUrl: 'Templates/partnersettings' })
@@ -41,6 +33,5 @@ export class Console extends AbstractController {
       url: '',
       views: { '@workstation': { templateUrl: 'Partials/kit/waiting', controller: 'RouteCtrl' } },
     })
-    poolScreens(workstationScreens)
   }
 }

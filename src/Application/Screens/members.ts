@@ -47,7 +47,6 @@ export const memberScreens: Screens = {
   'app.privacypolicy': { url: '/privacy-policy', title: 'Privacy Policy' },
   'app.termsofservice': { url: '/terms-of-service', title: 'Terms of Service' },
   'app.admintermsofservice': { url: '/admin-terms-of-service', title: 'Terms of Service for Administrators' },
-  'app.emailprefs': { url: '/email-preferences', title: 'Email Preferences' },
   'app.communicationprefs': { url: '/communication-preferences', title: 'Communication Preferences' },
   'app.devices': { url: '/devices', title: 'All Apps and Devices' },
   'app.deviceconnect': { url: '/deviceconnect/:deviceid', title: 'Connect App or Device' },

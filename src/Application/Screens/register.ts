@@ -1,9 +1,9 @@
 import { may } from '#app/Utility/may'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
-import { poolState, RoutingStateBuilder, states, type StateRecord } from '#framework/states'
+import { RoutingStateBuilder, type StateRecord } from '#framework/states'
 
-/** One screen of the console or the workstation. The class file of its feature fills it; until then it says that it is to come. */
+/** One screen's place: the class file of its feature fills it. */
 export interface Screen {
   /** Below the address of the state above it; with "^" before it, whole. */
   url: string
@@ -20,24 +20,12 @@ export interface Screen {
 
 export type Screens = Record<string, Screen>
 
-const toCome = { views: { menuContent: { templateUrl: 'Templates/to-come' } } }
-
-/** Pools a placeholder for each screen, which the class files that register later replace. */
-export function poolScreens(screens: Screens) {
-  for (const name of Object.keys(screens)) poolState(name, toCome)
-}
-
-/** Hands the pooled states to the router, with what the tables say of them. */
-export function registerScreens(screens: Screens, first?: string[]) {
+/** Hands the pooled states to the router, with what the tables say of them: the frames first, then the screens as the tables list them. */
+export function registerScreens(screens: Screens, first = ['app', 'workstation', ...Object.keys(screens)]) {
   new RoutingStateBuilder().registerStates(
     { state: (name, record) => navigation.state(name, completed(name, record, screens[name])) },
     first,
   )
-}
-
-/** For the phone, whose deep links search the built screens first: the states that nobody has defined. */
-export function defineMissing(screens: Screens) {
-  for (const [name, screen] of Object.entries(screens)) if (!states.has(name)) navigation.state(name, completed(name, toCome, screen))
 }
 
 function completed(name: string, record: StateRecord, screen?: Screen): StateRecord {
