@@ -6,6 +6,7 @@ import { breakdownOf } from '../challenges/plans'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
 import {
+  asOrigin,
   awaitsApproval,
   changed,
   detailsOf,
@@ -13,6 +14,7 @@ import {
   listOf,
   manages,
   recordFor,
+  sees,
   viewOf,
   visit,
   visitOf,
@@ -46,8 +48,10 @@ export const answers: Answers = {
     mayUse(call, 'AllowChallenges') ? ok(listOf('challenge', individual(call)!)) : refuse(notOffered),
   'Challenges\\ChallengeSingle'({ challengeIDLong }, call) {
     const found = challengeByLongID(challengeIDLong)
-    if (found && isOfferedTemplate(found, call) && !visitOf(found, call).mayEdit)
-      return ok({ Challenge: detailsOf(found, individual(call)!) })
+    if (found && isOfferedTemplate(found, call) && !visitOf(found, call).mayEdit) {
+      const member = individual(call)!
+      return ok({ Challenge: detailsOf(sees(found, member) ? found : asOrigin(found), member) })
+    }
     return visit(found, call, (at) => ok({ Challenge: recordFor(at) }))
   },
   'Challenges\\ChallengeParticipants': ({ challengeIDLong }, call) =>

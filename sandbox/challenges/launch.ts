@@ -12,7 +12,7 @@ import { addCopy } from './copies'
 import { copyOfPeriod, editsOf, later, periodComplaint, secondsBetween } from './periods'
 import { takeSettings } from './save'
 import { nameRefusal } from './teams'
-import { detailsOf, mayLaunch, viewOf, visitOf } from './view'
+import { asOrigin, detailsOf, mayLaunch, viewOf, visitOf } from './view'
 
 const longIDOf = ({ ChallengeTemplateID }: ChallengeTemplateRecord) => opaqueID('challenge template', ChallengeTemplateID)
 const sourceOf = ({ ChallengeID }: ChallengeTemplateRecord) => (ChallengeID ? challengeByID(ChallengeID) : customChallenge())
@@ -29,7 +29,7 @@ export const templatesFor = (call: Call) =>
     const { ChallengeTemplateID, Name, Description, RecommendedPrizes, PhotoURL, ChallengeTags, BaseUnitID, IsBrivance } = template
     const StartDateGeneral = `${day(9)} 00:00:00`
     const Challenge = {
-      ...(ChallengeID ? viewOf : detailsOf)(source, individual(call)!),
+      ...(ChallengeID ? viewOf : detailsOf)(asOrigin(source), individual(call)!),
       InviteDate: `${day(7)} 00:00:00`,
       StartDateGeneral,
       EndDateGeneral: EndDate && later(StartDateGeneral, secondsBetween(StartDate, EndDate)),

@@ -175,6 +175,9 @@ export function mayLaunch(call: Call) {
 export const isOfferedTemplate = (challenge: ChallengeRecord, call: Call) =>
   templatesOf(challenge).some((each) => !each.IsDeleted) && mayLaunch(call)
 
+/** What a template shows of its challenge, which may be one that an organisation is running: nobody who takes part in it. */
+export const asOrigin = (challenge: ChallengeRecord): ChallengeRecord => ({ ...challenge, EmployerID: 0, teams: [], members: [] })
+
 /** The record and its plans; of a template's challenge nothing else. */
 export const reads = (challenge: ChallengeRecord, call: Call) =>
   isStaff(call) || sees(challenge, individual(call)!) || isOfferedTemplate(challenge, call)
