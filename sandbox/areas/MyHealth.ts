@@ -16,7 +16,7 @@ export const answers = whileOffered('AllowHealthcard', {
     const hasHRAs = submissionsOf(member).some(({ SurveyID }) => surveyByID(SurveyID)?.Type === 'myhealth')
     const HealthTags: HealthTags['HealthTags'] = {}
     for (const { FriendlyName, ValueRank, PrimaryPillar, Criteria } of hasHRAs ? healthTags.current : []) {
-      if (!FriendlyName || !holdsFor(member, Criteria)) continue
+      if (!FriendlyName || !PrimaryPillar || !holdsFor(member, Criteria)) continue
       const cell = ((HealthTags[columnOf(Criteria)] ??= {})[PrimaryPillar] ??= [])
       cell.push({ FriendlyName, ValueRank })
     }

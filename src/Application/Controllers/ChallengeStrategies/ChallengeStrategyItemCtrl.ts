@@ -1,5 +1,5 @@
 import { reactive, shallowRef } from 'vue'
-import { useEditor } from '#app/Controllers/Workstation/useEditor'
+import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { ChallengeStrategy, ChallengeStrategyChallenge } from '#contract/ChallengeStrategies'
 import type { ChallengeTemplateChoice } from '#contract/ChallengeTemplates'
@@ -12,15 +12,19 @@ export default function ChallengeStrategyItemCtrl() {
   const templates = useLoad('Workstation\\ChallengeTemplateChoices', { show: (all) => (challengeTemplates.value = all) })
   const data = reactive({ currentChallengeTemplate: null as ChallengeTemplateChoice | null })
 
-  const editor = useEditor<'ChallengeStrategy', Edited>('ChallengeStrategy', {
+  const withEntries = (strategy: Edited, change: (entry: Entry) => Entry) => ({
+    ...strategy,
+    ChallengeStrategyChallenges: strategy.ChallengeStrategyChallenges.map(change),
+  })
+  const editor: Editor<Edited> = useEditor<'ChallengeStrategy', Edited>('ChallengeStrategy', {
     blank: () => ({ ChallengeStrategyChallenges: [] }),
     isComplete: ({ Name }) => !!Name?.trim(),
-    toServer: (strategy) => ({
-      ...strategy,
-      ChallengeStrategyChallenges: strategy.ChallengeStrategyChallenges.map((entry) => ({ ...entry, htmlHidden: undefined })),
-    }),
+    // What is folded away stays so after a save.
+    toForm: (stored) =>
+      withEntries(stored, (entry) => ({ ...entry, htmlHidden: entries()[placeOf(entry.ChallengeTemplateID)]?.htmlHidden })),
+    toServer: (edited) => withEntries(edited, (entry) => ({ ...entry, htmlHidden: undefined })),
   })
-  const entries = () => editor.form.record!.ChallengeStrategyChallenges
+  const entries = () => editor.form.record?.ChallengeStrategyChallenges ?? []
   const placeOf = (id: number) => entries().findIndex((entry) => entry.ChallengeTemplateID === id)
 
   void templates.load()

@@ -10,10 +10,10 @@ export default workstationList({
   columns: [
     { field: 'ChallengeTemplateID', headerName: 'ID', ...asKey },
     { field: 'Name', minWidth: 200 },
+    { field: 'IsDeleted', headerName: 'Deleted', ...asFlag },
     { field: 'ChallengeID', headerName: 'Challenge ID', filter: 'number' },
     { field: 'BillingTypeID', headerName: 'Billing Type' },
     { field: 'SortOrder', headerName: 'Sort Order', ...asNumber },
     { field: 'IsBrivance', headerName: 'Brivance', ...asFlag },
-    { field: 'IsDeleted', headerName: 'Deleted', ...asFlag },
   ],
 })

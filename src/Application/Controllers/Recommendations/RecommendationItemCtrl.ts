@@ -9,7 +9,7 @@ export default function RecommendationItemCtrl() {
   const editor = useEditor('Recommendation', {
     isComplete: ({ Title }) => !!Title?.trim(),
     // An external address counts first, so one that is out of sight must not be stored.
-    toServer: (edited) => (vm.externalURL ? edited : { ...edited, LinkedURLExternal: '' }),
+    toServer: (edited) => ({ ...edited, LinkedURLExternal: vm.externalURL ? edited.LinkedURLExternal?.trim() : '' }),
     changes: ['recommendationsChanged'],
   })
   const builder = useCriteriaBuilder(editor.form)
