@@ -122,4 +122,9 @@ test('the plain leaderboards show all on request, and teams open to their member
   const before = await teams.getByRole('row').count()
   await teams.getByRole('button', { expanded: false }).first().click()
   await expect.poll(() => teams.getByRole('row').count()).toBeGreaterThan(before)
+
+  const places = teams.locator('tr.team td:first-child')
+  await expect(places.first()).toHaveText('1')
+  await teams.getByRole('columnheader', { name: 'Place' }).press('Enter')
+  await expect(places.last()).toHaveText('1')
 })

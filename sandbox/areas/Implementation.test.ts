@@ -33,3 +33,10 @@ test.each([
   const { ImplementationTaskID } = (await ask('golive', 'Implementation\\GetTasks', {})).payload!.find((each) => each.Text === text)!
   expect(await ask(who, 'Implementation\\CompleteTask', { implementationTaskID: ImplementationTaskID })).toMatchObject({ success })
 })
+
+test('a task that staff open again has no completion any more', async () => {
+  const tasks = async () => (await ask('golive', 'Implementation\\GetTasks', {})).payload!
+  const task = (await tasks()).find((each) => each.Status === 'Completed')!
+  await ask(staff, 'CRUD\\ImplementationTasks', { action: 'edit', body: { ...task, Status: 'Available' } })
+  expect((await tasks()).find((each) => each.Text === task.Text)).toMatchObject({ CompletionDate: null, CompletedByText: '' })
+})

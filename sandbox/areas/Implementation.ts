@@ -59,7 +59,13 @@ export const answers: Answers = {
   ...table('CRUD\\ImplementationTasks', {
     ...keptByStaff,
     rows: (call) => tasksOf(actingEmployerID(call)),
-    save: (row, _, before) => (before ? Object.assign(before, row) : implementationTasks.add(row)),
+    save(row, call, before) {
+      const isReopened = before?.Status === 'Completed' && row.Status !== 'Completed'
+      const task = before ? Object.assign(before, row) : implementationTasks.add(row)
+      if (isReopened) Object.assign(task, { CompletionDate: null, CompletedByText: '' })
+      if (task.Status === 'Completed' && !task.CompletionDate) complete(task, realIndividual(call)!.FullName)
+      return task
+    },
     remove: (row) => implementationTasks.remove(row),
     scope: ownOrganization,
     columns: {

@@ -7,7 +7,7 @@ import { messages, pushesOf } from '../marketing/messages'
 import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
-import { inZone, moment } from '../tools/dates'
+import { day, inZone, moment } from '../tools/dates'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -37,6 +37,7 @@ test.each<[string, () => ReturnType<typeof send>]>([
   ['with a title too long', () => send({ Title: 'a'.repeat(51) })],
   ['to another screen', () => send({ GoToScreen: 'add-activity/self-report/6/true' as never })],
   ['at no time', () => send({ SendAfter: 'soon' })],
+  ['at a time that has passed', () => send({ SendAfter: moment(-1, 'minute') })],
 ])('nothing is sent %s', async (_, attempt) => {
   expect([(await attempt()).success, messages.current]).toEqual([false, []])
 })
@@ -59,6 +60,13 @@ test('posters and live pages open for administrators and staff alone', () => {
   ]
   expect(['admin', 'staff'].flatMap(opens)).not.toContain(false)
   expect(opens('member')).toEqual([false, false])
+})
+
+test('a code whose period is over is no longer offered', async () => {
+  const offered = async () => (await ask('admin', 'Marketing\\GetQRCodes', {})).payload!.qrlist.length
+  const before = await offered()
+  live().EndDate = day(-1)
+  expect(await offered()).toBe(before - 1)
 })
 
 test('a live text holds for its seconds and can not be made fresher', async () => {

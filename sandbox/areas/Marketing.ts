@@ -13,7 +13,7 @@ import { findSession } from '../server/sessions'
 import { actingEmployerID, actingOrganization, isAdmin, realIndividual } from '../server/who'
 import { memberListUses } from '../shares/memberLists'
 import { table } from '../tables/table'
-import { followClock, inZone, moment } from '../tools/dates'
+import { followClock, moment } from '../tools/dates'
 
 streamedDocuments.QRPoster = qrPoster
 streamedDocuments.MarketingMaterial = flyerDocument
@@ -38,7 +38,8 @@ export const answers: Answers = {
       ok({ qrlist: qrCodesOf(actingEmployerID(call)).map(listedCode), longbrandingid: longBrandingID(actingOrganization(call)) }),
 
     'Marketing\\SendMessages'({ communication, employeeIDs }, call) {
-      const refusal = messageRefusal(communication)
+      const { tz } = call
+      const refusal = messageRefusal(communication, tz)
       if (refusal) return refuse(refusal)
       const { Type, Title, Message, GoToScreen, SendAfter } = communication
       const chosen = new Set(employeeIDs)
@@ -47,8 +48,7 @@ export const answers: Answers = {
       )
       if (!recipients.length) return refuse('Nothing was sent: please choose somebody whom this message can reach.')
 
-      const { tz } = call
-      const timing = { DateAdded: moment(0), tz, SendAfter: SendAfter && SendAfter > inZone(moment(0), tz) ? SendAfter : null }
+      const timing = { DateAdded: moment(0), tz, SendAfter: SendAfter || null }
       const SentBy = realIndividual(call)!.FullName
       for (const { EmployeeID, EmployerID, Phone = '' } of recipients)
         messages.add({ Type, Title, Message, GoToScreen, EmployeeID, EmployerID, Phone, SentBy, ...timing })

@@ -42,12 +42,13 @@ export const reaches: Record<MessageType, (EmployeeID: number) => boolean> = {
   sms: (EmployeeID) => isUSNumber(personByID(EmployeeID)?.Phone),
 }
 
-export function messageRefusal(communication: Communication) {
+export function messageRefusal(communication: Communication, tz?: string) {
   const { Type, GoToScreen, SendAfter } = communication
   if (!Object.hasOwn(reaches, Type)) return 'There is no such type of message.'
   if (!isComplete(communication)) return 'Please fill in the whole message.'
   if (Type === 'mobile' && !['dashboard', 'history'].includes(GoToScreen!)) return 'A notification can not open this screen.'
   if (SendAfter && !(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(SendAfter) && Date.parse(SendAfter))) return 'This is no time to send at.'
+  if (SendAfter && SendAfter <= inZone(moment(0), tz)) return 'Nothing was sent: the time to send has passed.'
   return lengthComplaint(communication, longest)
 }
 

@@ -9,15 +9,18 @@ import { planByID } from '../data/plans'
 import type { Call } from '../server/answers'
 import { actingEmployerID, isAdmin, isStaff } from '../server/who'
 import { escapeHtml } from '../tools/escapeHtml'
+import { day } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { fileNameOf, paragraphs, sheet } from './sheet'
 
-/** The active ones whose activity one of the organisation's plans records by QR code. */
+/** Those in use, or soon to be, whose activity one of the organisation's plans records by QR code. */
 export function qrCodesOf(EmployerID: number) {
   const entries = activeGroupsOf(organizationOf(EmployerID)!).flatMap(({ PlanID }) => planByID(PlanID)?.IPATs ?? [])
   return qrCodes.current.filter(
-    ({ IsActive, ActivityTypeID }) =>
-      IsActive && entries.some((each) => each.AllowQRCodeActivity && each.ActivityTypeID === ActivityTypeID),
+    ({ IsActive, EndDate, ActivityTypeID }) =>
+      IsActive &&
+      (!EndDate || EndDate >= day(0)) &&
+      entries.some((each) => each.AllowQRCodeActivity && each.ActivityTypeID === ActivityTypeID),
   )
 }
 
