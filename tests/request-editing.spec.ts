@@ -54,14 +54,24 @@ test('a proposal becomes a request with "New", which ends its notice', async ({ 
 
 test('a proposal joins the chosen request, which is assessed and merged into another', async ({ page, port }) => {
   await page.goto(workstation(port, 'wishlist_proposals/2'))
-  await gridIn(page.getByRole('group', { name: 'Wishlist Items' }))
-    .cell('Rowing machines', 'Title')
-    .click()
+  const items = gridIn(page.getByRole('group', { name: 'Wishlist Items' }))
+  await items.cell('Smart rings', 'Title').click()
+  await button(page, 'Clear Choice').click()
   await button(page, 'Save').click()
+  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
+  await expect(page.getByText('Attached to')).toHaveCount(0)
+  await items.cell('Rowing machines', 'Title').click()
+  await button(page, 'Save').click()
+  await expect(page.getByRole('link', { name: 'Rowing machines' })).toBeVisible()
+  await expect(button(page, 'Clear Choice')).toHaveCount(0)
   await page.getByRole('link', { name: 'Rowing machines' }).click()
 
   await page.getByRole('textbox', { name: 'Help Panel ID' }).fill('rowing')
   await button(page, 'Re-Submit Internal Survey').click()
+  // The survey follows the type.
+  await page.getByRole('radio', { name: 'feature' }).check()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
   await page.getByLabel('What would it take?').fill('A month.')
   await submit(page)
   await expect(page.getByRole('definition')).toHaveText(['A month.'])
@@ -91,7 +101,7 @@ test("a question added to one type's external survey is asked for that type alon
   await external.getByRole('button', { name: 'Save Proposal' }).click()
   await closeAlert(page, 'successfully saved.')
   await button(page, 'Save Wishlist Type').click()
-  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
+  await expect(page.getByText('The type has been saved.')).toBeVisible()
 
   const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
   await signIn(phone, 'member@example.com')

@@ -76,6 +76,8 @@ test('the internal survey stays with staff, also while they act as a member', as
 test.each([
   [1, 'gadget', false],
   [5, 'device', false],
+  [5, ' Device', false],
+  [5, 'Feature', true],
   [5, 'idea', true],
 ])('type %i may be named "%s": %s', async (id, Type, isSaved) => {
   expect((await ask('staff', 'Workstation\\SaveWishlistType', { record: { ...wishlistTypes.find(id)!, Type } })).success).toBe(isSaved)

@@ -1,5 +1,6 @@
 import { linkedTypes, type WishlistTypeRecord } from '#contract/WishlistEditing'
-import { wishlistItems, wishlistTypeNamed, wishlistTypes } from '../data/wishlist'
+import { isAlike } from '../accounts/entrances'
+import { wishlistItems, wishlistTypes } from '../data/wishlist'
 import type { Answers } from '../server/answers'
 import { isStaff } from '../server/who'
 import { table } from '../tables/table'
@@ -10,7 +11,8 @@ function complaint({ WishlistTypeID, Type }: WishlistTypeRecord) {
   if (!before) return 'Types can be edited, but not added.'
   if (Type === before.Type) return undefined
   if (linkedTypes.includes(before.Type)) return `The type "${before.Type}" keeps its name, since links lead to it.`
-  if (!Type?.trim() || wishlistTypeNamed(Type)) return 'A type needs a name of its own.'
+  if (!Type?.trim() || wishlistTypes.current.some((each) => each !== before && isAlike(each.Type, Type)))
+    return 'A type needs a name of its own.'
 }
 
 export const answers: Answers = {
@@ -21,5 +23,11 @@ export const answers: Answers = {
     mayRead: isStaff,
   }),
 
-  ...editor('WishlistType', { stored: wishlistTypes, fields: ['Type'], blank: () => ({}), complaint }),
+  ...editor('WishlistType', {
+    stored: wishlistTypes,
+    fields: ['Type'],
+    blank: () => ({}),
+    complaint,
+    afterSave: (type) => void (type.Type = type.Type.trim()),
+  }),
 }

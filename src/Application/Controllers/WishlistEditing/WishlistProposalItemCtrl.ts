@@ -15,6 +15,8 @@ export default function WishlistProposalItemCtrl() {
     blank: () => ({ EmployeeID: root.RootData?.RealIndividual?.EmployeeID, Answers: [], Notes: '' }),
     toServer: (proposal) => ({ ...proposal, WishlistItemID: startsItem ? undefined : chosen.value?.WishlistItemID }),
     changes: ['proposalsChanged'],
+    // Or the next save would attach it again, over what a colleague may have done since.
+    onSaved: clearChoice,
   })
 
   const wishlistItemGrid = readonlyGrid(
@@ -26,6 +28,10 @@ export default function WishlistProposalItemCtrl() {
     ],
     { rowSelection: 'single', onSelectionChanged: ({ rows }) => (chosen.value = rows[0]) },
   )
+
+  function clearChoice() {
+    wishlistItemGrid.api?.clearTicks()
+  }
 
   /** The proposal is attached only when that item is saved. */
   async function newWishlistItem() {
@@ -43,5 +49,5 @@ export default function WishlistProposalItemCtrl() {
     return editor.remove('Reject this proposal as invalid? It will join no item.', 'Workstation\\RejectWishlistProposal', { id, Notes })
   }
 
-  return reactive({ editor, wishlistItemGrid, chosen, newWishlistItem, rejectInvalid })
+  return reactive({ editor, wishlistItemGrid, chosen, clearChoice, newWishlistItem, rejectInvalid })
 }

@@ -6,6 +6,7 @@ export default function WishlistTypeItemCtrl() {
   return useEditor('WishlistType', {
     isComplete: ({ Type }) => !!Type?.trim(),
     changes: ['requestsChanged'],
+    confirmation: () => 'The type has been saved. Each survey is saved by its own button.',
     // The root data names the types.
     onSaved: () => void service('Menu').get(menuKey()),
   })

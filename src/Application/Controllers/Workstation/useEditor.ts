@@ -11,7 +11,10 @@ import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { openItem, useItemPlace } from './places'
 
-export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'listKey' | 'reload' | 'onSaved'> {
+export interface EditorOptions<Row> extends Pick<
+  FormOptions<Row>,
+  'isComplete' | 'files' | 'listKey' | 'reload' | 'confirmation' | 'onSaved'
+> {
   /** What a new record starts with. */
   blank?: () => Partial<Row>
   /** Turns the stored record into the one that the fields edit, and back. */
