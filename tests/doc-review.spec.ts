@@ -85,6 +85,32 @@ test('forty lines are typed without the mouse, and the casual shoes add nothing'
   await expect(total(page)).toHaveText('Total: $2328.75')
 })
 
+test('of a very long list only some rows are drawn, and each is still found', async ({ page, port }) => {
+  await page.goto(docs(port, '/99'))
+  await page.getByLabel('Num rows to add:').fill('200')
+  await page.keyboard.press('Enter')
+  await field(page, taxes).fill('0')
+  const lines = page.getByRole('table', { name: 'Lines' })
+  await lines.locator('..').evaluate((inner) => inner.parentElement!.scrollTo(0, inner.scrollHeight))
+  await field(page, 'Price, line 201').fill('60')
+  await field(page, 'Price, line 201').press('Enter')
+  await expect(field(page, 'Price, line 202')).toBeFocused()
+  expect(await lines.getByRole('row').count()).toBeLessThan(60)
+
+  await lines.locator('..').evaluate((inner) => inner.parentElement!.scrollTo(0, 0))
+  await expect(field(page, 'Price, line 1')).toBeVisible()
+  await button(page, 'Submit').click()
+  await expect(field(page, 'Category, line 201')).toBeFocused()
+
+  await button(page, 'Clear Grid').click()
+  await button(page, 'No').click()
+  await page.getByText('Row Count: 202').click()
+  await field(page, 'Category, line 201').selectOption('Running shoes')
+  await field(page, 'Category, line 201').press('Control+Enter')
+  await expect(groups(page)).toHaveText([/Credited.*Row Count: 2\D/s])
+  await expect(total(page)).toHaveText('Total: $100.00')
+})
+
 test("a colleague's hidden group earns nothing; after Unwork one more group earns once", async ({ page, port }) => {
   await page.goto(docs(port, '/98'))
   await expect(groups(page)).toHaveCount(1)

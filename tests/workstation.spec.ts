@@ -129,7 +129,7 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await other.close()
 })
 
-test('auto-progress takes one form after the other, and the second window follows', async ({ page, port }) => {
+test('auto-progress takes one form after the other, and the second window follows', async ({ page, port, fault }) => {
   await page.goto(workstation(port, 'biometric_forms'))
   await button(page, 'Workload Settings').click()
   for (const name of ['Show Completed Count', 'Show Timer']) await page.getByRole('checkbox', { name }).click()
@@ -149,8 +149,10 @@ test('auto-progress takes one form after the other, and the second window follow
   await expect.poll(shown).toContain('Tomas Berger')
   await expect(field(page, 'Systolic')).toHaveValue('')
 
+  await fault({ service: 'Workstation\\RejectEmployeeBiometricForm', kind: 'lost' })
   await page.getByRole('button', { name: 'Exceptions' }).click()
   await page.getByRole('menuitem', { name: 'Duplicated' }).click()
+  await closeAlert(page, 'We could not tell whether that worked.')
   await expect(page.getByRole('heading', { name: 'Biometric Form 100' })).toBeVisible()
   await expect(figures.first()).toHaveText('2')
   await page.getByRole('combobox', { name: 'Assign to' }).selectOption('Ruben Falk')

@@ -55,7 +55,8 @@ export function complete(group: Group, entry: ReviewEntry, keepsLine: (line: Fie
   return group
 }
 
-export const isUsed = (line: Field[]) => line.some(({ answer }) => answer.NotInDocument || !isBlank(answer.Answer))
+export const isGiven = ({ Answer, NotInDocument }: EmployeeDocAnswer) => !!NotInDocument || !isBlank(Answer)
+export const isUsed = (line: Field[]) => line.some(({ answer }) => isGiven(answer))
 
 export const daysIn = (Answer: EmployeeDocAnswer['Answer']) => String(Answer).split(',')
 

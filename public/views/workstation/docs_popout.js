@@ -49,7 +49,8 @@ async function viewOf(address, name) {
   const file = await response.blob()
   if (file.type.startsWith('image/')) return picture(file, name).catch(() => download(file, name))
   const isPdf = file.type.split(';')[0] === 'application/pdf' && navigator.pdfViewerEnabled !== false
-  return isPdf ? element('iframe', { title: name, src: addressOf(file, 'application/pdf') }) : download(file, name)
+  // Its pages have the whole width.
+  return isPdf ? element('iframe', { title: name, src: `${addressOf(file, 'application/pdf')}#navpanes=0` }) : download(file, name)
 }
 
 /** A file that arrives late fills a section that has left the page with its case. */

@@ -6,7 +6,7 @@ import { screenGrid } from '#app/Services/Grid/grids'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { formatFromBaseUnit } from '#app/Utility/numbers'
-import { complete, emptyAnswer, entryOf, fieldsOf, isComplete, isDecided, outcomeOf, questionsOf } from '#contract/answerGroups'
+import { complete, emptyAnswer, entryOf, fieldsOf, isComplete, isDecided, isGiven, outcomeOf, questionsOf } from '#contract/answerGroups'
 import type { EarlierActivity, EmployeeDocAnswerGroup as Group, EnvelopeCase, ReviewEntry } from '#contract/DocReview'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -66,9 +66,10 @@ export default function DocEnvelopeCtrl() {
   }
 
   async function removeAnswerGroup(group: Group) {
-    const { EmployeeDocAnswerGroupID } = group
+    const { EmployeeDocAnswerGroupID, EmployeeDocAnswers } = group
+    const losesAnswers = !!EmployeeDocAnswerGroupID || EmployeeDocAnswers.some(isGiven)
+    if (losesAnswers && !(await service('UI').Confirm('Remove this answer group with all its answers?'))) return
     if (EmployeeDocAnswerGroupID) {
-      if (!(await service('UI').Confirm('Remove this answer group with all its answers?'))) return
       if (!(await maskedCall('DocReview\\RemoveAnswerGroup', { id: review.id, EmployeeDocAnswerGroupID }))?.success) return
     }
     review.record!.EmployeeDocAnswerGroups = groups().filter((each) => each !== group)
@@ -111,9 +112,9 @@ export default function DocEnvelopeCtrl() {
 function useHistory(envelope: () => EnvelopeCase | undefined) {
   const HistoryGrid = screenGrid<EarlierActivity>(
     [
-      { field: 'ActivityDate', headerName: 'Date', ...asDay, sort: 'desc' },
-      { field: 'Title', headerName: 'Activity', minWidth: 180 },
-      { field: 'EmployeeDocEnvelopeID', headerName: 'Envelope', filter: 'number' },
+      { field: 'ActivityDate', headerName: 'Date', ...asDay, width: 105, minWidth: 105, filter: false, sort: 'desc' },
+      { field: 'Title', headerName: 'Activity', minWidth: 140, filter: false },
+      { field: 'EmployeeDocEnvelopeID', headerName: 'Envelope', width: 85, filter: false },
     ],
     { pagination: false, rowHeight: 28, headerHeight: 28, noRowsMessage: 'Nothing of this kind so far.' },
   )

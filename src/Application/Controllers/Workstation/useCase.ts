@@ -53,7 +53,7 @@ export interface Review<Row extends Case = Case, Entries = never> {
   readonly documents: string[]
   readonly colleagues: Colleague[]
   readonly assignedToUser: Colleague | undefined
-  // The four calls give whether they were done.
+  // The calls give whether they were done. A decision may be known to be so though its reply was lost.
   acceptWorkload(entries?: Entries): Promise<boolean>
   rejectWorkload(code: string, more?: object): Promise<boolean>
   unwork(): Promise<boolean>
@@ -110,7 +110,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
       const reply = await maskedCall(endpointFor(verb, name), { id: place.id, ...params }, { draft, changes })
       if (!isInView()) return !!reply?.success
       // Without a success it may be decided all the same: by a colleague, or by this call, whose reply was lost.
-      if (reply?.success) receive(reply.payload as Row)
+      if (reply?.success && reply.payload) receive(reply.payload as Row)
       else await load.refresh()
       const isDone = !isWaiting(stored) || (verb === 'Assign' && reply?.success)
       if (place.autoProgress && isDone && verb !== 'Unwork' && isInView()) await place.toNextCase()
@@ -121,7 +121,8 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   }
 
   async function decide(verb: 'Accept' | 'Reject', entries: object) {
-    const isDone = await send(verb, { ...entries, TimeTaken: work.seconds() })
+    const isAnswered = await send(verb, { ...entries, TimeTaken: work.seconds() })
+    const isDone = isAnswered || (!isWaiting(stored) && stored?.WorkedByEmployeeID === root.RootData?.RealIndividual?.EmployeeID)
     if (isDone) work.count()
     return isDone
   }
