@@ -344,4 +344,19 @@ export const help: Help = {
     title: 'Your account',
     questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']],
   },
+  'addactivity-selfreport': brief(
+    'Reporting an activity yourself',
+    'Which days can I report?',
+    'Any day of your current plan period up to today. The calendar marks the days that you have reported already.',
+  ),
+  'addactivity-qr': brief(
+    'Scanning a code',
+    'Where do I find the code?',
+    'On the poster at the entrance or the front desk. Hold your phone still until the code fills the frame.',
+  ),
+  'timeline-merch': brief(
+    'Orders',
+    'When does my order arrive?',
+    'Each order shows its state. Once it has been sent, the row also has its tracking number.',
+  ),
 }

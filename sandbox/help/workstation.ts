@@ -26,4 +26,25 @@ export const help: Help = {
     'How do I review a form?',
     'Check the name and the signature. Enter the screening date and each value, or mark it as not in the document. Ctrl+Enter submits. If the form can not be used, choose the reason under Exceptions.',
   ),
+  'employee-info-internal': brief(
+    'Member',
+    'What are these lines for?',
+    'They tell which group and device somebody uses, and when. Have them at hand when you answer a question.',
+  ),
+  'webevent-grid-internal': brief(
+    'Web Events',
+    'What does the list show?',
+    'What the server recorded for this member, such as sign-ins, with the phone or browser that it came from.',
+  ),
+  'tandrel-internal': brief(
+    'Tandrel Import',
+    'When do I need an import?',
+    'When days are missing that the member’s Tandrel account has. Importing a day again makes no duplicates.',
+  ),
+  'device-data': brief('Device Data', 'What do these rows show?', 'What the member’s devices sent, before it became activities.'),
+  'workload-data-internal': brief(
+    'Workloads',
+    'What do these rows show?',
+    'The check-ins and documents of this member that our staff review. “Open Workload” leads to the case.',
+  ),
 }
