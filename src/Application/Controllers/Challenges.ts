@@ -3,6 +3,11 @@ import { may } from '#app/Utility/may'
 import { AbstractController } from '#framework/components'
 import { root } from '#framework/root'
 
+/**
+ * Challenges, goals and requirements are one record and share one screen. `CommonChallengeCtrl` loads the record
+ * and changes who takes part; each screen that uses it names what it loads beside the record. The api pages show
+ * the standings alone.
+ */
 export class Challenges extends AbstractController {
   static moduleName = 'kestrova.controllers.challenges'
   static requires = ['kestrova.controllers', 'kestrova.services', 'kestrova.services.uitabs']
