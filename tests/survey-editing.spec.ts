@@ -95,6 +95,26 @@ test('an administrator is warned and removes a question, whose answer stays in t
   await expect(page.locator('li.chosen')).toContainText(['Satisfied', 'Salad bar', 'Soup'])
 })
 
+test('under My Health too a wizard and an editor wait for a return', async ({ page, port }) => {
+  const toHealth = () => page.getByRole('navigation').getByRole('link', { name: 'My Health' }).click()
+  await enterAsStaff(page, port, `/my-health/edit/${surveyIDLong(sampleSurveys.assessment)}`)
+  await field(page, 'Survey Name').fill('Your Week')
+  await toHealth()
+  await press(page, 'Create New My Health Assessment')
+  await group(page, 'Stress and Rest').click()
+  await press(page, 'Use this template', 'Next Step: Survey Setup')
+  await field(page, 'Health Assessment Title').fill('Quiet Hours')
+  await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
+  await expect(field(page, 'Health Assessment Title')).toBeHidden()
+  await toHealth()
+  await press(page, 'Create New My Health Assessment')
+  await expect(field(page, 'Health Assessment Title')).toHaveValue('Quiet Hours')
+  await toHealth()
+  await page.getByRole('link', { name: /Your Health Profile/ }).click()
+  await press(page, 'Edit Health Assessment')
+  await expect(field(page, 'Survey Name')).toHaveValue('Your Week')
+})
+
 test('a survey that is over runs again from its questions on', async ({ page, port }) => {
   await enter(page, 'admin', `${await desk(page, port)}/surveys/${surveyIDLong(sampleSurveys.commute)}`)
   await press(page, 'Run This Survey Again', 'Next Step: Survey Setup', 'Next Step: Invite', 'Next Step: Preview')

@@ -13,7 +13,6 @@ export class Surveys extends AbstractController {
 
     const start = { templateUrl: 'Templates/survey_single', controller: 'SurveySingleCtrl', cache: false }
     const results = { templateUrl: 'Templates/survey_results', controller: 'SurveyCompleteCtrl', cache: false }
-    // The console keeps the list for the wizard and the editor in it.
     this.registerScreen('app.surveys', { templateUrl: 'Templates/surveys', params: { completed: false }, sticky: true })
     this.registerScreen('app.survey', start)
     this.registerScreen('app.surveyresults', results)

@@ -8,7 +8,7 @@ export interface Screen {
   /** Below the address of the state above it; with "^" before it, whole. */
   url: string
   title: string
-  /** The view it fills; named like the screen if not given. */
+  /** The view it fills; named like the screen if not given. With "@app" behind it, it takes the place of the screen above it. */
   view?: string
   /** The state above it, where its name doesn't say so. */
   parent?: string
@@ -35,7 +35,7 @@ function completed(name: string, record: StateRecord, screen?: Screen): StateRec
   if (Environment.purpose === 'mobile') return named
 
   const last = name.lastIndexOf('.')
-  const place = `${view ?? name.slice(last + 1)}@${parent ?? name.slice(0, last)}`
+  const place = view?.includes('@') ? view : `${view ?? name.slice(last + 1)}@${parent ?? name.slice(0, last)}`
   const allowed = record.allowed ?? (permission ? () => holds(permission) : undefined)
   return {
     ...named,

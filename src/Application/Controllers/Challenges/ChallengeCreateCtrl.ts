@@ -17,7 +17,7 @@ import { stateParams } from '#framework/screens'
 import { dayPattern } from './editing/schedule'
 import { useEditing } from './editing/useEditing'
 import { launchFaults, startAgain, startFrom } from './wizard/launch'
-import { durationOf, passes, type TemplateFilter } from './wizard/templates'
+import { durationOf, passes, type ChallengeFilter } from './wizard/templates'
 
 export type ChallengeWizard = ReturnType<typeof ChallengeCreateCtrl>
 
@@ -66,7 +66,7 @@ export default function ChallengeCreateCtrl() {
     pagestep: runAgain ? steps.rules : steps.template,
     templates: undefined as ChallengeTemplate[] | undefined,
     tags: [] as string[],
-    templateFilterParams: { searchTerm: '', themes: [], durations: [] } as TemplateFilter,
+    templateFilterParams: { searchTerm: '', themes: [], durations: [] } as ChallengeFilter,
     templateSelectorOptions,
     previewedTemplate: null as ChallengeTemplate | null,
     template: undefined as ChallengeTemplate | undefined,

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { TemplateSelectorOptions } from '#app/Directives/TemplateSelector/templates'
+import { passesFilter, type TemplateFilter, type TemplateSelectorOptions } from '#app/Directives/TemplateSelector/templates'
 import { onContext } from '#app/Services/Menu/onContext'
 import { notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -10,13 +10,12 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { createSurveyEditor } from './editor'
 import { openSurveyScreen, routes } from './routes'
-import { filterTemplates } from './templateFilter'
 
 const blank = () => ({
   pagestep: 1,
   template: undefined as SurveyTemplate | undefined,
   previewedTemplate: null as SurveyTemplate | null,
-  templateFilterParams: { searchTerm: '', themes: [] as string[] },
+  templateFilterParams: { searchTerm: '', themes: [] } as TemplateFilter,
 })
 
 /** Launches a copy of a template in five steps, or of a survey that is to run again. */
@@ -38,7 +37,7 @@ export default function SurveyCreateCtrl() {
     showDurationIf: () => false,
     showSetupButtonIf: ({ SurveyID }) => SurveyID,
     editTemplate: SurveyEditTemplate,
-    filterTemplates: (template): boolean => filterTemplates(template, screen.templateFilterParams),
+    filterTemplates: (template): boolean => passesFilter(template, template.SurveyTags, screen.templateFilterParams),
   }
   const screen = reactive({
     ...blank(),

@@ -20,7 +20,7 @@ export default function SurveysCtrl(type: SurveyKind) {
     list,
   })
 
-  /** Under the editor the list is out of sight, and loads on the way back. */
+  // The screen being left hears of the entry too.
   const getSurveysList = () => void (navigation.current.name === routes[type].list && list.load())
   onContext(getSurveysList)
   on('viewEnter', getSurveysList)

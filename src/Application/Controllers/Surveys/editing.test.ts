@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
-import type { EditableQuestion, EditableSurvey, SurveyTemplate } from '#contract/SurveyEditing'
+import type { EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
 import { formatSurveyForSave, listItemUp, updateQuestionType } from './editing'
-import { filterTemplates } from './templateFilter'
 
 const question = (Question: string, more: Partial<EditableQuestion> = {}): EditableQuestion => ({ Question, Type: 'text', ...more })
 
@@ -24,14 +23,4 @@ test.each([
   const changed = question('', { Type, AnswerOptions: [{ name: 'Soup' }] })
   updateQuestionType(changed)
   expect(changed.AnswerOptions?.map(({ name }) => name)).toEqual(names)
-})
-
-test.each([
-  [{}, true],
-  [{ searchTerm: 'MOOD' }, true],
-  [{ themes: ['Sleep', 'health'] }, true],
-  [{ searchTerm: 'mood', themes: ['Sleep'] }, false],
-])('the filter %j shows the template: %s', (filter, shows) => {
-  const template = { Name: null, Description: 'About mood', SurveyTags: [{ Name: 'Mental Health' }] } as SurveyTemplate
-  expect(filterTemplates(template, filter)).toBe(shows)
 })

@@ -1,3 +1,5 @@
+import { contains } from '../Pickers/choices'
+
 type MembersOf<Template, Value> = { [Name in keyof Template]-?: NonNullable<Template[Name]> extends Value ? Name : never }[keyof Template]
 
 export interface TemplateTag {
@@ -24,4 +26,18 @@ export interface TemplateSelectorOptions<Template> {
   showSetupButtonIf(template: Template): unknown
   editTemplate(longID: string): unknown
   filterTemplates(template: Template): unknown
+}
+
+export interface TemplateFilter {
+  searchTerm: string
+  themes: string[]
+}
+
+export function passesFilter(
+  { Name, Description }: SelectableTemplate,
+  tags: TemplateTag[] | null | undefined,
+  { searchTerm, themes }: TemplateFilter,
+) {
+  const hasTheme = !themes.length || !!tags?.some((tag) => themes.some((theme) => contains(tag.Name ?? '', theme)))
+  return hasTheme && [Name, Description].some((text) => contains(text ?? '', searchTerm))
 }

@@ -1,3 +1,4 @@
+import { passesFilter, type TemplateFilter } from '#app/Directives/TemplateSelector/templates'
 import type { ChallengeTemplate } from '#contract/ChallengeEditing'
 import { dateOf } from '#framework/dates'
 import { secondsBetween } from '../editing/schedule'
@@ -9,9 +10,7 @@ export interface DurationOption {
   maxDuration?: number
 }
 
-export interface TemplateFilter {
-  searchTerm: string
-  themes: string[]
+export interface ChallengeFilter extends TemplateFilter {
   durations: DurationOption[]
 }
 
@@ -24,16 +23,12 @@ export const durationFilterOptions: DurationOption[] = [
   { text: 'More than 6 weeks', minDuration: 6 * week },
 ]
 
-export const contains = (text: string | null | undefined, part: string) => !!text?.toLowerCase().includes(part.toLowerCase())
-
-export function passes(
-  { Name, Description, ChallengeTags = [], Challenge }: ChallengeTemplate,
-  { searchTerm, themes, durations }: TemplateFilter,
-) {
-  const seconds = Challenge?.StartDate && Challenge.EndDate ? secondsBetween(Challenge.StartDate, Challenge.EndDate) : NaN
+export function passes(template: ChallengeTemplate, filter: ChallengeFilter) {
+  const { StartDate, EndDate } = template.Challenge ?? {}
+  const seconds = StartDate && EndDate ? secondsBetween(StartDate, EndDate) : NaN
+  const { durations } = filter
   return (
-    (!searchTerm || contains(Name, searchTerm) || contains(Description, searchTerm)) &&
-    (!themes.length || ChallengeTags.some((tag) => themes.some((theme) => contains(tag.Name, theme)))) &&
+    passesFilter(template, template.ChallengeTags, filter) &&
     (!durations.length || durations.some(({ minDuration = 0, maxDuration = Infinity }) => seconds >= minDuration && seconds <= maxDuration))
   )
 }
