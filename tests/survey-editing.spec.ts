@@ -104,6 +104,7 @@ test('under My Health too a wizard and an editor wait for a return', async ({ pa
   await group(page, 'Stress and Rest').click()
   await press(page, 'Use this template', 'Next Step: Survey Setup')
   await field(page, 'Health Assessment Title').fill('Quiet Hours')
+  await press(page, 'Back', 'Back', 'Use this template', 'Next Step: Survey Setup')
   await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
   await expect(field(page, 'Health Assessment Title')).toBeHidden()
   await toHealth()

@@ -47,7 +47,7 @@ export default function SurveyCreateCtrl() {
     templates: undefined as SurveyTemplate[] | undefined,
     tags: [] as string[],
     templateSelectorOptions,
-    ChooseTemplate: (template: SurveyTemplate): Promise<void> => startFrom(template.SurveyIDLong, template),
+    ChooseTemplate,
     onNext,
     onBack: (): void => void screen.pagestep--,
   })
@@ -58,6 +58,12 @@ export default function SurveyCreateCtrl() {
   if (survey) editor.show(survey)
   if (surveyIDLong) void startFrom(surveyIDLong)
   return screen
+
+  async function ChooseTemplate(template: SurveyTemplate): Promise<void> {
+    // Who only looked back at the templates goes on with what they have made of theirs.
+    if (template.SurveyID === screen.template?.SurveyID && editor.isEdited()) screen.pagestep = 2
+    else await startFrom(template.SurveyIDLong, template)
+  }
 
   async function startFrom(id: string, template?: SurveyTemplate): Promise<void> {
     if (await editor.fetchSurvey(id)) Object.assign(screen, { template, pagestep: 2 })

@@ -42,10 +42,12 @@ export const listItemDown = moveBy(1)
 
 export const hasValidDates = ({ StartDate, EndDate }: EditableSurvey) => !!StartDate && !(EndDate && dayjs(EndDate).isBefore(StartDate))
 
+export const startInWords = ({ StartDate }: EditableSurvey) => formatDate(StartDate, 'M/D/YYYY h:mm a')
+
 /** A copy for the server: the open editors stay as they are if it refuses. */
 export const formatSurveyForSave = (survey: EditableSurvey): EditableSurvey => ({
   ...survey,
-  DateDescription: survey.DateDescription || formatDate(survey.StartDate, 'M/D/YYYY h:mm a'),
+  DateDescription: survey.DateDescription || startInWords(survey),
   SurveyPages: (survey.SurveyPages ?? []).map((page, place) => ({
     ...page,
     SortOrder: place + 1,

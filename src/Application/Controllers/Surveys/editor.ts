@@ -8,7 +8,7 @@ import type { EditablePage, EditableSurvey, SentSurvey } from '#contract/SurveyE
 import type { Survey } from '#contract/Surveys'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { createNewSurveyQuestion, formatSurveyForSave, hasValidDates, pageHasSurveyQuestions } from './editing'
+import { createNewSurveyQuestion, formatSurveyForSave, hasValidDates, pageHasSurveyQuestions, startInWords } from './editing'
 import { openSurveyScreen } from './routes'
 
 interface Host {
@@ -73,6 +73,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     },
     params: undefined as MemberListParams | undefined,
     cyberFilterCtrl: {} as CyberFilterControl,
+    isEdited,
     fetchSurvey,
     show,
     revert,
@@ -87,8 +88,12 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
   let wasLeft = false
   onDeactivated(() => (wasLeft = true))
-  onActivated(() => wasLeft && !isCopy && contentOf(editor.surveySingle) === contentOf(stored) && fetchSurvey())
+  onActivated(() => wasLeft && !isCopy && !isEdited() && fetchSurvey())
   return editor
+
+  function isEdited(): boolean {
+    return contentOf(editor.surveySingle) !== contentOf(stored)
+  }
 
   function fetchSurvey(id = surveyIDLong): Promise<boolean> {
     surveyIDLong = id
@@ -100,6 +105,8 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     if (!('SurveyPages' in survey)) return
     stored = JSON.parse(JSON.stringify({ ...survey, ...(isCopy && { InviteeIDs: [], CompletedCount: 0 }) })) as EditableSurvey
     if (stored.EndDate === 'Invalid date') delete stored.EndDate
+    // A save then writes it anew, and it follows the start.
+    if (stored.DateDescription === startInWords(stored)) stored.DateDescription = ''
     editor.surveySingle = structuredClone(stored)
     editor.validator.pages = true
     draft.renew()
