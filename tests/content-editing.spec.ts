@@ -38,6 +38,7 @@ test('an answer is previewed, placed and limited to a group', async ({ page, por
 
   await gridIn(page, 'Placements').create({ HelpPanelID: 'faq-help', Rank: '1' })
   await page.getByRole('checkbox', { name: 'Retail' }).check()
+  await Promise.all([page.waitForResponse(/GetHelpContent/), gridIn(page, 'Placements').create({ HelpPanelID: 'lockers' })])
   await Promise.all([page.waitForResponse(/SaveHelpContent/), save(page)])
 
   const [maya, other] = [await meanwhile(page, baseURL, 'member'), await meanwhile(page, baseURL, 'health')]
@@ -116,6 +117,9 @@ test('a mail goes, as it is saved, to those one sees chosen, at the time that wa
   const sends = gridIn(page, 'View Sends')
   await sends.reveal('SendAfter')
   await expect(sends.cell(1, 'SendAfter')).toHaveText('2090-03-26 2:30 am')
+  await sends.edit(1, { SendAfter: '2090-3-26 2:45 AM' })
+  await sends.saved()
+  await expect(sends.cell(1, 'SendAfter')).toHaveText('2090-03-26 2:45 am')
 
   const mails = (await (await page.request.get('/sandbox/mail?json')).json()) as Mail[]
   expect(mails.map(({ to, subject }) => [to, subject])).toEqual([['sso@harbortransit.test', 'Good news']])

@@ -4,7 +4,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { audienceOf, isFor } from '../data/audiences'
 import { helpContents, helpPanels, placementsOf, placementsOn } from '../help/index'
 import { filler, type Fill } from '../shares/variables'
-import { individual } from '../server/who'
+import { individual, isStaff } from '../server/who'
 
 /** The panels of the pages that open without a sign-in. */
 const isPublic = (panelID: string) => panelID.endsWith('-public') || panelID === 'comm-prefs'
@@ -13,6 +13,9 @@ function shows({ HelpPlacementID }: HelpPlacement, call: Call) {
   const reader = individual(call)
   return reader ? isFor(reader, 'HelpPlacement', HelpPlacementID) : !audienceOf('HelpPlacement', HelpPlacementID).size
 }
+
+/** Members who search don't find the notes for staff. */
+const isSearched = ({ HelpPanelID }: HelpPlacement, call: Call) => isStaff(call) || !HelpPanelID.endsWith('-internal')
 
 export const answers: Answers = {
   'Help\\ShowHelp': ({ panelIDs, extraDictionary, employerID, featureSetID }, call) => {
@@ -39,7 +42,7 @@ export const answers: Answers = {
       `${Question} ${Answer} ${SearchTags.join(' ')}`.replace(/<[^>]*>/g, ' ').toLowerCase()
     const found = helpContents.current
       .filter((content) => content.Question && words.every((word) => textOf(content).includes(word)))
-      .filter(({ HelpContentID }) => placementsOf(HelpContentID).some((placement) => shows(placement, call)))
+      .filter(({ HelpContentID }) => placementsOf(HelpContentID).some((placement) => isSearched(placement, call) && shows(placement, call)))
     const fill = filler(individual(call))
     return ok(words.length ? found.map((content) => filled(content, fill)) : [])
   },

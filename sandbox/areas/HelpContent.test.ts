@@ -23,6 +23,16 @@ test('limited help stays limited on a later placement and in the search', async 
   ]
   expect(await found('member')).toEqual([true, 1, 1])
   expect(await found('admin')).toEqual([false, 0, 0])
+
+  const placements = (await ask('staff', 'Workstation\\GetHelpContent', { id: HelpContentID })).payload!.HelpPlacements!
+  for (const body of placements) await ask('staff', 'CRUD\\HelpPlacements', { action: 'delete', body })
+  await place('faq-help', 1)
+  expect((await found('admin'))[0]).toBe(false)
+})
+
+test('members who search find no notes for staff', async () => {
+  const found = async (who: string) => (await ask(who, 'Help\\SearchHelp', { searchText: 'who sees the contracts' })).payload!.length
+  expect([await found('member'), await found('staff')]).toEqual([0, 1])
 })
 
 test('a preview fills the permitted variables alone, for whom one acts as', async () => {

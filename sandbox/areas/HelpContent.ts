@@ -1,8 +1,10 @@
+import type { RowWrite } from '#contract/Crud'
 import type { HelpContentRecord, HelpPlacement } from '#contract/Help'
 import { copyAudience, saveAudience } from '../data/audiences'
 import { helpContents, helpPanels, helpPlacements, placementsOf, placementsOn } from '../help/index'
 import { ok, refuse, type Answers } from '../server/answers'
 import { individual, isStaff } from '../server/who'
+import { remembered } from '../server/state'
 import { shareOfMenu } from '../shares/menuShares'
 import { filler, HelpContentVariables } from '../shares/variables'
 import { noAccess, table } from '../tables/table'
@@ -21,13 +23,17 @@ function placementComplaint({ HelpPlacementID, HelpContentID, HelpPanelID }: Hel
   if (others.some((each) => each.HelpPanelID === HelpPanelID)) return 'The content is on this panel already.'
 }
 
-function settle(placement: HelpPlacement, isNew: boolean) {
+/** The placement that each content lost last. */
+const removed = remembered(() => new Map<number, number>())
+
+function settle(placement: HelpPlacement, action: RowWrite<HelpPlacement>['action']) {
   const { HelpPlacementID, HelpContentID, HelpPanelID } = placement
+  if (action === 'delete') return void removed.current.set(HelpContentID, HelpPlacementID)
   placement.Rank ??= (placementsOn(HelpPanelID).at(-1)?.Rank ?? 0) + 10
   if (!helpPanels.current.some((each) => each.HelpPanelID === HelpPanelID)) helpPanels.current.push({ HelpPanelID, Title: 'Help' })
-  // Without the audience of the others, everybody would read the content there.
-  const other = placementsOf(HelpContentID).find((each) => each !== placement)
-  if (isNew && other) copyAudience('HelpPlacement', other.HelpPlacementID, HelpPlacementID)
+  // Without the audience that the content has, or had while it was placed, everybody would read it there.
+  const other = placementsOf(HelpContentID).find((each) => each !== placement)?.HelpPlacementID ?? removed.current.get(HelpContentID)
+  if (action === 'create' && other) copyAudience('HelpPlacement', other, HelpPlacementID)
 }
 
 export const answers: Answers = {
@@ -70,6 +76,6 @@ export const answers: Answers = {
     mayRead: isStaff,
     mayWrite: isStaff,
     complaint: placementComplaint,
-    afterWrite: (placement, _, action) => action !== 'delete' && settle(placement, action === 'create'),
+    afterWrite: (placement, _, action) => settle(placement, action),
   }),
 }

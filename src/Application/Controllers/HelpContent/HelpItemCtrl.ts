@@ -26,7 +26,8 @@ export default function HelpItemCtrl() {
     [
       { field: 'HelpPlacementID', headerName: 'ID', ...asKey },
       { field: 'HelpPanelID', headerName: 'Help Panel ID', minWidth: 280 },
-      { field: 'Rank', ...asNumber },
+      // Left empty, the content comes last.
+      { field: 'Rank', ...asNumber, cellEditor: undefined },
     ],
     {
       params: ofContent,

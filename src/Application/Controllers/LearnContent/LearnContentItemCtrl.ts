@@ -1,7 +1,7 @@
 import { reactive, shallowRef, toRef, watch } from 'vue'
 import { useItemPlace } from '#app/Controllers/Workstation/places'
 import { useEditor } from '#app/Controllers/Workstation/useEditor'
-import { copyOf } from '#app/Services/Forms/changes'
+import { copyOf, withChanges } from '#app/Services/Forms/changes'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { FileManager } from '#app/Utility/records'
@@ -49,7 +49,8 @@ export default function LearnContentItemCtrl() {
 
   function resume(record?: LearnContentRecord) {
     if (!record) return
-    Object.assign(record, parked!.record)
+    // A colleague may have saved it meanwhile.
+    Object.assign(record, withChanges(record, parked!.loaded, parked!.record))
     Object.assign(vm, { uploadNew: !!parked!.newImgUpload, newImgUpload: parked!.newImgUpload })
     void previewQuiz()
   }
@@ -74,7 +75,7 @@ export default function LearnContentItemCtrl() {
   async function editQuiz() {
     const quiz = await previewQuiz()
     if (!quiz) return
-    park({ id, record: copyOf(item()), newImgUpload: vm.newImgUpload })
+    park({ id, loaded: editor.form.loaded!, record: copyOf(item()), newImgUpload: vm.newImgUpload })
     await navigation.go('workstation.surveys.edit', { surveyIDLong: quiz.SurveyIDLong })
   }
 }

@@ -4,6 +4,8 @@ import { navigation } from '#framework/navigation'
 
 interface Parked {
   id: string
+  /** Before the edits. */
+  loaded: LearnContentRecord
   record: LearnContentRecord
   newImgUpload?: File | null
 }

@@ -8,19 +8,12 @@ import { niceList } from '#app/Utility/lists'
 import type { PayloadOf } from '#contract/endpoints'
 import { choosingRecipients } from '#contract/ManualEmail'
 import type { MemberListParams } from '#contract/Pickers'
-import { dayjs } from '#framework/dates'
 import { service } from '#framework/modules'
+import { SendTimeEditor, writtenTime } from './SendTimeEditor'
 
 type Org = ReturnType<typeof refreshOrgs>[number]
 
-export const sendPattern = 'YYYY-MM-DD h:mm a'
-
-/** Read as UTC, a time stays as it is written, whatever the clocks do where the browser is. */
-const asCentralTime = {
-  minWidth: 190,
-  filter: 'date',
-  valueFormatter: ({ value }: { value: unknown }) => (value ? dayjs.utc(String(value)).format(sendPattern) : ''),
-}
+const asCentralTime = { minWidth: 190, filter: 'date', valueFormatter: ({ value }: { value: unknown }) => writtenTime(value) }
 
 function outcomeOf({ added, withoutAddress }: PayloadOf<'Workstation\\AddManualEmailSends'>) {
   const leftOut = withoutAddress.length > 5 ? `${withoutAddress.length} people` : niceList(withoutAddress)
@@ -35,14 +28,15 @@ export function useSends(ManualEmailID: number, isUnsaved: () => boolean) {
     [
       { field: 'ManualEmailSendID', headerName: 'ID', ...asKey, hide: true },
       { field: 'FullName', headerName: 'Name', editable: false, minWidth: 160 },
-      { field: 'SendAfter', headerName: 'Send After (CST)', ...asCentralTime },
+      { field: 'SendAfter', headerName: 'Send After (CST)', ...asCentralTime, cellEditor: 'sendTimeEditor' },
+      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number' },
       { field: 'DateSent', headerName: 'Sent (CST)', ...asCentralTime, editable: false },
-      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number', cellEditor: 'numberEditor' },
       { field: 'Email', editable: false, minWidth: 220 },
     ],
     {
       params: { ManualEmailID },
       newRow: () => ({ ManualEmailID }),
+      components: { sendTimeEditor: SendTimeEditor },
       changes: ['workstationChanged'],
       noRowsMessage: 'This mail has no sends yet.',
     },

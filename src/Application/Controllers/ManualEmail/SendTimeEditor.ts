@@ -1,0 +1,33 @@
+import type { EditorParams, GridCellEditor } from '#app/Services/Grid/CellEditors/types'
+import { element } from '#app/Services/Grid/elements'
+import { typedYearFirst } from '#app/Utility/typedDate'
+import { dayjs, serverDate } from '#framework/dates'
+
+export const sendPattern = 'YYYY-MM-DD h:mm a'
+
+/** Read as UTC, a time stays as it is written, whatever the clocks do where the browser is. */
+export function writtenTime(value: unknown) {
+  const text = String(value ?? '')
+  const time = dayjs.utc(text)
+  return time.isValid() ? time.format(sendPattern) : text
+}
+
+/** Takes a time in every form that the field for new sends takes. What names none goes to the server, which says so. */
+export class SendTimeEditor implements GridCellEditor {
+  private readonly input = element('input', { type: 'text', className: 'grid-editor' })
+  private cellStartedEdit = false
+
+  init({ value, cellStartedEdit }: EditorParams) {
+    this.cellStartedEdit = cellStartedEdit
+    this.input.value = writtenTime(value)
+  }
+
+  getGui = () => this.input
+  afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
+  focusIn = () => this.input.focus()
+
+  getValue() {
+    const time = typedYearFirst(this.input.value, undefined, dayjs.utc)
+    return time ? serverDate(time) : this.input.value
+  }
+}
