@@ -92,7 +92,10 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   })
 
   function showUnderKey(stored: Row) {
-    const id = String((stored as Record<string, unknown>)[place.key])
+    const key = (stored as Record<string, unknown>)[place.key]
+    // The server has not said under which key it stands.
+    if (!key) return place.toList()
+    const id = String(key)
     created = { state: place.state, id, message: form.messagegood }
     return openItem(place.state, id, place.params, { replace: true })
   }
