@@ -57,6 +57,7 @@ test('a typed-in gym is added and credited in one step, and then offered until i
   await button(page, 'Save & Associate').click()
   await closeAlert(page, 'The place is saved.')
   const editor = page.url()
+  await fault({ service: 'Workstation\\AcceptManualActivity', kind: 'lost' })
   await button(page, 'Save & Associate').click()
   await expect(page.getByText('Credited at Garage Barbell Club.')).toBeVisible()
   await expect(nearby(page)).toHaveCount(1)

@@ -1,10 +1,15 @@
 import dayjs from 'dayjs'
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { WhitelistItem } from '#contract/Whitelist'
-import { dropRecord } from '../data/activityRecords'
+import { planCounting } from '../challenges/measures'
+import { countsFor } from '../challenges/scores'
+import { activityTypeByID } from '../data/activities'
+import { addRecord, dropRecord } from '../data/activityRecords'
+import type { ChallengeRecord, Period } from '../data/challenges'
 import { manualActivities } from '../data/manualActivities'
-import { personByEmail } from '../data/people'
+import { personByEmail, personByID } from '../data/people'
 import { places, qrCodes, type StoredPlace } from '../data/places'
+import { units } from '../data/units'
 import { isOpenAt } from '../places/offers'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -13,6 +18,7 @@ import { day } from '../tools/dates'
 
 beforeEach(resetAll)
 
+const visit = { BaseUnitID: units.visit, Value: 1 }
 const downtown = { lat: 45.5231, lng: -122.6702, activityTypeID: 1 }
 const place = async (id: number) => (await ask('staff', 'Workstation\\GetActivityWhitelist', { id })).payload!
 const save = async (id: number, changes: Partial<WhitelistItem>) =>
@@ -56,6 +62,25 @@ describe('the review of a check-in', () => {
     await unwork()
     await reject('ManualActivityRejected')
     expect(review().activity).toMatchObject({ Title: 'High Desert Boxing', ActivityWhitelistID: undefined, BenefitAmount: 0 })
+  })
+
+  test('it counts for a challenge from its credit until a rejection', async () => {
+    const period = { plan: planCounting(1, 'visits', [1]), StartDate: day(-60), EndDate: null } as Period
+    const counts = () => countsFor({ periods: [period] } as ChallengeRecord)(review().activity)
+    expect(counts()).toBe(false)
+    await accept()
+    await unwork()
+    expect(counts()).toBe(true)
+    await reject('ManualActivityRejected')
+    expect(counts()).toBe(false)
+  })
+
+  test('two check-ins can not close each other', async () => {
+    const { activity, DateAdded } = review()
+    const twin = addRecord(personByID(activity.EmployeeID)!, activityTypeByID(1)!, DateAdded, [{ ...visit, Title: 'Desert boxing' }], {})
+    expect((await reject('AlreadyCredited', twin.EmployeeActivityID)).success).toBe(true)
+    id = twin.ManualActivityID!
+    expect((await reject('AlreadyCredited', activity.EmployeeActivityID)).success).toBe(false)
   })
 
   test('a stay that was too short earns nothing', async () => {

@@ -27,8 +27,9 @@ export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeReco
 export function countsFor(challenge: ChallengeRecord, periods = challenge.periods) {
   const last = syncBy(challenge)
   const counted = periods.map((period) => ({ ...period, types: inOrder(period.plan).map((each) => each.ActivityTypeID) }))
-  return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted }: ActivityRecord) =>
+  return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted, IsUncredited }: ActivityRecord) =>
     !!IsCompleted &&
+    !IsUncredited &&
     (!last || DateAdded <= last) &&
     counted.some(
       ({ types, StartDate, EndDate }) =>

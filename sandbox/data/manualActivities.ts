@@ -22,7 +22,7 @@ export function openCase(activity: ActivityRecord) {
   const { Title, DateAdded } = activity
   const open = { Approved: null, Notes: null, credited: null, WorkedByEmployeeID: null, IsDeleted: false }
   const { ManualActivityID } = manualActivities.add({ ...open, Title, DateAdded, DateModified: DateAdded, activity })
-  Object.assign(activity, { IsManualActivity: true, ManualActivityID, ManualActivity: { Title } })
+  Object.assign(activity, { IsManualActivity: true, IsUncredited: true, ManualActivityID, ManualActivity: { Title } })
 }
 
 export const activitySearches = records('EmployeeActivitySearchID', (): (EmployeeActivitySearch & { EmployeeID: number })[] => [])

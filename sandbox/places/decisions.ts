@@ -2,7 +2,7 @@ import { mailedRejections, sameVisitSeconds, silentRejections, type ActivityBesi
 import { minimumOf } from '../activities/checkins'
 import { entriesOf } from '../data/activities'
 import { appraise, recordsOf, setReward, type ActivityRecord } from '../data/activityRecords'
-import type { StoredManualActivity } from '../data/manualActivities'
+import { manualActivities, type StoredManualActivity } from '../data/manualActivities'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import type { Call } from '../server/answers'
@@ -52,7 +52,7 @@ export function accept(review: StoredManualActivity, { ActivityWhitelistID }: { 
   const place = places.find(ActivityWhitelistID)
   if (!place) return 'There is no whitelist place with this ID.'
   if (!place.Active) return 'This place is not active, so no check-in can be credited there.'
-  Object.assign(activity, { Title: place.Title }, atPlace(place))
+  Object.assign(activity, { Title: place.Title, IsUncredited: false }, atPlace(place))
   const worth = appraise(activity)
   setReward(activity, hasStayed(activity) ? worth : 0)
   Object.assign(review, { Approved: true, Notes: null, credited: activity })
@@ -71,8 +71,11 @@ export function reject(
   const other = recordsOf(activity).find((each) => isDouble && each !== activity && each.EmployeeActivityID === EmployeeActivityID)
   if (isDouble && !(other && secondsBetween(other.ActivityDate, DateAdded) < sameVisitSeconds))
     return 'Only another activity of this member within two hours can credit the check-in.'
+  // Two check-ins that close each other would leave the member with neither.
+  if (other?.IsUncredited && manualActivities.find(other.ManualActivityID)?.Approved === false)
+    return 'That activity has been rejected itself, so it can not credit the check-in.'
 
-  Object.assign(activity, { Title, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
+  Object.assign(activity, { Title, IsUncredited: true, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
   setReward(activity, appraise(activity, isDouble ? 'This visit is on record already.' : 'We could not credit a visit to this place.'))
   Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
   markReviewed(review, call)

@@ -7,6 +7,8 @@ import { unitByID, units } from '../data/units'
 export interface Reckoned extends EmpActivityDetails {
   /** Earned, but held back by a requirement. */
   LockedValue?: number
+  /** A check-in that staff have not credited: it counts for nothing. */
+  IsUncredited?: boolean
 }
 
 export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
@@ -42,7 +44,7 @@ export function quantityOf(record: Reckoned, { BaseUnitID }: StoredIPAT) {
 }
 
 export const ofEntries = <Record extends Reckoned>(records: Record[], entries: StoredIPAT[]) =>
-  records.filter((record) => record.IsCompleted && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
+  records.filter((record) => record.IsCompleted && !record.IsUncredited && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
 
 /** What activities add up to under some entries, in their unit. */
 export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) =>

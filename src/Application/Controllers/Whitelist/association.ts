@@ -27,9 +27,20 @@ export async function associate({ ActivityWhitelistID, Active }: WhitelistItem, 
     { id, ActivityWhitelistID, TimeTaken },
     { changes: ['workstationChanged', 'activitiesChanged'], quiet: true, onFailure: false },
   )
+  if (!reply?.success && (await isCreditedAt(ActivityWhitelistID, id))) return leave()
   if (!reply) return notCredited(unanswered('Please press "Save & Associate" again to credit the check-in.'))
   if (!reply.success) return notCredited(reply.message ?? '')
-  if (navigation.current.path === path)
-    await (from.reviewProgresses ? openNextCase('manual_activities.activity') : openItem('manual_activities.activity', id))
-  return true
+  return leave()
+
+  async function leave() {
+    if (navigation.current.path === path)
+      await (from.reviewProgresses ? openNextCase('manual_activities.activity') : openItem('manual_activities.activity', id))
+    return true
+  }
+}
+
+/** An earlier try may have done it, or this one, whose reply was lost. */
+async function isCreditedAt(ActivityWhitelistID: number, id: number) {
+  const stored = (await maskedCall('Workstation\\GetManualActivity', { id }, { quiet: true, onFailure: false }))?.payload
+  return !!stored?.Approved && stored.CreditedEmployeeActivity?.ActivityWhitelist?.ActivityWhitelistID === ActivityWhitelistID
 }
