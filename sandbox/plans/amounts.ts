@@ -44,7 +44,9 @@ export function quantityOf(record: Reckoned, { BaseUnitID }: StoredIPAT) {
 }
 
 export const ofEntries = <Record extends Reckoned>(records: Record[], entries: StoredIPAT[]) =>
-  records.filter((record) => record.IsCompleted && !record.IsUncredited && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
+  records.filter(
+    (record) => record.IsCompleted && !record.IsUncredited && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID),
+  )
 
 /** What activities add up to under some entries, in their unit. */
 export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) =>
