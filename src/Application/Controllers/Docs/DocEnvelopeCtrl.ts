@@ -112,8 +112,8 @@ export default function DocEnvelopeCtrl() {
 function useHistory(envelope: () => EnvelopeCase | undefined) {
   const HistoryGrid = screenGrid<EarlierActivity>(
     [
-      { field: 'ActivityDate', headerName: 'Date', ...asDay, width: 105, minWidth: 105, filter: false, sort: 'desc' },
-      { field: 'Title', headerName: 'Activity', minWidth: 140, filter: false },
+      { field: 'ActivityDate', headerName: 'Date', ...asDay, width: 118, minWidth: 118, filter: false, sort: 'desc' },
+      { field: 'Title', headerName: 'Activity', minWidth: 165, filter: false },
       { field: 'EmployeeDocEnvelopeID', headerName: 'Envelope', width: 85, filter: false },
     ],
     { pagination: false, rowHeight: 28, headerHeight: 28, noRowsMessage: 'Nothing of this kind so far.' },
