@@ -71,6 +71,27 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
   await expect(button(page, 'Delete Disbursement')).toHaveCount(0)
 })
 
+test('a file whose reply was lost goes out once, and again when it has been made anew', async ({ page, fault }) => {
+  await signInAsStaff(page, 'staff@example.com')
+  await page.goto('/reports/disbursements')
+  await choose(page, 'Select a disbursement:', `Payroll, ${dayjs().subtract(5, 'day').format('MMM D, YYYY')}`)
+  const mails = async () => ((await (await page.request.get('/sandbox/mail?json')).json()) as unknown[]).length
+  const resend = async (answer: string) => {
+    await button(page, 'Resend Disbursement File').click()
+    await button(page, 'Yes').click()
+    await expect(page.getByRole('alertdialog')).toContainText(answer)
+    await button(page, 'OK').click()
+  }
+  await fault({ service: 'Reports\\ResendDisbursement', kind: 'lost' })
+  await resend('may have been sent')
+  await resend('has been sent')
+  expect(await mails()).toBe(1)
+  await button(page, 'Regenerate Disbursement File').click()
+  await button(page, 'OK').click()
+  await resend('has been sent')
+  expect(await mails()).toBe(2)
+})
+
 test('"Refresh" counts a member who has just met a requirement', async ({ page, browser, baseURL }) => {
   await signIn(page, 'admin@example.com')
   await page.goto('/reports/requirements')

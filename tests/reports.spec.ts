@@ -58,6 +58,11 @@ test('the rewards are split by payment method while they go by the date paid', a
   await choose(page, 'Group By', 'Date Earned')
   await expect.poll(series).toContain('Female (dollars)')
   await expect(tile(page, 'Pending')).toHaveCount(0)
+
+  await choose(page, 'X Axis', 'Day')
+  const chart = page.getByRole('img', { name: 'Chart: Rewards Report' })
+  await chart.scrollIntoViewIfNeeded()
+  await expect(chart.getByText('$0', { exact: true })).toBeInViewport()
 })
 
 test('what a member has reported is there at the next entry, under the filter that was kept', async ({ page, browser, baseURL }) => {

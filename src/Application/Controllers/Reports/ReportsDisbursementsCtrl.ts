@@ -26,8 +26,10 @@ const columnsFor = (period: PeriodPattern): AnyColumn<DisbursementRow>[] => [
 export default function ReportsDisbursementsCtrl() {
   const ui = service('UI')
   const data = shallowReactive({ selectedDisbursement: undefined as Disbursement | undefined, groupByPeriod: '%Y-%m' as PeriodPattern })
-  const disbursementsReportGrid = screenGrid(columnsFor(data.groupByPeriod), { noRowsMessage: 'There are no payments to show.' })
-  /** By disbursement: a file whose reply was lost doesn't go out a second time. */
+  const disbursementsReportGrid = screenGrid(columnsFor(data.groupByPeriod), {
+    noRowsMessage: 'Select a disbursement to see its payments.',
+  })
+  /** By disbursement: a file whose reply was lost doesn't go out a second time, unless it has been made again. */
   const resends = new Map<number, Draft>()
 
   const report = useReport('Reports\\GetDisbursements', {
@@ -48,7 +50,9 @@ export default function ReportsDisbursementsCtrl() {
     report,
     refreshDisbursementReport: report.load,
     downloadFormattedFile: () =>
-      service('UnifyAPI').RequestDownload('Reports\\DownloadDisbursementFile', { disbursementID: data.selectedDisbursement!.ID }),
+      ui.masked(() =>
+        service('UnifyAPI').RequestDownload('Reports\\DownloadDisbursementFile', { disbursementID: data.selectedDisbursement!.ID }),
+      ),
     DeleteDisbursement,
     RegenerateDisbursement,
     ResendDisbursement,
@@ -79,7 +83,9 @@ export default function ReportsDisbursementsCtrl() {
   async function RegenerateDisbursement() {
     const { ID, Name } = data.selectedDisbursement!
     const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID })
-    if (reply?.success) ui.ShowAlert(asText(`The file of "${Name}" has been made again.`), 'File Regenerated')
+    if (!reply?.success) return
+    resends.delete(ID)
+    ui.ShowAlert(asText(`The file of "${Name}" has been made again.`), 'File Regenerated')
   }
 
   async function ResendDisbursement() {
@@ -90,7 +96,7 @@ export default function ReportsDisbursementsCtrl() {
     const reply = await maskedCall(
       'Reports\\ResendDisbursement',
       { disbursementID: ID },
-      { draft: resends.get(ID), onFailure: unanswered('The file may have been sent. Please ask its recipients before you try again.') },
+      { draft: resends.get(ID), onFailure: unanswered('The file may have been sent. You can try again: it will not go out twice.') },
     )
     if (reply?.success) ui.ShowAlert(asText(`The file of "${Name}" has been sent again.`), 'File Sent')
   }
