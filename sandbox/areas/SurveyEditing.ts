@@ -52,7 +52,7 @@ export const answers: Answers = {
     const stored = managedSurvey(sent.SurveyIDLong, call)
     const model = modelOf(sent.TemplateIDLong, call)
     const source = sent.SurveyIDLong ? stored : model
-    if (!source) return refuse(noAccess)
+    if (!source) return refuse(sent.SurveyIDLong ? notFound : noAccess)
     if (!mayUse(call, productOf(source.Type))) return refuse(notOffered)
     const complaint = complaintAbout(sent) ?? (!(forceSave && isStaff(call)) && doubtAbout(sent))
     if (complaint) return refuse(complaint)
