@@ -1,14 +1,16 @@
 import { reactive, shallowRef } from 'vue'
-import { openItem } from '#app/Controllers/Workstation/places'
+import { openItem, useItemPlace } from '#app/Controllers/Workstation/places'
 import { useEditor } from '#app/Controllers/Workstation/useEditor'
 import { asKey } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import type { FoundRequest } from '#contract/WishlistEditing'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 
 export default function WishlistProposalItemCtrl() {
   const chosen = shallowRef<FoundRequest>()
+  const { state } = useItemPlace()
   let startsItem = false
 
   const editor = useEditor('WishlistProposal', {
@@ -37,7 +39,8 @@ export default function WishlistProposalItemCtrl() {
   async function newWishlistItem() {
     startsItem = true
     const stored = await editor.onSave().finally(() => (startsItem = false))
-    if (!stored) return
+    // A new proposal has moved to its own address by now; somebody who has left stays where they are.
+    if (!stored || navigation.current.name !== state) return
     const { WishlistProposalID, Title, WishlistTypeID, Status } = stored
     if (Status === 'Withdrawn') service('UI').ShowAlert('The member has withdrawn this proposal.')
     else await openItem('wishlist_items.item', 'new', { forProposal: { WishlistProposalID, Title, WishlistTypeID } })
