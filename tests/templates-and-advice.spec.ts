@@ -86,6 +86,7 @@ test("a strategy's third entry moves to the top with its text", async ({ page, p
   await button(page, 'Hide HTML').last().click()
   for (let step = 0; step < 2; step++) await button(page, 'Move Twelve Calm Weeks').press('ArrowUp')
   await save(page)
+  await expect(button(page, 'Show HTML')).toBeVisible()
 
   await page.reload()
   const entries = page.getByRole('list', { name: 'Challenges' })

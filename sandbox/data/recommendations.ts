@@ -7,6 +7,7 @@ const cycling = 4
 export const recommendations = records('RecommendationID', (): Recommendation[] => [
   {
     RecommendationID: 31,
+    Category: 'Stress',
     Title: 'Take ten quiet minutes',
     Description: 'A short pause each day <strong>lowers stress</strong> and helps you sleep.',
     LinkedURL: `/add-activity/self-report/${meditation}`,
@@ -16,6 +17,7 @@ export const recommendations = records('RecommendationID', (): Recommendation[] 
   },
   {
     RecommendationID: 32,
+    Category: 'Screenings',
     Title: 'Look at your numbers',
     Description: 'See how your blood pressure has changed since your last screening.',
     LinkedURL: '/my-health',
@@ -23,6 +25,7 @@ export const recommendations = records('RecommendationID', (): Recommendation[] 
   },
   {
     RecommendationID: 33,
+    Category: 'Exercise',
     Title: 'Ride to work once a week',
     Description: 'Half an hour on a bike is a whole day of exercise.',
     LinkedObjectType: 'ActivityType',
