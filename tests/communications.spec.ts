@@ -78,6 +78,7 @@ test('flyers open as documents, and the rewards plan in the viewer', async ({ pa
   const group = page.getByRole('region', { name: 'All employees' })
   await group.getByRole('button', { name: 'Welcome' }).click()
   await expect(page.frameLocator('iframe').getByText('Sign up with your work')).toBeVisible()
+  expect(await seriousFaults(page, 'main')).toEqual([])
   await button(page, 'Back').last().click()
   await group.getByRole('button', { name: 'Your Rewards Plan' }).click()
   await expect(page.locator('.planviewer')).toContainText('Gym Visit')
