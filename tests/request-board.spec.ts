@@ -69,6 +69,15 @@ test('a proposal of a chosen type survives a lost reply and Back, and arrives on
   await expect(page.getByText('Ice rinks')).toHaveCount(1)
 })
 
+test('the questions of a proposal are asked on the api pages too', async ({ page, port }) => {
+  await page.goto(`http://localhost:${port + 2}/wishlistitems/discount`)
+  await page.getByRole('button', { name: /^Request a new discount$/i }).click()
+  await page.getByPlaceholder('Title...').fill('Ice rinks')
+  await page.getByLabel('What would you do with it?').fill('Skate')
+  for (const name of ['Often', 'Next', 'Submit Proposal', 'Yes']) await button(page, name).click()
+  await expect(page.getByText('Your discount request has been logged! The team will review it soon!')).toBeVisible()
+})
+
 test('a form left open takes no Back from another screen', async ({ page, phone }) => {
   await page.goto('/learn')
   await page.getByRole('link', { name: 'Request new Learn Content!' }).click()
