@@ -139,6 +139,14 @@ test("a colleague's hidden group earns nothing; after Unwork one more group earn
   await page.getByRole('button', { name: /^Exceptions/ }).click()
   await page.getByRole('menuitem', { name: 'Duplicated' }).click()
   await expect(groups(page).last()).toHaveText(/Duplicated.*Not Accepted/s)
+
+  // The note of a rejection alone is nothing to submit.
+  await button(page, 'Unwork').click()
+  await expect(button(page, 'Submit')).toBeEnabled()
+  await button(page, 'Remove').click()
+  await button(page, 'Yes').click()
+  await expect(groups(page)).toHaveCount(1)
+  await expect(button(page, 'Submit')).toBeDisabled()
 })
 
 test('an empty answer stops the submission until it is given, or said not to be in the document', async ({ page, port }) => {

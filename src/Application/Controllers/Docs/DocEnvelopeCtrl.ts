@@ -17,7 +17,7 @@ export default function DocEnvelopeCtrl() {
     permission: 'kestrova-workstation-docs',
     changes: ['activitiesChanged'],
     isReadOnly: ({ ReadOnlyReason }) => !!ReadOnlyReason,
-    canAccept: () => shownGroups.value.some((group) => !group.IsCredited),
+    canAccept: () => openGroups.value.length > 0,
     show({ EmployeeDocAnswerGroups, IPATs }) {
       for (const group of EmployeeDocAnswerGroups) {
         const entry = entryOf(group, IPATs)
