@@ -13,7 +13,7 @@ import { SendTimeEditor, writtenTime } from './SendTimeEditor'
 
 type Org = ReturnType<typeof refreshOrgs>[number]
 
-const asCentralTime = { minWidth: 190, filter: 'date', valueFormatter: ({ value }: { value: unknown }) => writtenTime(value) }
+const asCentralTime = { minWidth: 170, filter: 'date', valueFormatter: ({ value }: { value: unknown }) => writtenTime(value) }
 
 function outcomeOf({ added, withoutAddress }: PayloadOf<'Workstation\\AddManualEmailSends'>) {
   const leftOut = withoutAddress.length > 5 ? `${withoutAddress.length} people` : niceList(withoutAddress)
@@ -27,10 +27,10 @@ export function useSends(ManualEmailID: number, isUnsaved: () => boolean) {
     'CRUD\\ManualEmailSends',
     [
       { field: 'ManualEmailSendID', headerName: 'ID', ...asKey, hide: true },
-      { field: 'FullName', headerName: 'Name', editable: false, minWidth: 160 },
+      { field: 'FullName', headerName: 'Name', editable: false, minWidth: 140 },
       { field: 'SendAfter', headerName: 'Send After (CST)', ...asCentralTime, cellEditor: 'sendTimeEditor' },
-      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number' },
       { field: 'DateSent', headerName: 'Sent (CST)', ...asCentralTime, editable: false },
+      { field: 'EmployeeID', headerName: 'Member ID', filter: 'number' },
       { field: 'Email', editable: false, minWidth: 220 },
     ],
     {

@@ -183,7 +183,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   /** A row that a search has hidden is selected no longer. Ticks stay. */
   private dropHiddenSelection() {
-    if (this.options.rowSelection !== 'single' || !this.library.getSelectedNodes().length) return
+    // The library tells of its rows a moment later, when the screen may have closed.
+    if (this.options.rowSelection !== 'single' || this.library.isDestroyed() || !this.library.getSelectedNodes().length) return
     const isLoading = this.library.getRenderedNodes().some(({ data }) => !data)
     if (!isLoading && !this.selectedRows().length) this.library.deselectAll()
   }
