@@ -26,8 +26,12 @@ const runs: [email: string, paymentIDs: number[]][] = [
 ]
 
 function paycheck(member: Person, index: number) {
+  const EmployeePaymentID = 741 + index
+  const { payments } = accountOf(member)
+  const known = payments.find((each) => each.EmployeePaymentID === EmployeePaymentID)
+  if (known) return known
   const payment: PaymentRecord = {
-    EmployeePaymentID: 741 + index,
+    EmployeePaymentID,
     DisbursementTypeID: payroll,
     DisplayName: 'Payroll',
     PaymentDate: day(-20),
@@ -36,13 +40,13 @@ function paycheck(member: Person, index: number) {
     Amount: 4 + index * 1.5,
     IsDeletable: true,
   }
-  accountOf(member).payments.push(payment)
+  payments.push(payment)
   return payment
 }
 
 remembered(() => {
-  // A file that is edited runs anew, and then finds its samples there.
-  if (disbursements.current.length) return {}
+  // After an edit of a file the accounts may be new, with payments that belong to no run.
+  for (const run of disbursements.current) disbursements.remove(run)
   const paid = colleagues().slice(-5)
   addRun(paid[0]!, paid.map(paycheck))
   for (const [email, ids] of runs) {
