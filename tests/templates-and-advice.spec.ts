@@ -42,6 +42,8 @@ test('a tag and a recommendation are put together at the cursor, and reach the m
   await gridIn(page, 'Available Tags:').cell('runner', 'Name').click()
   await save(page)
   await expect(field(page, 'Linked URL:')).toHaveValue('/add-activity/method/6')
+  await page.getByRole('combobox', { name: 'Default Linked Object:' }).clear()
+  await expect(field(page, 'Linked URL:')).toHaveValue('')
 
   const phone = await meanwhile(page, baseURL, 'member')
   await phone.goto('/dashboard/')

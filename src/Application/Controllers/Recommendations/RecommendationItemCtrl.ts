@@ -18,6 +18,11 @@ export default function RecommendationItemCtrl() {
     () => editor.form.loaded,
     (stored) => (vm.externalURL = !!stored?.LinkedURLExternal),
   )
+  // The address was made from the object, and goes with it.
+  watch(
+    () => editor.form.record?.DefaultLinkedObject,
+    (object, before) => before && !object && (editor.form.record!.LinkedURL = ''),
+  )
 
   return {
     editor,
