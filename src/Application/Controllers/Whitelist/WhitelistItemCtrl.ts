@@ -59,15 +59,12 @@ export default function WhitelistItemCtrl() {
       if (!reply?.success) return
       const { Title, Address, City } = reply.payload!
       const question = `Delete ${asText(`${Title}, ${Address}, ${City}`)}? Its check-ins, QR codes and discount locations move to this place.`
-      await editor.remove(
-        question,
-        'Workstation\\MergeActivityWhitelist',
-        { id: place().ActivityWhitelistID, dupWhitelistID },
-        async () => {
-          await editor.load.refresh()
-          editor.form.messagegood = `${Title} has been merged into this place.`
-        },
-      )
+      let isMerged = false
+      const ids = { id: place().ActivityWhitelistID, dupWhitelistID }
+      await editor.remove(question, 'Workstation\\MergeActivityWhitelist', ids, () => (isMerged = true))
+      // Also without a reply, since it may have been done.
+      await editor.load.refresh()
+      if (isMerged) editor.form.messagegood = `${Title} has been merged into this place.`
     } finally {
       screen.isMerging = false
     }
