@@ -3,7 +3,7 @@ import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
-import { button, drag, workstation } from './workstation'
+import { button, closeAlert, drag, workstation } from './workstation'
 
 test.use({ viewport: { width: 1280, height: 800 } })
 test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
@@ -87,4 +87,33 @@ test('a new provider gets a circle on the map', async ({ page, port }) => {
   expect(stored.Lat).toBeLessThan(45.42)
   await expect(page).toHaveURL(/discounts\/\d+$/)
   await expect(set).toContainText(`Radius: ${stored.Radius.toLocaleString('en-US')} m`)
+})
+
+test('two people who change one provider lose and double nothing, also after a lost reply', async ({ page, port, fault }) => {
+  const colleague = await page.context().newPage()
+  for (const screen of [page, colleague]) {
+    await screen.goto(workstation(port, 'discounts'))
+    await gridIn(screen).cell('Ironwood Fitness', 'Name').click()
+    await expect(deal(screen, 3)).toBeVisible()
+    await button(screen, 'Add Discount').click()
+  }
+  const name = (screen: Page, number: number) => deal(screen, number).getByRole('textbox', { name: 'Discount Name' })
+  await name(colleague, 1).fill('Renamed by a colleague')
+  await name(colleague, 4).fill('Added by a colleague')
+  await save(colleague)
+
+  await name(page, 4).fill('Added here')
+  await fault({ service: 'Workstation\\SaveDiscountAffiliate', kind: 'lost' })
+  await button(page, 'Save').click()
+  await closeAlert(page, 'We could not tell whether that worked.')
+  const { payload } = await save(page)
+  expect(payload.Discounts.map((each: { Name: string }) => each.Name)).toEqual([
+    'Renamed by a colleague',
+    expect.any(String),
+    expect.any(String),
+    'Added here',
+    'Added by a colleague',
+  ])
+  await expect(name(page, 1)).toHaveValue('Renamed by a colleague')
+  await expect(name(page, 5)).toHaveValue('Added by a colleague')
 })

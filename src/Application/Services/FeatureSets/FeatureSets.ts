@@ -1,6 +1,5 @@
 import { withChanges } from '#app/Services/Forms/changes'
-import { NotSaved, saveStep, type StepOptions } from '#app/Services/Forms/steps'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { readStep, saveStep, type StepOptions } from '#app/Services/Forms/steps'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { BillingFlags } from '#contract/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
@@ -39,10 +38,8 @@ export function createFeatureSets(): FeatureSets {
     useLoad: ({ show, ...options }) => useLoad(read, { ...options, show: ({ FeatureSets }) => show(FeatureSets) }),
 
     async save(edited, loaded, { billing, changes = [], ...options } = {}) {
-      const now = await maskedCall(read, {}, { quiet: true, onFailure: false })
-      if (!now?.success || !now.payload) throw new NotSaved(options.refused ?? (now?.message || 'Save failed. Please try again later.'))
-
-      const featuresets = now.payload.FeatureSets.map((stored) => {
+      const now = await readStep(read, {}, options.refused)
+      const featuresets = now.FeatureSets.map((stored) => {
         const [before, after] = [loaded, edited].map((list) => list.find((each) => each.FeatureSetID === stored.FeatureSetID))
         return before && after ? withChanges(stored, before, after) : stored
       })

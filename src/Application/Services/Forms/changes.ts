@@ -16,29 +16,39 @@ export function isSame(one: unknown, other: unknown): boolean {
   return Object.is(one ?? '', other ?? '')
 }
 
+/** The member that tells the entries of a record's lists apart, or one for each list by the list's name. */
+export type ListKey = string | Record<string, string>
+
 /**
  * A copy of `base` with what changed from `loaded` to `edited` laid over it, member by member. A changed list is taken whole,
- * unless its entries have `listKey` and the edit has added, removed and moved none.
+ * unless its entries have a key: then they are merged one by one, and those that only `base` knows stay.
  */
-export function withChanges<Value>(base: Value, loaded: Value, edited: Value, listKey?: string): Value {
-  const keyOf = (entry: unknown) => (listKey && isRecord(entry) ? entry[listKey] : undefined)
-  const haveSameEntries = (one: unknown[], other: unknown[]) => one.every(keyOf) && isSame(one.map(keyOf), other.map(keyOf))
-
-  function lay(base: unknown, loaded: unknown, edited: unknown): unknown {
+export function withChanges<Value>(base: Value, loaded: Value, edited: Value, listKey: ListKey = {}): Value {
+  function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
     if (isSame(loaded, edited)) return base
     if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {
-      const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name])])
+      const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], name)])
       return Object.fromEntries(members.filter(([, member]) => member !== undefined))
     }
-    if (Array.isArray(base) && Array.isArray(loaded) && Array.isArray(edited) && haveSameEntries(loaded, edited)) {
-      return base.map((entry) => {
-        const at = loaded.findIndex((each) => keyOf(each) === keyOf(entry))
-        return lay(entry, loaded[at], edited[at])
-      })
-    }
-    return edited
+    const key = typeof listKey === 'string' ? listKey : listKey[name]
+    const [now, before] = [byKey(base, key), byKey(loaded, key)]
+    if (!now || !before || !Array.isArray(edited)) return edited
+    const ids = edited.map((entry: Members) => entry[key!])
+    const own = edited.flatMap((entry, at) => {
+      if (!before.has(ids[at])) return [entry]
+      return now.has(ids[at]) ? [lay(now.get(ids[at]), before.get(ids[at]), entry)] : []
+    })
+    const others = [...now].filter(([id]) => !before.has(id) && !ids.includes(id)).map(([, entry]) => entry)
+    return [...own, ...others]
   }
   return copyOf(lay(base, loaded, edited)) as Value
+}
+
+/** Nothing for what is no list, or has an entry that the key doesn't tell from the others. */
+function byKey(list: unknown, key?: string) {
+  if (!key || !Array.isArray(list)) return undefined
+  const entries = new Map<unknown, unknown>(list.filter(isRecord).map((entry) => [entry[key], entry]))
+  return entries.size === list.length && [...entries.keys()].every(Boolean) ? entries : undefined
 }
 
 /** Makes `target` read like `source`. Its records and lists stay the same objects, since a screen may hold on to them. */

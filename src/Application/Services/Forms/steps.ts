@@ -23,6 +23,13 @@ export interface StepOptions extends Pick<CallOptions, 'changes' | 'draft' | 'me
   onSuccess?: (message: string) => void
 }
 
+/** What a save must know before it writes. Without it nothing is sent, and the form says so. */
+export async function readStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, refused?: string) {
+  const reply = await maskedCall(endpoint, params, { quiet: true, onFailure: false })
+  if (reply?.success && reply.payload) return reply.payload as PayloadOf<Name> & object
+  throw new NotSaved(refused ?? (reply?.message || 'Save failed. Please try again later.'))
+}
+
 /** One write of a form's `save`. Gives the payload; without a success nothing after it runs, and the form says why. */
 export async function saveStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: StepOptions = {}) {
   const { refused, savedSoFar, onSuccess, ...callOptions } = options

@@ -3,7 +3,7 @@ import { emptyManager, uploadNewFile } from '#app/Directives/S3File/files'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import type { FileManager } from '#app/Utility/records'
 import type { FileKind } from '#contract/Pickers'
-import { copyOf, fill, isSame, withChanges } from './changes'
+import { copyOf, fill, isSame, withChanges, type ListKey } from './changes'
 import { NotSaved } from './steps'
 
 export interface Saving<Row> {
@@ -32,8 +32,8 @@ export interface FormOptions<Row> {
   isComplete?: (record: Row) => boolean
   /** A chosen file counts as a change, and stays chosen until it is stored. */
   files?: FormFile<Row>[]
-  /** The member that tells the entries of the record's lists apart. */
-  listKey?: string
+  /** So that entries which others have added to the record's lists outlast a change of them. */
+  listKey?: ListKey
   /** In place of "Your changes have been saved." */
   confirmation?: (record: Row) => string
   /** Loads what is stored: after a save, and after one that may have gone through. */
