@@ -193,6 +193,27 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   ])
 })
 
+test('rows that load anew wait until the row being typed is done', async ({ page }) => {
+  await open(page, 'editable')
+  const { writes, release } = await holdWrites(page)
+  await row(page, 1).click()
+  await page.getByRole('button', { name: 'Delete Selected Row' }).click()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await page.getByRole('button', { name: 'Create a New Row' }).click()
+  await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
+  await page.keyboard.type('https://new')
+  release()
+  await page.keyboard.type('.test/', { delay: 150 })
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('New')
+  await page.keyboard.press('Enter')
+  await expect(page.locator('.ag-row')).toHaveCount(3)
+  expect(writes.map(({ action, body }) => [action, body.URL])).toEqual([
+    ['delete', expect.any(String)],
+    ['create', 'https://new.test/'],
+  ])
+})
+
 for (const [where, search, index] of [
   ['in its new place', 'canteen', 0],
   ["at the list's end", 'planner', 1],

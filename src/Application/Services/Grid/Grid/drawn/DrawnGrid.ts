@@ -107,10 +107,13 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   saved = () => this.editing.saves.empty()
 
   async reload() {
+    await this.editing.ended()
     this.loading(true)
     await this.saved()
     this.loading(false)
-    if (!this.library.isDestroyed()) this.serverRows?.reload()
+    if (this.library.isDestroyed()) return
+    if (this.editing.isUnderWay()) return this.reload()
+    this.serverRows?.reload()
   }
 
   /** Shows the overlay as long as anything still loads, unless that takes but a moment. */

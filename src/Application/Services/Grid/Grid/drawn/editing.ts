@@ -36,12 +36,25 @@ export class RowEditing<Row extends object> {
   }
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
+  isUnderWay = () => this.library.getEditingCells().length > 0
+
+  /** Settles when nobody edits a row. Rows that load anew would take it out of editing, and what was typed would be lost. */
+  async ended() {
+    if (!this.isUnderWay()) return
+    await new Promise<void>((resolve) => {
+      const done = () => {
+        this.library.removeEventListener('rowEditingStopped', done)
+        resolve()
+      }
+      this.library.addEventListener('rowEditingStopped', done)
+    })
+  }
 
   /** Goes on with a refused record as it was entered, wherever it stands by now: at once, or when the row now being edited is done. */
   async editAgain(typed: Row) {
     await this.untilDrawn()
     if (this.library.isDestroyed() || !this.refused.has(typed)) return
-    if (this.library.getEditingCells().length) return void this.again.push(typed)
+    if (this.isUnderWay()) return void this.again.push(typed)
     const node = this.nodeOf(typed) ?? this.takePlaceOfCopy(typed) ?? (await this.addAtEnd(typed))
     if (node) this.edit(node)
   }
