@@ -58,3 +58,22 @@ test('a text that nobody changed stays as it came, and the next record begins af
     expect([html.value, showsSource()]).toEqual([next, source])
   }
 })
+
+test.each([
+  ['a list', '<ol><li>One</li><li>Two</li></ol>', 'Two'],
+  ['a table', '<table><tr><td>One</td><td>Two</td></tr></table>', 'Two'],
+])('Tab leaves %s as it is, and the text', async (_, stored, word) => {
+  const { html, editor } = await open(stored)
+  const { dom } = editor.view
+  const press = (key: string, more = {}) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...more })
+    dom.dispatchEvent(event)
+    return event.defaultPrevented
+  }
+  editor.state.doc.descendants((node, at) => void (node.text === word && editor.commands.setTextSelection(at)))
+  for (const shiftKey of [false, true]) expect(press('Tab', { shiftKey })).toBe(false)
+  expect(html.value).toBe(stored)
+  if (!stored.includes('<li>')) return
+  expect(press(']', { ctrlKey: true })).toBe(true)
+  expect(html.value).toMatch(/<li>.*One.*<ol>.*Two/)
+})

@@ -1,4 +1,4 @@
-import { Node } from '@tiptap/core'
+import { Extension, Node } from '@tiptap/core'
 import { Image } from '@tiptap/extension-image'
 import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
@@ -6,6 +6,7 @@ import { TableKit } from '@tiptap/extension-table'
 import { TextAlign } from '@tiptap/extension-text-align'
 import { TextStyleKit } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
+import { Plugin } from '@tiptap/pm/state'
 import { StarterKit } from '@tiptap/starter-kit'
 import { safeAddress } from '#app/Utility/addresses'
 import { ownElementNames } from '../ServerHtml/sanitise'
@@ -41,6 +42,18 @@ const Kept = Node.create({
 
 const keptAttributes = /^(data|extra|helptext|icon|panels|src|width|height|title)$/
 
+/** Tab leaves the text, as any other field: it nests no item of a list and adds no row to a table. */
+const Keys = Extension.create({
+  name: 'keys',
+  addProseMirrorPlugins: () => [new Plugin({ props: { handleDOMEvents: { keydown: (_, { key }) => key === 'Tab' } } })],
+  addKeyboardShortcuts() {
+    return {
+      'Mod-]': () => this.editor.commands.sinkListItem('listItem'),
+      'Mod-[': () => this.editor.commands.liftListItem('listItem'),
+    }
+  },
+})
+
 /** What a text may hold, whichever tools its host offers. */
 export const extensions = (placeholder: () => string) => [
   StarterKit.configure({
@@ -60,4 +73,5 @@ export const extensions = (placeholder: () => string) => [
   Image.configure({ inline: true, allowBase64: true }),
   Placeholder.configure({ placeholder }),
   Kept,
+  Keys,
 ]
