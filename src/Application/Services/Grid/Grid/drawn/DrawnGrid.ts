@@ -106,7 +106,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   quickFilter = (text: string) => this.screenRows.quickFilter(text)
   saved = () => this.editing.saves.empty()
 
-  async reload() {
+  async reload(): Promise<void> {
     await this.editing.ended()
     this.loading(true)
     await this.saved()
