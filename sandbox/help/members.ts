@@ -18,11 +18,7 @@ export const help: Help = {
         'Record what you do',
         '<p>Tap the green plus button and choose an activity, or <a href="/devices">connect an app or device</a> that reports for you.</p>',
       ),
-      slide(
-        'emoji_events',
-        'Join in',
-        '<p>Take up a <a href="/challenges">challenge</a> with your colleagues, or set yourself a goal.</p>',
-      ),
+      slide('trophy', 'Join in', '<p>Take up a <a href="/my-challenges">challenge</a> with your colleagues, or set yourself a goal.</p>'),
       slide(
         'redeem',
         'Enjoy your rewards',
@@ -46,7 +42,7 @@ export const help: Help = {
     title: 'For administrators',
     slides: [
       slide('groups', 'Your people', '<p>Invite members, look after their accounts and see who takes part.</p>'),
-      slide('insights', 'Your program', '<p>Create challenges, events and surveys, and follow them in the reports.</p>'),
+      slide('monitoring', 'Your program', '<p>Create challenges, events and surveys, and follow them in the reports.</p>'),
     ],
   },
   'video-tutorials': {
