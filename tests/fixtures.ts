@@ -1,6 +1,7 @@
 import { expect, test as base } from '@playwright/test'
 import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
 import type { Fault } from '../sandbox/server/faults'
+import { millisecondsAhead, setAhead } from './clock'
 import { Sandbox } from './sandbox'
 
 interface Fixtures {
@@ -38,6 +39,10 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await sandbox.start()
     await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
     await use(`http://localhost:${port}`)
+  },
+  context: async ({ context }, use) => {
+    if (millisecondsAhead) await context.addInitScript(setAhead, millisecondsAhead)
+    await use(context)
   },
   uncaught: [
     async ({ context }, use) => {

@@ -10,7 +10,7 @@ export class Sandbox {
   /** Does nothing when it runs already. */
   async start() {
     if (this.server) return
-    const server = spawn(process.execPath, ['--import', 'tsx', 'sandbox/main.ts', '--built'], {
+    const server = spawn(process.execPath, ['--import', 'tsx', '--import', './tests/clock.ts', 'sandbox/main.ts', '--built'], {
       env: { ...process.env, PORT: String(this.port) },
       stdio: ['ignore', 'pipe', 'inherit', 'ipc'],
     })

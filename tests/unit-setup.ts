@@ -1,4 +1,5 @@
 import { LocalStorage } from '#data/LocalStorage'
+import './clock'
 
 globalThis.Environment = { purpose: 'test', isMobile: false }
 globalThis.Kestrova = { LocalStorage: new LocalStorage({ type: 'test' }) } as typeof Kestrova

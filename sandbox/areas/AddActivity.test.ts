@@ -25,8 +25,9 @@ beforeEach(resetAll)
 
 test('a report is on record, counted, and earns once a day', async () => {
   const before = await answers.MenuBadges!({}, member)
-  const first = await report({ whenOccur: moment(-1, 'hour') })
-  const second = await report({ whenOccur: moment(-1, 'hour') })
+  const whenOccur = moment(0)
+  const first = await report({ whenOccur })
+  const second = await report({ whenOccur })
   expect(first.payload).toMatchObject({
     Title: 'Walking, 10 kilometers, 90 minutes',
     TotalMiles: 6.21,
