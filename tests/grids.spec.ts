@@ -88,6 +88,24 @@ test('a refused row stays in editing until it is saved or given up', async ({ pa
   await expect(url).toHaveText('https://www.brightwater.test/lunch')
 })
 
+test('Tab goes from field to field of the edited rows, past the cells that only show, and out after the last', async ({ page }) => {
+  await open(page, 'editable')
+  const field = (index: number, column: string) => cell(page, index, column).locator('input')
+  await cell(page, 2, 'URL').dblclick()
+  await expect(field(2, 'URL')).toBeFocused()
+  await page.keyboard.press('Shift+Tab')
+  await expect(field(1, 'FeatureSetID')).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(field(2, 'URL')).toBeFocused()
+  for (let stop = 0; stop < 6; stop++) await page.keyboard.press('Tab')
+  await expect(field(2, 'FeatureSetID')).toBeFocused()
+  await page.keyboard.type('2')
+  await page.keyboard.press('Tab')
+  await expect(page.locator('.ag-cell-inline-editing')).toHaveCount(0)
+  await expect(cell(page, 2, 'FeatureSetID')).toHaveText('2')
+  await expect(row(page, 2)).not.toHaveClass(/grid-row-unsaved/)
+})
+
 test('a new row is written by keyboard, an empty one disappears, and a selected one is deleted after a question', async ({ page }) => {
   await open(page, 'editable')
   const create = page.getByRole('button', { name: 'Create a New Row' })

@@ -1,5 +1,6 @@
 import type {
   CellKeyDownEvent,
+  CellPosition,
   FullWidthCellKeyDownEvent,
   GridApi as Library,
   GridOptions as LibraryOptions,
@@ -20,11 +21,25 @@ export function controlKeys({ event, editing }: SuppressKeyboardEventParams) {
 /** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */
 export const tabStops = <Row>(): LibraryOptions<Row> => ({
   tabToNextHeader: ({ backwards, api }) => !backwards && { headerRowIndex: -1, column: api.getAllDisplayedColumns()[0]! },
-  tabToNextCell({ backwards, editing, previousCellPosition, nextCellPosition }) {
-    if (editing) return nextCellPosition ?? false
+  tabToNextCell({ api, backwards, editing, previousCellPosition, nextCellPosition }) {
+    if (editing) return !!nextCellPosition && nextField(api, nextCellPosition, backwards)
     return backwards && { ...previousCellPosition, rowIndex: -1 }
   },
 })
+
+/** From here on, the next cell that can be edited: in this row or in one beside it on the page. */
+function nextField<Row>(library: Library<Row>, { column, ...place }: CellPosition, backwards: boolean) {
+  const inOrder = library.getAllDisplayedColumns()
+  const columns = backwards ? inOrder.toReversed() : inOrder
+  const [first, last] = [library.getFirstDisplayedRowIndex(), library.getLastDisplayedRowIndex()]
+  for (let { rowIndex } = place; rowIndex >= first && rowIndex <= last; rowIndex += backwards ? -1 : 1) {
+    const node = library.getDisplayedRowAtIndex(rowIndex)!
+    const rest = rowIndex === place.rowIndex ? columns.slice(columns.indexOf(column as (typeof columns)[number])) : columns
+    const field = rest.find((each) => each.isCellEditable(node))
+    if (field) return { ...place, rowIndex, column: field }
+  }
+  return false
+}
 
 /** Where cells take no focus, the library would keep it in the headings: Tab goes on to the buttons and tick boxes of the rows. */
 export function leaveTabToBrowser<Row>(library: Library<Row>, grid: HTMLElement) {
