@@ -49,7 +49,11 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
   await page.goto('/reports/disbursements')
   const grid = gridIn(page, 'Disbursements Report')
   await choose(page, 'Select a disbursement:', `Direct Deposit, ${paidDay}`)
-  await expect(grid.cell('Maya', 'Amount')).toHaveText('27.5')
+  await expect(grid.cell('Maya', 'Amount')).toHaveText('27.50')
+  await fault({ service: 'Reports\\GetDisbursements', kind: 'slow', milliseconds: 2000 })
+  await choose(page, 'Group by', 'Week')
+  await expect(button(page, 'Download')).toBeDisabled()
+  await expect(button(page, 'Download')).toBeEnabled()
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'Download EFT Disbursement File').click()])
   expect(file.suggestedFilename()).toMatch(/^disbursement-.*\.csv$/)
 
@@ -59,7 +63,7 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
   await button(page, 'Yes').click()
   await expect(button(page, 'Delete Payment')).toHaveCount(1)
   await openFromMenu(page, 'Disbursements')
-  await expect(grid.cell('Maya', 'Amount')).toHaveText(/^(25|2\.5)$/)
+  await expect(grid.cell('Maya', 'Amount')).toHaveText(/^(25|2\.50)$/)
 
   await fault({ service: 'Reports\\DeleteDisbursement', kind: 'lost' })
   await button(page, 'Delete Disbursement').click()

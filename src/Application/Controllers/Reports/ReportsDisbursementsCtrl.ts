@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { asNumber } from '#app/Services/Grid/columnKinds'
+import { asAmount } from '#app/Services/Grid/columnKinds'
 import type { AnyColumn } from '#app/Services/Grid/Grid/types'
 import { screenGrid } from '#app/Services/Grid/grids'
 import { asText } from '#app/Services/UIKit/asText'
@@ -17,7 +17,7 @@ const columnNames: Record<PeriodPattern, string> = { '%Y': 'Yearly', '%Y-%m': 'M
 const columnsFor = (period: PeriodPattern): AnyColumn<DisbursementRow>[] => [
   { field: 'Period', headerName: columnNames[period], width: 120 },
   ...memberColumns<DisbursementRow>(),
-  { field: 'Amount', ...asNumber },
+  { field: 'Amount', ...asAmount },
   { field: 'Unit', width: 110 },
   { field: 'PaidTo', headerName: 'Paid To', minWidth: 170 },
 ]

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Choice } from '#app/Services/Forms/choices'
-import { asNumber } from '#app/Services/Grid/columnKinds'
+import { asAmount } from '#app/Services/Grid/columnKinds'
 import type { AnyColumn } from '#app/Services/Grid/Grid/types'
 import { screenGrid } from '#app/Services/Grid/grids'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
@@ -18,14 +18,14 @@ const summaries: Choice<IndividualUsageFilter['reportSummarizeBy']>[] = [
 const columnsFor = (periods: string[]): AnyColumn<IndividualUsageRow>[] => [
   ...memberColumns<IndividualUsageRow>(),
   { field: 'Unit', width: 110 },
-  { field: 'Total', ...asNumber },
+  { field: 'Total', ...asAmount },
   ...periods.map((period): AnyColumn<IndividualUsageRow> => ({
     colId: period,
     headerName: period,
-    ...asNumber,
+    ...asAmount,
     valueGetter: ({ data }) => data.Values[period] ?? 0,
     // A search writes out every cell, and of thousands of members over a year most are 0.
-    valueFormatter: (cell) => (cell.value ? asNumber.valueFormatter(cell) : '0'),
+    valueFormatter: (cell) => (cell.value ? asAmount.valueFormatter(cell) : '0'),
   })),
 ]
 

@@ -1,3 +1,4 @@
+import { groupThousands, writeAmount } from '#app/Utility/numbers'
 import { isBlank } from '#contract/rows'
 import { formatDate } from '#framework/dates'
 
@@ -13,6 +14,11 @@ const figures = (format: Intl.NumberFormatOptions) => ({
 
 export const asKey = { width: 90, filter: 'number', editable: false }
 export const asNumber = { ...figures({ maximumFractionDigits: 2 }), width: 120, cellEditor: 'numberEditor' }
+/** Of rewards, whose unit stands beside it: 37.5 dollars read "37.50". */
+export const asAmount = {
+  ...asNumber,
+  valueFormatter: ({ value }: Cell) => (isBlank(value) ? '' : groupThousands(writeAmount(Number(value)))),
+}
 export const asDollars = { ...figures({ style: 'currency', currency: 'USD' }), width: 130 }
 
 export const asDay = {
