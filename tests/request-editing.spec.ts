@@ -52,7 +52,11 @@ test('a proposal becomes a request with "New", which ends its notice', async ({ 
   await expect(phone.getByText('Ice rinks')).toBeVisible()
 })
 
-test('a proposal joins the chosen request, which is assessed and merged into another', async ({ page, port }) => {
+test('a proposal joins the chosen request, which is assessed and, also after a lost reply, merged into another', async ({
+  page,
+  port,
+  fault,
+}) => {
   await page.goto(workstation(port, 'wishlist_proposals/2'))
   const items = gridIn(page.getByRole('group', { name: 'Wishlist Items' }))
   await items.cell('Smart rings', 'Title').click()
@@ -83,6 +87,7 @@ test('a proposal joins the chosen request, which is assessed and merged into ano
   await expect(page.getByRole('option', { name: 'Rowing machines' })).toHaveCount(0)
   await expect(button(page, 'Complete Merge')).toBeDisabled()
   await page.getByRole('option', { name: 'Smart rings' }).click()
+  await fault({ service: 'Workstation\\MergeWishlistItem', kind: 'lost' })
   await button(page, 'Complete Merge').click()
   await button(page, 'Yes').click()
   await expect(page).toHaveURL(/wishlist_items\/1$/)
