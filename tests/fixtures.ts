@@ -25,6 +25,13 @@ interface WorkerFixtures {
 
 /** Each worker has a sandbox server of its own with the built bundles, and each test finds it as after a restart. */
 export const test = base.extend<Fixtures, WorkerFixtures>({
+  browser: [
+    async ({ browser }, use) => {
+      if (millisecondsAhead) browser.on('context', (context) => void context.addInitScript(setAhead, millisecondsAhead))
+      await use(browser)
+    },
+    { scope: 'worker' },
+  ],
   sandbox: [
     // eslint-disable-next-line no-empty-pattern -- Playwright reads the dependencies from the pattern
     async ({}, use, worker) => {
@@ -39,10 +46,6 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     await sandbox.start()
     await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
     await use(`http://localhost:${port}`)
-  },
-  context: async ({ context }, use) => {
-    if (millisecondsAhead) await context.addInitScript(setAhead, millisecondsAhead)
-    await use(context)
   },
   uncaught: [
     async ({ context }, use) => {
