@@ -25,7 +25,8 @@ test('each deal keeps its own audience and place, and members get only theirs', 
     [3, 'Others'],
   ] as const)
     await tick(number, group).check()
-  await deal(page, 1).getByRole('button', { name: 'Remove this discount' }).click()
+  await deal(page, 1).getByRole('button', { name: 'Remove this discount' }).press('Enter')
+  await expect(deal(page, 1).getByRole('button', { name: 'Remove this discount' })).toBeFocused()
 
   await button(page, 'Add Discount').click()
   await expect(button(page, 'Save')).toBeDisabled()

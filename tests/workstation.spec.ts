@@ -75,6 +75,8 @@ test('a code made here checks a phone in, until it is switched off', async ({ pa
 
   await grid.cell(1, 'Code').press('Enter')
   await expect(field(page, 'Count')).toHaveValue('')
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('navigation', { name: 'Back to the list' }).getByRole('link')).toBeFocused()
   await page.getByRole('checkbox', { name: 'Active' }).uncheck()
   await button(page, 'Save').click()
   await expect(page.getByText('Your changes have been saved.')).toBeVisible()

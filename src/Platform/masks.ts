@@ -29,6 +29,12 @@ export function unmaskPage() {
   pageMask?.remove()
 }
 
+/** Gives a screen's part the focus, so that who works by keyboard goes on there: at once, or when the page's mask has gone. */
+export function focusScreen(element: HTMLElement) {
+  if (pageIsMasked) pageMask!.addEventListener('close', () => focusScreen(element), { once: true })
+  else if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
+}
+
 /** What had the focus inside an element when its mask came. */
 const focused = new WeakMap<Element, HTMLElement>()
 

@@ -1,4 +1,4 @@
-import { nextTick, watch } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, watch } from 'vue'
 
 /** For something that shows while `open` gives a value, such as a form in its button's place: when it goes with the focus in it, `heir` gets the focus. */
 export function returnFocus<Open>(open: () => Open, heir: (was: NonNullable<Open>) => HTMLElement | null | undefined) {
@@ -23,4 +23,24 @@ export function noteNeighbours(element: Element | null) {
     const target = control ?? next
     target.focus({ preventScroll: true })
   }
+}
+
+/** Whatever is taken out of `area` with the focus in it, such as a row by its own button, leaves the focus to what stands nearest. */
+export function keepFocus(area: () => HTMLElement | null) {
+  let focused: Element | undefined
+  let focusNear: (() => Promise<void>) | undefined
+  const noteFocus = ({ target }: FocusEvent) => {
+    focused = target as Element
+    focusNear = noteNeighbours(focused)
+  }
+  const observer = new MutationObserver(() => {
+    if (!focused || focused.isConnected) return
+    if (document.activeElement === document.body) void focusNear!()
+    focused = undefined
+  })
+  onMounted(() => {
+    area()!.addEventListener('focusin', noteFocus)
+    observer.observe(area()!, { childList: true, subtree: true })
+  })
+  onBeforeUnmount(() => observer.disconnect())
 }
