@@ -1,4 +1,4 @@
-import { nextTick, onBeforeUnmount, onMounted, watch } from 'vue'
+import { nextTick, onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
 /** For something that shows while `open` gives a value, such as a form in its button's place: when it goes with the focus in it, `heir` gets the focus. */
 export function returnFocus<Open>(open: () => Open, heir: (was: NonNullable<Open>) => HTMLElement | null | undefined) {
@@ -26,7 +26,7 @@ export function noteNeighbours(element: Element | null) {
 }
 
 /** Whatever is taken out of `area` with the focus in it, such as a row by its own button, leaves the focus to what stands nearest. */
-export function keepFocus(area: () => HTMLElement | null) {
+export function keepFocus(area: Readonly<Ref<HTMLElement | null>>) {
   let focused: Element | undefined
   let focusNear: (() => Promise<void>) | undefined
   const noteFocus = ({ target }: FocusEvent) => {
@@ -39,8 +39,8 @@ export function keepFocus(area: () => HTMLElement | null) {
     focused = undefined
   })
   onMounted(() => {
-    area()!.addEventListener('focusin', noteFocus)
-    observer.observe(area()!, { childList: true, subtree: true })
+    area.value!.addEventListener('focusin', noteFocus)
+    observer.observe(area.value!, { childList: true, subtree: true })
   })
   onBeforeUnmount(() => observer.disconnect())
 }

@@ -37,7 +37,12 @@ export default function DiscountAffiliateItemCtrl() {
     },
   })
   const { form } = editor
-  if (!editor.isNew) form.open(blank() as DiscountAffiliateRecord)
+  // The form shows from the start, unless the record can't be loaded.
+  watch(
+    () => editor.load.failed,
+    (failed) => editor.isNew || form.loaded?.DiscountAffiliateID || form.open(failed ? undefined : (blank() as DiscountAffiliateRecord)),
+    { immediate: true },
+  )
 
   // In so long a form, the reason is still needed after its alert is closed.
   watch(
