@@ -56,9 +56,16 @@ test('a deactivation shows in the frame, and stores no website that was only typ
   await expect(notice).toBeVisible()
 })
 
-test("staff set a partner's flags and its account manager, who can be cleared again", async ({ page }) => {
+test("staff set a partner's flags over a colleague's change, and its account manager, who can be cleared again", async ({ page }) => {
   await open(page, 'staff', '/partner-settings/profile')
   const [profile, support] = [region(page, 'Partner Profile'), region(page, 'Support Settings')]
+  const colleague = await page.context().newPage()
+  await colleague.goto(page.url())
+  await field(colleague, 'Website').fill('https://colleague.test')
+  await button(region(colleague, 'Partner Profile'), 'Save').click()
+  await expect(saved(colleague)).toBeVisible()
+  await colleague.close()
+
   await page.getByRole('radio', { name: 'Include in Partner Escrow' }).check()
   await button(profile, 'Save').click()
   await expect(saved(page)).toBeVisible()
@@ -69,6 +76,7 @@ test("staff set a partner's flags and its account manager, who can be cleared ag
 
   await page.reload()
   await expect(page.getByRole('radio', { name: 'Include in Partner Escrow' })).toBeChecked()
+  await expect(field(page, 'Website')).toHaveValue('https://colleague.test')
   await support.getByLabel('Account Manager').selectOption('')
   await expect(button(support, 'Save')).toBeEnabled()
 })

@@ -1,5 +1,6 @@
 import { computed, reactive, watch } from 'vue'
-import { saveStep } from '#app/Services/Forms/steps'
+import { withChanges } from '#app/Services/Forms/changes'
+import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { asText } from '#app/Services/UIKit/asText'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -22,7 +23,9 @@ export function OrgSettingsTaxReportingCtrl() {
   const form = useForm<CustomerTaxReportPreference>({
     isComplete: (edited) =>
       !!edited.TaxReportRecipientTo && !!edited.Frequency && Object.values(TaxSettingsValidate(edited)).every(Boolean),
-    save: async function TaxReportSave(taxReportSettings) {
+    save: async function TaxReportSave(edited, { loaded }) {
+      const latest = await readStep('CompanySettings\\TaxReporting\\GetSettings', {})
+      const taxReportSettings = withChanges(latest, loaded, edited)
       await saveStep('CompanySettings\\TaxReporting\\SaveSettings', { taxReportSettings })
     },
     reload: settings.load,

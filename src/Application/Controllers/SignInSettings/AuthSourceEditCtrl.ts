@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { saveStep } from '#app/Services/Forms/steps'
+import { withChanges } from '#app/Services/Forms/changes'
+import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { AuthSource } from '#contract/Auth'
@@ -26,7 +27,10 @@ export default function AuthSourceEditCtrl() {
   })
 
   const form = useForm<AuthSource>({
-    async save(authSource, { draft }): Promise<AuthSource> {
+    async save(edited, { loaded, draft }): Promise<AuthSource> {
+      const read = 'CompanySettings\\SSO\\GetAuthSource'
+      const latest = isNew ? loaded : (await readStep(read, { AuthSourceOwnerType, authSourceID })).AuthSource
+      const authSource = withChanges(latest, loaded, edited)
       const ReplacementMetaData = isNew || screen.ShowMetaData ? screen.idp.ReplacementMetaData : undefined
       const params = { AuthSourceOwnerType, authSource, ReplacementMetaData, CyberFilters: screen.cyberFilterCtrl.getRows?.() }
       const saved = await saveStep('CompanySettings\\SSO\\SaveAuthSource', params, { draft, changes: ['authSourcesChanged'] })
