@@ -47,7 +47,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
     params: () => ({ challengeIDLong }),
     show({ Participants = [], IsAnOrganizer, OrgTags, TeamsJoinable }) {
       if (!screen.challenge) return
-      const participants = tableOf(Participants, !!screen.challenge.IsTeam, screen.challenge.participants?.page)
+      const participants = tableOf(Participants, !!screen.challenge.IsTeam, screen.challenge.participants)
       Object.assign(screen.challenge, {
         IsAnOrganizer,
         OrgTags,

@@ -5,7 +5,7 @@ import { periodLine, periodPhrase, PlanDateRange } from './phrases'
 import { meetsGoal, periodAt, type ShownChallenge } from './record'
 import { resultSymbol, timeSymbol, type StatusSymbol } from './status'
 import { visibleTabs } from './tabs'
-import { areTeamsFull, pageOfTeams, tableOf, TeamMaxCheck } from './teams'
+import { areTeamsFull, pageOfPeople, pageOfTeams, sortByName, tableOf, TeamMaxCheck } from './teams'
 
 const running = (more: Partial<ShownChallenge> = {}): ShownChallenge => ({
   ChallengeID: 1,
@@ -136,4 +136,22 @@ describe('teams', () => {
       false,
     ])
   })
+})
+
+test('people who take part alone stand as they came until they are sorted by name', () => {
+  const table = tableOf(
+    [...'bdaecfghikj'].map((FullName, index) => ({ FullName, EmployeeID: index + 1 })),
+    false,
+  )
+  const names = () =>
+    pageOfPeople(table)
+      .items.map((each) => each.FullName)
+      .join('')
+  table.page = 2
+  const shown = [names()]
+  for (let press = 0; press < 2; press++) {
+    sortByName(table)
+    shown.push(names())
+  }
+  expect(shown).toEqual(['j', 'abcdefghij', 'kjihgfedcb'])
 })

@@ -2,7 +2,8 @@ import { markRaw } from 'vue'
 import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
 import { pageOf } from '#app/Utility/pages'
 
-export const rowsPerPage = 10
+const rowsPerPage = 10
+const { compare } = new Intl.Collator(undefined, { sensitivity: 'accent', numeric: true })
 
 /** One team with its rows; what holds for the team stands in each of them. */
 export interface TeamGroup {
@@ -18,14 +19,16 @@ export interface ParticipantsTable {
   /** By name; none where everybody takes part alone. */
   teams: TeamGroup[]
   page: number
+  /** By name; until it is picked, people stand as the server lists them. */
+  order?: 'ascending' | 'descending'
 }
 
 /** The lists may hold thousands, and nothing in them changes: Vue needn't follow them. */
-export const tableOf = (rows: ChallengeParticipant[], IsTeam: boolean, page = 1): ParticipantsTable => ({
-  rows: markRaw(rows),
-  teams: markRaw(IsTeam ? teamsOf(rows) : []),
-  page,
-})
+export const tableOf = (
+  rows: ChallengeParticipant[],
+  IsTeam: boolean,
+  { page = 1, order }: Partial<ParticipantsTable> = {},
+): ParticipantsTable => ({ rows: markRaw(rows), teams: markRaw(IsTeam ? teamsOf(rows) : []), page, order })
 
 function teamsOf(rows: ChallengeParticipant[]) {
   const teams = new Map<number, TeamGroup>()
@@ -34,8 +37,19 @@ function teamsOf(rows: ChallengeParticipant[]) {
     if (teams.has(id)) teams.get(id)!.data.push(row)
     else teams.set(id, { id, value: row.TeamName ?? '', data: [row] })
   }
-  const { compare } = new Intl.Collator(undefined, { sensitivity: 'accent', numeric: true })
   return [...teams.values()].sort((one, other) => compare(one.value, other.value))
+}
+
+export function sortByName(table: ParticipantsTable) {
+  table.order = table.order === 'ascending' ? 'descending' : 'ascending'
+  table.page = 1
+}
+
+/** Those who take part alone. */
+export function pageOfPeople({ rows, page, order }: ParticipantsTable) {
+  const direction = order === 'descending' ? -1 : 1
+  const sorted = order ? rows.toSorted((one, other) => direction * compare(one.FullName ?? '', other.FullName ?? '')) : rows
+  return pageOf(sorted, page, rowsPerPage)
 }
 
 /** The member's own team stands first on every page. */
