@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { asAmount, asButtons, asFlag, asKey, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
+import { asButtons, asFlag, asKey, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
 import { editableGrid, screenGrid } from '#app/Services/Grid/grids'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { CustomExport, CustomReport, CustomReportPref } from '#contract/DetailReports'
@@ -19,7 +19,7 @@ export default function ReportsCustomCtrl() {
     mask: false,
     params: (): { customReportPrefID: number } => ({ customReportPrefID: screen.customReportPrefID! }),
     show({ columns, rows }) {
-      customReportGrid.setColumns(columns.map(({ field, headerName, isNumber }) => ({ field, headerName, ...(isNumber && asAmount) })))
+      customReportGrid.setColumns(columns.map(({ field, headerName, isNumber }) => ({ field, headerName, ...(isNumber && asNumber) })))
       customReportGrid.setRows(rows)
     },
   })
