@@ -46,15 +46,15 @@ test('staff act for another organisation and return; nothing late of the one bef
     await organization.fill(typed)
     await page.getByRole('option', { name }).click()
   }
-  // Nobody waits to be registered at the first one; what it answers late may not say so of the second.
+  // No mail has come back at the first one; what it answers late may not say so of the second.
   await fault({ service: 'MenuBadges', kind: 'slow', milliseconds: 4000 })
   await actAs('harb', 'Harbor Transit')
   await expect(page.getByRole('img', { name: 'Harbor Transit' })).toBeVisible()
   await actAs('BRIGHT', 'Brightwater Foods')
   await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
-  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('1')
+  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
   await page.waitForTimeout(4000)
-  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('1')
+  await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
 
   await fault({ service: 'Spoof', kind: 'refuse', message: 'Not today.' })
   await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()

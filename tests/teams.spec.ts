@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
-import { answer, button, desk, enter, idOf, openTab } from './challenge-pages'
+import { answer, button, desk, enter, idOf, meanwhile, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
@@ -274,4 +274,18 @@ test('without a session the board leads to the console’s sign-in', async ({ pa
   await expect(page.getByRole('heading', { name: 'Sign in to see this' })).toBeVisible()
   const [tab] = await Promise.all([page.context().waitForEvent('page'), page.getByRole('link', { name: 'Sign In' }).click()])
   await expect(tab).toHaveURL(`http://localhost:${port + 1}/login`)
+})
+
+test('what others write in the chat shows when it is opened again', async ({ page, baseURL }) => {
+  await enter(page, 'member', 'Spring Miles')
+  const other = await meanwhile(page, baseURL, 'admin')
+  await other.goto(`/my-challenges/${idOf('Spring Miles')}`)
+  await openTab(other, 'Chat')
+  await button(other, 'New Post').click()
+  await other.getByPlaceholder('What would you like to share?').fill('The bridge is open again.')
+  await button(other, 'Post').click()
+  await expect(other.getByText('The bridge is open again.')).toBeVisible()
+  await other.close()
+  await openTab(page, 'Chat')
+  await expect(page.getByText('The bridge is open again.')).toBeVisible()
 })

@@ -3,6 +3,7 @@ import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
 import { checkins } from '../activities/checkins'
 import { entriesOf } from '../data/activities'
+import { connectionsOf } from '../data/connections'
 import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
@@ -14,7 +15,9 @@ export const answers: Answers = {
   ...checkins,
 
   'AddActivity\\AvailableActivityTypes': (_, call) => {
-    const ipats = entriesOf(individual(call)!)
+    const member = individual(call)!
+    const isSyncing = Object.values(connectionsOf(member)).some((each) => !each.isBroken)
+    const ipats = entriesOf(member).map((each) => ({ ...each, AutoSyncing: isSyncing && each.AllowDeviceReportActivity }))
     const asked = ipats.flatMap((each) =>
       each.AttestationQuestions?.length ? [[each.PlanActivityTypeID, each.AttestationQuestions] as const] : [],
     )

@@ -6,7 +6,7 @@ import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } fro
 import { personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
-import { addNotices } from '../shares/notices'
+import { addNotices, outcome } from '../shares/notices'
 import { individual } from '../server/who'
 
 const gone = 'This submission is not available.'
@@ -61,12 +61,7 @@ export const answers: Answers = {
 addNotices('Approvals', ({ EmployeeID }) =>
   approvals.current
     .filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false)
-    .map(({ ApprovalID, decision }) => ({
-      TaskID: 400_000 + ApprovalID,
-      Title: 'Your submission was denied',
-      Description: asMarkup(decision!.Reason ?? ''),
-      DateAdded: decision!.DateReviewed,
-      IsDismissed: false,
-      UserDismissable: true,
-    })),
+    .map(({ ApprovalID, decision }) =>
+      outcome(400_000 + ApprovalID, 'Your submission was denied', asMarkup(decision!.Reason ?? ''), decision!.DateReviewed),
+    ),
 )

@@ -4,6 +4,7 @@ import { dropRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
+import { noticesOf } from '../shares/notices'
 import { day } from '../tools/dates'
 
 beforeEach(resetAll)
@@ -65,6 +66,13 @@ test('a group is credited once, and its envelope is not rejected while the activ
     RejectionReason: 'DocRejected-Duplicated',
     IsCredited: false,
   })
+})
+
+test('the member reads why a document was rejected', async () => {
+  await reject()
+  expect(noticesOf(personByEmail('kofi@linden.test')!, false)).toContainEqual(
+    expect.objectContaining({ Title: 'Your submission was denied', Description: expect.stringContaining('Duplicated') }),
+  )
 })
 
 test("staff save only their own groups, and only read an approver's envelope", async () => {

@@ -13,6 +13,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { isStaff, may, realIndividual } from '../server/who'
 import { noAccess } from '../tables/declaration'
+import { addNotices, outcome } from '../shares/notices'
 import { table } from '../tables/table'
 import { pick } from '../tools/pick'
 import { gone } from '../workstation/editor'
@@ -27,6 +28,17 @@ function notOurs(envelope: EnvelopeRecord) {
   if (!envelope.IsSubmitted) return 'The member has not finished this upload.'
   if (hasApprover(envelope)) return 'This envelope is decided by an approver in the member’s organization.'
 }
+
+addNotices('DocReview', ({ EmployeeID }) =>
+  envelopes.current
+    .filter((each) => each.EmployeeID === EmployeeID && !hasApprover(each) && statusOf(each) === 'Not Credited')
+    .map(({ EmployeeDocEnvelopeID, ActivityTypeID, DateModified, EmployeeDocAnswerGroups: groups }) => {
+      const reason = groups.findLast((each) => each.RejectionReason)?.RejectionReason
+      const text = `We could not credit what you sent for <strong>${activityTypeByID(ActivityTypeID)!.Type}</strong>`
+      const why = reason ? `: ${docExceptions[reason]}.` : ', because it does not show all that your plan asks for.'
+      return outcome(350_000 + EmployeeDocEnvelopeID, 'Your submission was denied', text + why, DateModified)
+    }),
+)
 
 /** The member's activities that come from documents. */
 const creditsOf = (envelope: EnvelopeRecord) =>

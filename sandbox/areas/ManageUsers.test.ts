@@ -8,6 +8,7 @@ import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { answers } from './index'
+import { mails } from '../shares/mails'
 import { day } from '../tools/dates'
 import { rowOf } from '../users/values'
 
@@ -33,6 +34,11 @@ test.each<[Partial<NewUser>, string]>([
   [{ DependentOfIndividual: { EmployeeID: 110, FullName: 'Hugo Marsh' } }, 'No other user'],
 ])('a new user with %j is refused', async (changes, message) => {
   expect(await add(changes)).toMatchObject({ success: false, message: expect.stringContaining(message) })
+})
+
+test('a new user is invited, to where they sign up', async () => {
+  await add({})
+  expect(mails.current[0]).toMatchObject({ to: 'ida@example.com', link: { path: '/login?email=ida%40example.com' } })
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {

@@ -4,11 +4,13 @@ import { summaryOf as activitySummary } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { eligibilityFilesOf, isExpired, summaryOf } from '../data/eligibilityFiles'
 import { activeGroupsOf } from '../data/organizations'
+import { rendered } from '../data/manualEmails'
 import { membersByName, membersOf, personByID } from '../data/people'
-import { genders } from '../data/person'
+import { genders, type Person } from '../data/person'
 import { csvFile } from '../imports/downloads'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual } from '../server/who'
+import { sendMail } from '../shares/mails'
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
 import { activityFilesBeingChecked, userRules, whyBlocked } from '../users/rules'
@@ -67,6 +69,17 @@ const users = table('CRUD\\Users', {
   },
 })['CRUD\\Users']!
 
+/** The user group's own e-mail, or ours in its place. */
+function sendWelcome(person: Person) {
+  if (!person.Email) return
+  const InkyContent =
+    person.FeatureSet?.WelcomeEmailInky?.trim() ||
+    '<p>Hello [[Individual.FirstName]],</p><p>the wellness program of [[Organization.Organization]] is open to you.</p>'
+  const mail = rendered({ Subject: 'Your wellness program is here', InkyContent }, person)
+  const link = { text: 'Sign up', path: `/login?email=${encodeURIComponent(person.Email)}` }
+  sendMail({ to: person.Email, text: '', ...mail, link })
+}
+
 export const answers: Answers = {
   'ManageUsers\\GetManageUsersData'(_, call) {
     if (!isAdmin(call)) return refuse(noAccess)
@@ -96,7 +109,7 @@ export const answers: Answers = {
 
   async 'CRUD\\Users'(params, call) {
     const reply = await users(params, call)
-    return reply.success && 'body' in params ? { ...reply, message: 'The user has been updated.' } : reply
+    return reply.success && 'body' in params ? { ...reply, message: 'The user has been updated.', UpdateBadgeCount: true } : reply
   },
 
   'ManageUsers\\EditUserValidator'({ ind, value, field }, call) {
@@ -115,7 +128,8 @@ export const answers: Answers = {
     const person = addUser(actingEmployerID(call), values)
     change(person, values, membersByName(person.EmployerID))
     setAdmin(person, newUser.Admin === true)
-    return ok({ EmployeeID: person.EmployeeID }, { message: `${escapeHtml(person.FullName)} has been added.`, UpdateBadgeCount: true })
+    sendWelcome(person)
+    return ok({ EmployeeID: person.EmployeeID }, { message: `${escapeHtml(person.FullName)} has been added.` })
   },
 
   'ManageUsers\\ExportAllUsers'(_, call) {
@@ -130,6 +144,6 @@ export const answers: Answers = {
   'ManageUsers\\ClearBouncedEmails'(_, call) {
     if (!isStaff(call)) return refuse(noAccess)
     for (const member of membersOf(actingEmployerID(call))) delete member.BounceDetected
-    return ok()
+    return ok({}, { UpdateBadgeCount: true })
   },
 }

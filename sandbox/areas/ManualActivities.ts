@@ -1,14 +1,26 @@
 import { memberTables } from '#contract/DeviceData'
 import type { ManualActivity, ManualActivityRow } from '#contract/ManualActivities'
+import { recordsOf } from '../data/activityRecords'
 import { activitySearches, manualActivities, orgLocations, type StoredManualActivity } from '../data/manualActivities'
 import { personByID } from '../data/people'
 import '../data/placeSamples'
 import { accept, historyOf, reject, unwork } from '../places/decisions'
 import { ok, refuse, type Answers } from '../server/answers'
 import { isStaff } from '../server/who'
+import { addNotices, outcome } from '../shares/notices'
 import { noAccess, table } from '../tables/table'
+import { asMarkup } from '../tools/escapeHtml'
 import { gone } from '../workstation/editor'
 import { nameOf, queue } from '../workstation/queue'
+
+addNotices('ManualActivities', (member) =>
+  manualActivities.current
+    .filter(({ activity, Approved }) => Approved === false && activity.IsUncredited && recordsOf(member).includes(activity))
+    .map(({ ManualActivityID, activity, DateModified }) => {
+      const text = `<strong>${asMarkup(activity.Title)}</strong>: ${asMarkup(activity.NoEarningsNote ?? '')}`
+      return outcome(500_000 + ManualActivityID, 'Your check-in was not credited', text, DateModified)
+    }),
+)
 
 const searchesWithin = 3 * 3_600_000
 

@@ -14,6 +14,7 @@ import { isOpenAt } from '../places/offers'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { mails } from '../shares/mails'
+import { noticesOf } from '../shares/notices'
 import { day } from '../tools/dates'
 
 beforeEach(resetAll)
@@ -96,6 +97,9 @@ describe('the review of a check-in', () => {
   ])('%s is mailed to %j', async (code, recipients) => {
     expect((await reject(code)).payload).toMatchObject({ Approved: false })
     expect(mails.current.map(({ to }) => to)).toEqual(recipients)
+    const titles = noticesOf(personByID(review().activity.EmployeeID)!, false).map(({ Title }) => Title)
+    expect(titles).toContain('Your check-in was not credited')
+    expect(titles).not.toContain('Activity recorded')
   })
 
   test('only another activity less than two hours away closes it', async () => {

@@ -8,7 +8,7 @@ import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { mentions } from '../tools/mentions'
 import { shareOfMenu } from '../shares/menuShares'
-import { addNotices } from '../shares/notices'
+import { addNotices, outcome } from '../shares/notices'
 import { individual } from '../server/who'
 
 const noRequest = 'This request is no longer on the board.'
@@ -38,6 +38,20 @@ addNotices('Wishlist', ({ EmployeeID }) =>
       UserDismissable: false,
       withdraw: () => void (proposal.Status = 'Withdrawn'),
     })),
+)
+
+addNotices('Wishlist decisions', ({ EmployeeID }) =>
+  wishlistProposals.current
+    .filter((each) => each.EmployeeID === EmployeeID && ['Attached', 'Rejected'].includes(each.Status))
+    .map(({ WishlistProposalID, WishlistItemID, Title, Status, DateAdded }) => {
+      const id = 950_000 + WishlistProposalID
+      const title = `<strong>${asMarkup(Title)}</strong>`
+      if (Status === 'Rejected') return outcome(id, 'Your request was declined', `We can not take up ${title}.`, DateAdded)
+      const request = wishlistItems.find(WishlistItemID)
+      const LinkedURL = `/wishlistitems/${wishlistTypes.find(request?.WishlistTypeID)?.Type ?? ''}`
+      const text = `You find ${title} there under “${asMarkup(request?.Title ?? Title)}”.`
+      return outcome(id, 'Your request is on the board', text, DateAdded, { LinkedURL })
+    }),
 )
 
 export const answers: Answers = {

@@ -9,7 +9,9 @@ beforeEach(resetAll)
 
 const proposer = 'lio@ternstreet.test'
 const notices = async () =>
-  (await ask(proposer, 'Dashboard\\GetEmpNotifications', {} as never)).payload!.map(({ LinkedID }) => LinkedID).sort()
+  (await ask(proposer, 'Dashboard\\GetEmpNotifications', {} as never))
+    .payload!.map(({ Title }) => Title!.replace('Your request ', ''))
+    .sort()
 const saveProposal = (id: number, WishlistItemID?: number) =>
   ask('staff', 'Workstation\\SaveWishlistProposal', { record: { ...wishlistProposals.find(id)!, Notes: 'Seen.', WishlistItemID } })
 const reject = (id: number) => ask('staff', 'Workstation\\RejectWishlistProposal', { id, Notes: '' })
@@ -33,14 +35,14 @@ test('a merge moves proposals and comments, and counts one vote a member', async
   expect(wishlistProposals.find(1)!.WishlistItemID).toBe(3)
 })
 
-test('a proposal has its notice until it is attached or rejected, and again when its request is deleted', async () => {
+test('the member is told that a proposal waits, and what came of it', async () => {
   expect((await saveProposal(1)).payload).toMatchObject({ WishlistItemID: 1, Notes: 'Seen.' })
-  expect(await notices()).toEqual([2, 3])
+  expect(await notices()).toEqual(['is on the board', 'is under review', 'is under review'])
   await saveProposal(2, 2)
   await reject(3)
-  expect(await notices()).toEqual([])
+  expect(await notices()).toEqual(['is on the board', 'is on the board', 'was declined'])
   await ask('staff', 'Workstation\\DeleteWishlistItem', { id: 2 })
-  expect(await notices()).toEqual([2])
+  expect(await notices()).toEqual(['is on the board', 'is under review', 'was declined'])
 })
 
 test('a withdrawn proposal can be neither attached nor rejected', async () => {

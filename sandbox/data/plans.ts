@@ -84,7 +84,7 @@ export function usualPlan(EmployerID: number): PlanRecord {
       entry(4, 3, units.mile, [...endurance, once('day')], { ...byHandOrDevice, BunchID: 1 }),
       entry(7, 6, units.minute, daily(0.5), { ...byHand, BunchID: 1 }),
       entry(5, 4, units.mile, [...endurance, once('day')], { ...byHandOrDevice, BunchID: 1 }),
-      entry(6, 5, units.step, daily(1), { ...byHandOrDevice, BunchID: 1, AutoSyncing: true }),
+      entry(6, 5, units.step, daily(1), { ...byHandOrDevice, BunchID: 1 }),
       entry(8, 7, units.glass, [], byHand),
       entry(9, 8, units.time, [rule('FixedEarning', 50), once('year'), rule('GracePeriodDays', 30, 'year'), ...all, family], {
         ...physical(9),

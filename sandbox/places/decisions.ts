@@ -75,15 +75,16 @@ export function reject(
   if (other?.IsUncredited && manualActivities.find(other.ManualActivityID)?.Approved === false)
     return 'That activity has been rejected itself, so it can not credit the check-in.'
 
+  const why = isMailed ? `because ${explanations[code as keyof typeof explanations]}` : ''
+  const note = isDouble ? 'This visit is on record already.' : `We could not credit this visit${why && `, ${why}`}.`
   Object.assign(activity, { Title, IsUncredited: true, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
-  setReward(activity, appraise(activity, isDouble ? 'This visit is on record already.' : 'We could not credit a visit to this place.'))
+  setReward(activity, appraise(activity, note))
   Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
   markReviewed(review, call)
 
   const { Email } = personByID(activity.EmployeeID)!
   if (!isMailed || !Email) return
-  const text = `We could not credit your visit to ${Title}, because ${explanations[code as keyof typeof explanations]}.`
-  sendMail({ to: Email, subject: 'About your check-in', text })
+  sendMail({ to: Email, subject: 'About your check-in', text: `We could not credit your visit to ${Title}, ${why}.` })
 }
 
 /** The member keeps what was credited until the next decision replaces it. */

@@ -3,9 +3,7 @@ import { conditionsOf, inOrder, sameID, type Condition, type Greylists, type Pla
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
-export interface EntryRecord extends StoredIPAT, Greylists {
-  AutoSyncing?: boolean
-}
+export type EntryRecord = StoredIPAT & Greylists
 
 export interface PlanRecord extends Plan {
   IPATs: EntryRecord[]

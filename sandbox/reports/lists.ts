@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import type { ActivityFileSummary } from '#contract/ActivityFiles'
 import type { ActivityFileRow, ChallengeReportRow, EventReportRow } from '#contract/Reports'
-import { awaitsApproval, hasEnded } from '../challenges/view'
+import { awaitsApproval, hasEnded, inviteeCountOf } from '../challenges/view'
 import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
-import { membersOf, personByID } from '../data/people'
+import { personByID } from '../data/people'
 import { sum } from '../plans/amounts'
 import { moment } from '../tools/dates'
 
@@ -16,9 +16,8 @@ export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
 }
 
 function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
-  const { Name, StartDate, EndDate, InviteeIDs, EmployerID, CreatorID, members, teams } = challenge
-  // Whoever takes part was asked to.
-  const InviteeCount = Math.max((InviteeIDs ?? membersOf(EmployerID)).length, members.length)
+  const { Name, StartDate, EndDate, CreatorID, members, teams } = challenge
+  const InviteeCount = inviteeCountOf(challenge)
   return {
     Name,
     Status: awaitsApproval(challenge) ? 'Awaiting Approval' : phaseOf(challenge, hasEnded(challenge)),

@@ -19,11 +19,18 @@ export const addNotices = (area: string, notices: (member: Individual) => Notice
 export function noticesOf(member: Individual, onPhone: boolean): Notice[] {
   const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
   return recent
+    .filter((each) => isInReview(each) || !each.IsUncredited)
     .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => dropRecord(each) } : recorded(each, onPhone)))
     .concat([...ofAreas.values()].flatMap((notices) => notices(member)))
     .filter(({ TaskID }) => !dismissed.current.has(TaskID))
     .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
 }
+
+/** What came of a submission; it stays until the member dismisses it. */
+export const outcome = (TaskID: number, Title: string, Description: string, DateAdded: string, more?: Partial<Task>): Notice => ({
+  ...{ TaskID, Title, Description, DateAdded, IsDismissed: false, UserDismissable: true },
+  ...more,
+})
 
 export const dismiss = (TaskID: number) => void dismissed.current.add(TaskID)
 

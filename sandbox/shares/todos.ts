@@ -2,6 +2,7 @@ import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
+import { envelopes, isWaiting } from '../data/envelopes'
 import { owesPayoutChoice } from '../data/payouts'
 import { moment } from '../tools/dates'
 
@@ -37,10 +38,12 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
   const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
+  const isInReview = (typeID: number) =>
+    envelopes.current.some((each) => each.EmployeeID === member.EmployeeID && each.ActivityTypeID === typeID && isWaiting(each))
   return [
     ...(owesPayoutChoice(member) ? [payout] : []),
     ...yearly
-      .filter(([typeID]) => offered.includes(typeID))
+      .filter(([typeID]) => offered.includes(typeID) && !isInReview(typeID))
       .flatMap(([typeID, task]) => {
         const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
         if (last < moment(-365)) return [task]

@@ -18,7 +18,7 @@ function isEmpty(markup: string) {
   return !body.textContent?.trim() && !body.querySelector('img, hr, table')
 }
 
-/** One chat, page by page. It changes only by what the member does in it. */
+/** One chat, page by page. What others write shows when the member comes back to it. */
 export function chatCtrl(chatIDLong: string) {
   const drafts = { newMessage: createDraft(), newReply: createDraft() }
   let wanted = 1
@@ -48,6 +48,7 @@ export function chatCtrl(chatIDLong: string) {
     replyTo: undefined as ChatMessage | undefined,
     nextPage: (): void => turnTo(chat.currentPage + 1),
     prevPage: (): void => turnTo(chat.currentPage - 1),
+    lookAgain: () => void (chat.first.loading || chat.currentPage > 1 || chat.first.refresh()),
     PostNewMessage,
     DeleteMessage,
   })

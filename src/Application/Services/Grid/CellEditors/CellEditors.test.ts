@@ -4,6 +4,7 @@ import type { UI } from '../../UIKit/UI'
 import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
 import BooleanEditor from './BooleanEditor'
 import DateEditor from './DateEditor'
+import DateEditorWorkstation from './DateEditorWorkstation'
 import InCellSelectEditor from './InCellSelectEditor'
 import NumberEditor from './NumberEditor'
 import TypeAheadEditor from './TypeAheadEditor'
@@ -78,6 +79,12 @@ test.each([
   type(typed)
   input.dispatchEvent(new Event('change'))
   expect(editor.getValue()).toBe(expected)
+})
+
+test('Enter right after a typed date gives it as the column writes it', () => {
+  const { editor, type } = edit(DateEditorWorkstation, '')
+  type('12/26/2026')
+  expect(editor.getValue()).toBe('2026-12-26')
 })
 
 test('a text is checked once typing rests, and never begins with an apostrophe', async () => {

@@ -17,6 +17,6 @@ export default class DateEditor implements GridCellEditor {
 
   afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
   focusIn = () => this.picker.input.focus()
-  getValue = () => this.picker.input.value
+  getValue = () => this.picker.value
   destroy = () => this.picker.destroy()
 }

@@ -1,5 +1,6 @@
 import { QDate } from 'quasar'
 import { h, render, type AppContext } from 'vue'
+import { typedDate } from '#app/Utility/typedDate'
 import { dayjs, serverDay } from '#framework/dates'
 import { element } from '../elements'
 
@@ -30,9 +31,14 @@ export class DatePicker {
     this.input.value = String(value ?? '')
     this.input.onfocus = () => this.open()
     this.input.onclick = () => this.open()
-    this.input.onchange = () => (this.input.value = this.withWholeYear(this.input.value))
+    this.input.onchange = () => (this.input.value = this.value)
     this.gui.onkeydown = (event) => this.onKey(event)
     this.gui.addEventListener('focusout', ({ relatedTarget }) => void (this.gui.contains(relatedTarget as Node | null) || this.close()))
+  }
+
+  /** Enter ends the editing before the input has changed. */
+  get value() {
+    return this.asWritten(this.input.value)
   }
 
   destroy() {
@@ -100,7 +106,7 @@ export class DatePicker {
   }
 
   /** What somebody typed, as the column writes it; "24" means the nearest year that ends so. */
-  private withWholeYear(text: string) {
+  private asWritten(text: string) {
     const mask = this.options.dateFormat.toUpperCase()
     const parts = text.trim().split(/\D+/)
     const [year = '', month = '', day = ''] = ['YYYY', 'MM', 'DD'].map((part) => parts[mask.split(/\W+/).indexOf(part)])
@@ -113,7 +119,7 @@ export class DatePicker {
           )
         : year
     const date = dayjs(`${wholeYear}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`, 'YYYY-MM-DD', true)
-    return parts.length === 3 && date.isValid() ? date.format(mask) : text
+    return parts.length === 3 && date.isValid() ? date.format(mask) : (typedDate(text)?.format(mask) ?? text)
   }
 }
 
