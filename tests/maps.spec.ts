@@ -198,7 +198,7 @@ test('corporate rates: a city is looked up until it is found, and the newest sea
   release()
   await (await late.response())!.finished()
   await page.getByRole('button', { name: 'List' }).click()
-  await expect(page.getByRole('main').getByRole('heading')).toHaveText(['Corner Boxing'])
+  await expect(page.getByRole('main').getByRole('heading')).toHaveText(['Corporate Rates', 'Corner Boxing'])
 })
 
 test('the corporate rates get their map back after a script that failed', async ({ page }) => {

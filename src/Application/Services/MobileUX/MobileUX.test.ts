@@ -4,7 +4,6 @@ import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import * as device from '#platform/device'
-import { firstHold } from './holds'
 import { SetupMenuItems, SetupUX } from './pageSetup'
 import { CheckIndividualCanComeIn, VerifyIndividual } from './verification'
 
@@ -22,14 +21,6 @@ beforeEach(() => {
   provideService('MiniCache', { Flush() {} } as never)
   vi.spyOn(device, 'deviceInformation').mockReturnValue({ platform: 'ios' } as never)
   root.RootData = { Individual: member as never }
-})
-
-test('an account that was closed meanwhile holds its member from the next start on, but not the staff who act for them', () => {
-  const heldAt = (more: object) => {
-    root.RootData = { Individual: { ...member, EligibleAndActive: false, ...more } as never }
-    return firstHold('app.dashboard')
-  }
-  expect([heldAt({}), heldAt({ SpoofedByAdmin: true })]).toEqual(['app.inactive', undefined])
 })
 
 test('the side menu takes its width from the shorter side of the screen', async () => {

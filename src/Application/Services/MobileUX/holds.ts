@@ -18,12 +18,11 @@ export function lacksDetails() {
 
 /** The screens that a member has yet to get past, the most urgent first. */
 function holds(): StateName[] {
-  const { PromptForTOSAgreement, NeedsConfirmation, EligibleAndActive, SpoofedByAdmin } = root.RootData?.Individual ?? {}
+  const { PromptForTOSAgreement, NeedsConfirmation } = root.RootData?.Individual ?? {}
   const all = [
     lacksDetails() && 'app.login',
     PromptForTOSAgreement && 'app.tosprivacy',
     NeedsConfirmation && 'app.needsconfirmation',
-    EligibleAndActive === false && !SpoofedByAdmin && 'app.inactive',
   ] as const
   return all.filter((state) => !!state)
 }
