@@ -30,13 +30,15 @@ export function keepFocus(area: Readonly<Ref<HTMLElement | null>>) {
   let focused: Element | undefined
   let focusNear: (() => Promise<void>) | undefined
   const noteFocus = ({ target }: FocusEvent) => {
-    focused = target as Element
-    focusNear = noteNeighbours(focused)
+    // A grid looks after its own.
+    focused = (target as Element).closest('[role=grid]') ? undefined : (target as Element)
+    focusNear = focused && noteNeighbours(focused)
   }
   const observer = new MutationObserver(() => {
     if (!focused || focused.isConnected) return
-    if (document.activeElement === document.body) void focusNear!()
     focused = undefined
+    // Whoever took it out may be about to choose a place for the focus.
+    void nextTick(() => document.activeElement === document.body && focusNear!())
   })
   onMounted(() => {
     area.value!.addEventListener('focusin', noteFocus)
