@@ -38,7 +38,9 @@ export function keepFocus(area: Readonly<Ref<HTMLElement | null>>) {
     if (!focused || focused.isConnected) return
     focused = undefined
     // Whoever took it out may be about to choose a place for the focus.
-    void nextTick(() => document.activeElement === document.body && focusNear!())
+    void nextTick(() => {
+      if (document.activeElement === document.body) void focusNear!()
+    })
   })
   onMounted(() => {
     area.value!.addEventListener('focusin', noteFocus)
