@@ -17,7 +17,6 @@ export default function ActivityTypeItemCtrl() {
     isComplete: (type) => !lackOfActivityType(type),
     files: [{ manager: fileManager, upload: { kind: 'ActivityType', into: 'ImageUrl' } }],
     changes: ['plansChanged'],
-    listKey: { IPATDocRequirements: 'DocRequirementID' },
     reload: () => service('Menu').get(menuKey()),
   })
 

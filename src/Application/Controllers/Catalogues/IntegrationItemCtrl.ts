@@ -10,7 +10,6 @@ export default function IntegrationItemCtrl() {
   const iconManager = reactive<FileManager>({})
   const editor: Editor<CatalogueIntegration> = useEditor('Integration', {
     blank: () => ({ IntegrationTypes: [] }),
-    listKey: 'IntegrationTypeID',
     isComplete: ({ Name, Slug, Description }) =>
       [Name, Slug, Description].every((text) => text?.trim()) && !(integrationHasDirectConnection() && isAddressWrong()),
     // A wrong address whose panel is closed holds nothing back, and isn't stored.

@@ -19,7 +19,6 @@ export default function ChallengeStrategyItemCtrl() {
   const editor: Editor<Edited> = useEditor<'ChallengeStrategy', Edited>('ChallengeStrategy', {
     blank: () => ({ ChallengeStrategyChallenges: [] }),
     isComplete: ({ Name }) => !!Name?.trim(),
-    listKey: 'ChallengeTemplateID',
     // What is folded away stays so after a save.
     toForm: (stored) =>
       withEntries(stored, (entry) => ({ ...entry, htmlHidden: entries()[placeOf(entry.ChallengeTemplateID)]?.htmlHidden })),

@@ -75,7 +75,7 @@ export default function EditChallengeCtrl() {
     // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what is no part of the record
     const { participants, participantsCount, TeamsJoinable, OrgTags, IsAnOrganizer, ...record } = stored
     const edited = editing.challenge
-    const shown = loaded && edited ? withChanges<EditedChallenge>(record, loaded, edited, 'ChallengePlanID') : copyOf(record)
+    const shown = loaded && edited ? withChanges<EditedChallenge>(record, loaded, edited) : copyOf(record)
     // Somebody may have joined since the other type was chosen.
     if (record.Competitors) shown.IsTeam = record.IsTeam
     editing.challenge = shown

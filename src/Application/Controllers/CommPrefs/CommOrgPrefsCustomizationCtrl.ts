@@ -23,7 +23,6 @@ export default function CommOrgPrefsCustomizationCtrl() {
   const wasEdited: Readonly<Ref<boolean>> = fromWhen(() => form.hasChanges)
 
   const form = useForm<{ allFeatureSets: FeatureSet[]; org: Organization }>({
-    listKey: 'FeatureSetID',
     files: [{ manager: emailHeader }],
     isComplete: () => wasEdited.value,
     async save({ allFeatureSets, org }, { loaded }) {

@@ -26,7 +26,6 @@ export default function DiscountAffiliateItemCtrl() {
     isComplete: (affiliate) => !complaintAboutAffiliate(affiliate),
     files: [{ manager: fileManager, upload: { kind: 'DiscountAffiliate', into: 'ImageURL' } }],
     changes: ['discountsChanged'],
-    listKey: { Discounts: 'DiscountID', DiscountLocations: 'DiscountLocationID' },
     toServer: (affiliate) => ({
       ...affiliate,
       Discounts: affiliate.Discounts.map((deal) => ({ ...deal, CyberFilters: cyberFilterCtrl.get(deal.DiscountID)?.getRows?.() })),

@@ -28,7 +28,6 @@ export default function LearnContentItemCtrl() {
     isComplete,
     files: [{ manager, upload: { kind: 'LearnContent', into: 'ImageURL' } }],
     changes: ['libraryChanged'],
-    listKey: 'LearnTagID',
   })
   const item = () => editor.form.record!
   const isSelected = ({ LearnTagID }: LearnTag) => item().LearnTags.some((each) => each.LearnTagID === LearnTagID)

@@ -19,7 +19,6 @@ export function useProductPage(editedPlanOf: (group: FeatureSet) => Plan | undef
   const hub = useHub()
   const form = useForm<Edited>({
     source: () => hub.featuresets && { groups: hub.featuresets, billing: hub.billing },
-    listKey: 'FeatureSetID',
     async save({ groups, billing }, { loaded }) {
       const sent = groups.filter(hub.isListed).map((group) => ({ ...group, Plan: editedPlanOf(group) }))
       const changedFlags = billingFlags.filter((flag) => billing[flag] !== loaded.billing[flag])

@@ -8,7 +8,6 @@ export default function CompanyLoginSettingsCtrl() {
   const FeatureSets = service('FeatureSets')
   const list = FeatureSets.useLoad({ show: (allFeatureSets) => form.receive({ allFeatureSets }) })
   const form = useForm<{ allFeatureSets: FeatureSet[] }>({
-    listKey: 'FeatureSetID',
     needsChange: true,
     save: async ({ allFeatureSets }, { loaded }) => ({ allFeatureSets: await FeatureSets.save(allFeatureSets, loaded.allFeatureSets) }),
   })

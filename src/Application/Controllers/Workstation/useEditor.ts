@@ -12,10 +12,7 @@ import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { openItem, useItemPlace } from './places'
 
-export interface EditorOptions<Row> extends Pick<
-  FormOptions<Row>,
-  'isComplete' | 'files' | 'listKey' | 'reload' | 'confirmation' | 'onSaved'
-> {
+export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'reload' | 'confirmation' | 'onSaved'> {
   /** What a new record starts with. */
   blank?: () => Partial<Row>
   /** Turns the stored record into the one that the fields edit, and back. */
@@ -90,7 +87,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
       try {
         if (before && !isNew) latest ??= (await readStep(endpointFor('Get', name), { id: place.id })) as Row
         const record = {
-          ...(before && latest ? withChanges(latest, before, changed, options.listKey) : changed),
+          ...(before && latest ? withChanges(latest, before, changed) : changed),
           ...(CyberFilters && { CyberFilters }),
         }
         const stored = (await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row

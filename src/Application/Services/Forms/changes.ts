@@ -16,39 +16,97 @@ export function isSame(one: unknown, other: unknown): boolean {
   return Object.is(one ?? '', other ?? '')
 }
 
-/** The member that tells the entries of a record's lists apart, or one for each list by the list's name. */
-export type ListKey = string | Record<string, string>
-
 /**
- * A copy of `base` with what changed from `loaded` to `edited` laid over it, member by member. A changed list is taken whole,
- * unless its entries have a key: then they are merged one by one, and those that only `base` knows stay.
+ * A copy of `base` with what changed from `loaded` to `edited` laid over it, member by member and entry by entry. What others
+ * have added to a list stays, and what they have removed doesn't come back.
  */
-export function withChanges<Value>(base: Value, loaded: Value, edited: Value, listKey: ListKey = {}): Value {
-  function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
-    if (isSame(loaded, edited)) return base
-    if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {
-      const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], name)])
-      return Object.fromEntries(members.filter(([, member]) => member !== undefined))
-    }
-    const key = typeof listKey === 'string' ? listKey : listKey[name]
-    const [now, before] = [byKey(base, key), byKey(loaded, key)]
-    if (!now || !before || !Array.isArray(edited)) return edited
-    const ids = edited.map((entry: Members) => entry[key!])
-    const own = edited.flatMap((entry, at) => {
-      if (!before.has(ids[at])) return [entry]
-      return now.has(ids[at]) ? [lay(now.get(ids[at]), before.get(ids[at]), entry)] : []
-    })
-    const others = [...now].filter(([id]) => !before.has(id) && !ids.includes(id)).map(([, entry]) => entry)
-    return [...own, ...others]
-  }
+export function withChanges<Value>(base: Value, loaded: Value, edited: Value): Value {
   return copyOf(lay(base, loaded, edited)) as Value
 }
 
-/** Nothing for what is no list, or has an entry that the key doesn't tell from the others. */
-function byKey(list: unknown, key?: string) {
-  if (!key || !Array.isArray(list)) return undefined
-  const entries = new Map<unknown, unknown>(list.filter(isRecord).map((entry) => [entry[key], entry]))
-  return entries.size === list.length && [...entries.keys()].every(Boolean) ? entries : undefined
+function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
+  if (isSame(loaded, edited) || isSame(base, edited)) return base
+  if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {
+    const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], name)])
+    return Object.fromEntries(members.filter(([, member]) => member !== undefined))
+  }
+  if (Array.isArray(base) && Array.isArray(edited)) return layList(base, Array.isArray(loaded) ? loaded : [], edited, name)
+  return edited
+}
+
+function layList(base: unknown[], loaded: unknown[], edited: unknown[], name: string) {
+  const keysOf = keysFor(name, base, loaded, edited)
+  if (!keysOf) return edited
+  const [stored, before, after] = [base, loaded, edited].map(keysOf) as [Entries, Entries, Entries]
+
+  // What was new here may be stored by now, through a save without a reply or by somebody else: it is one entry.
+  const now: Entries = new Map()
+  const made = [...new Map([...after, ...before])].filter(([key]) => !stored.has(key))
+  for (const [key, entry] of stored) {
+    const isKnown = before.has(key) || after.has(key)
+    const own = isKnown ? undefined : made.find(([each, sent]) => !now.has(each) && isMadeOf(entry, sent))?.[0]
+    now.set(own ?? key, entry)
+    if (own && !before.has(own)) after.set(own, { ...(after.get(own) as Members), ...(entry as Members) })
+  }
+
+  const stays = (key: string) => (before.has(key) ? now.has(key) && after.has(key) : true)
+  const inAll = (entries: Entries) => [...entries.keys()].filter((key) => now.has(key) && before.has(key) && after.has(key))
+  const [order, others] = isSame(inAll(before), inAll(after)) ? [now, after] : [after, now]
+  const keys = [...order.keys()].filter(stays)
+  let at = 0
+  for (const key of [...others.keys()].filter(stays)) {
+    if (keys.includes(key)) at = keys.indexOf(key) + 1
+    else keys.splice(at++, 0, key)
+  }
+  return keys.map((key) => {
+    if (!now.has(key)) return after.get(key)
+    return after.has(key) ? lay(now.get(key), before.get(key) ?? {}, after.get(key)) : now.get(key)
+  })
+}
+
+type Entries = Map<string, unknown>
+
+const isID = /^id$|I[Dd](Long)?$/
+const areDistinct = (values: unknown[]) => new Set(values.map(String)).size === values.length
+
+/** How to tell a list's entries apart: by their own id, or a list of plain values by these. Nothing where that can't be told. */
+function keysFor(name: string, base: unknown[], loaded: unknown[], edited: unknown[]) {
+  const lists = [base, loaded, edited]
+  if (!lists.flat().some((entry) => entry instanceof Object))
+    return lists.every(areDistinct) ? (list: unknown[]): Entries => new Map(list.map((value) => [String(value), value])) : undefined
+  if (!lists.flat().every(isRecord)) return undefined
+
+  const stored = (base.length ? base : loaded) as Members[]
+  const valuesOf = (list: unknown[], id: string) => (list as Members[]).map((entry) => entry[id] ?? '')
+  const ids = Object.keys(stored[0] ?? {}).filter(
+    (id) =>
+      isID.test(id) &&
+      !valuesOf(stored, id).includes('') &&
+      areDistinct(valuesOf(stored, id)) &&
+      lists.every((list) => areDistinct(valuesOf(list, id).filter(Boolean))),
+  )
+  // Among others' ids, an entry's own is the one that its list is named after, or else comes first.
+  const likeness = (id: string) => (name.includes(id.replace(isID, '')) ? id.length : 0)
+  const own = ids.sort((one, other) => likeness(other) - likeness(one))[0]
+  if (!own) return undefined
+  return (list: unknown[]): Entries => {
+    let added = 0
+    return new Map((list as Members[]).map((entry) => [entry[own] ? String(entry[own]) : `new ${added++}`, entry]))
+  }
+}
+
+/** The server has made the one of the other, which has no ids yet or the editor's own. Either may leave members out. */
+function isMadeOf(stored: unknown, sent: unknown, name = ''): boolean {
+  if (Array.isArray(stored) && Array.isArray(sent))
+    return stored.length === sent.length && stored.every((each, at) => isMadeOf(each, sent[at]))
+  if (isRecord(stored) && isRecord(sent)) {
+    const shared = Object.keys(sent).filter((member) => member in stored)
+    return (
+      shared.some((member) => sent[member] && isSame(stored[member], sent[member])) &&
+      shared.every((member) => isMadeOf(stored[member], sent[member], member))
+    )
+  }
+  return isID.test(name) ? !Number(sent) || String(stored) === String(sent) : isSame(stored, sent)
 }
 
 /** Makes `target` read like `source`. Its records and lists stay the same objects, since a screen may hold on to them. */

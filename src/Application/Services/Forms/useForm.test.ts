@@ -56,7 +56,7 @@ test("a record that didn't load is never saved, an incomplete one only by force"
 
 test('a newer state changes all but what was typed, also within a list, whose entries stay the same objects', () => {
   const rules = (...amounts: number[]) => amounts.map((Amount, index) => ({ RuleID: index + 1, Amount }))
-  const form = formOf({ Name: 'Old', Note: 'Old', Image: 'gone', Rules: rules(1, 2) }, { listKey: 'RuleID' })
+  const form = formOf({ Name: 'Old', Note: 'Old', Image: 'gone', Rules: rules(1, 2) })
   const first = form.record!.Rules![0]!
   form.record!.Name = 'Mine'
   first.Amount = 10

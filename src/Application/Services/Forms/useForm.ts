@@ -3,7 +3,7 @@ import { emptyManager, uploadNewFile } from '#app/Directives/S3File/files'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import type { FileManager } from '#app/Utility/records'
 import type { FileKind } from '#contract/Pickers'
-import { copyOf, fill, isSame, withChanges, type ListKey } from './changes'
+import { copyOf, fill, isSame, withChanges } from './changes'
 import { NotSaved } from './steps'
 
 export interface Saving<Row> {
@@ -32,8 +32,6 @@ export interface FormOptions<Row> {
   isComplete?: (record: Row) => boolean
   /** A chosen file counts as a change, and stays chosen until it is stored. */
   files?: FormFile<Row>[]
-  /** So that entries which others have added to the record's lists outlast a change of them. */
-  listKey?: ListKey
   /** In place of "Your changes have been saved." */
   confirmation?: (record: Row) => string
   /** Loads what is stored: after a save, and after one that may have gone through. */
@@ -65,7 +63,7 @@ export interface Form<Row> {
 
 /** Edits a copy of a record, and saves it as it was loaded with the changes laid over it. */
 export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row> {
-  const { files = [], listKey, isComplete = () => true, confirmation = () => 'Your changes have been saved.' } = options
+  const { files = [], isComplete = () => true, confirmation = () => 'Your changes have been saved.' } = options
   const loaded = shallowRef<Row>()
   const record = shallowRef<Row>()
   /** After a lost reply the server may hold something else than `loaded`, so that even no change is one. */
@@ -105,7 +103,7 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
   /** What was typed since `before` stays. */
   function receive(stored: Row, before = loaded.value) {
     if (!record.value || !before) return open(stored)
-    fill(record.value, withChanges(stored, before, record.value, listKey))
+    fill(record.value, withChanges(stored, before, record.value))
     loaded.value = copyOf(stored)
   }
 
@@ -117,7 +115,7 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
     try {
       await upload(edited)
       if (form.opened !== opened) return false
-      const sent = withChanges(loaded.value!, loaded.value!, edited, listKey)
+      const sent = withChanges(loaded.value!, loaded.value!, edited)
       const stored = (await options.save(copyOf(sent), { loaded: loaded.value!, draft, force })) ?? sent
       if (form.opened !== opened) return false
       receive(stored, sent)
