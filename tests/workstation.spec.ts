@@ -169,12 +169,23 @@ test('auto-progress takes one form after the other, and the second window follow
   await expect(page.getByRole('button', { name: /^(Submit|Unwork)$/ })).toHaveCount(0)
 })
 
-test('"Spoof" asks before entries are lost', async ({ page, port }) => {
-  await page.goto(workstation(port, 'biometric_forms/98'))
+test('every way out of a case but "Cancel" asks before entries are lost', async ({ page, port }) => {
+  const list = page.getByRole('navigation', { name: 'Back to the list' }).getByRole('link')
+  const open = () => gridIn(page).cell('Ines Okafor', 'Status').first().click()
+  await page.goto(workstation(port, 'biometric_forms'))
+  await open()
+  await list.click()
+  await open()
   await field(page, 'Systolic').fill('120')
-  await button(page, 'Spoof').click()
-  await button(page, 'No').click()
-  await expect(field(page, 'Systolic')).toHaveValue('120')
+  for (const leave of [() => page.goBack(), () => list.click(), () => button(page, 'Spoof').click()]) {
+    await leave()
+    await button(page, 'No').click()
+    await expect(page).toHaveURL(/biometric_forms\/98$/)
+    await expect(field(page, 'Systolic')).toHaveValue('120')
+  }
+  await button(page, 'Cancel').click()
+  await open()
+  await field(page, 'Systolic').fill('120')
   await button(page, 'Spoof').click()
   await button(page, 'Yes').click()
   await expect(field(page, 'Systolic')).toHaveValue('')

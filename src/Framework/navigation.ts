@@ -3,6 +3,7 @@ import { nextTick, shallowReactive } from 'vue'
 import { createRouter, createWebHistory, type RouteLocationNormalized, type RouteLocationRaw } from 'vue-router'
 import { broadcast } from './events'
 import { HttpFailure } from './http'
+import { bindToScreen } from './lifetime'
 import { forgetScreens, loadScreens, showScreens } from './screens'
 import { chainOf, defineState, routePattern, states, takesRest, type Params, type State, type StateRecord } from './states'
 
@@ -48,6 +49,9 @@ class Navigation {
   })
   private readonly router = createRouter({ history: createWebHistory(), routes: [] })
   private readonly guards: Guard[] = []
+  /** What the screens in view ask before another takes their place. */
+  private readonly questions = new Set<() => Promise<boolean>>()
+  private asking?: Promise<boolean>
   private position = 0
   private nextView: NextViewOptions = {}
   private reloading = false
@@ -55,12 +59,13 @@ class Navigation {
   private readonly entered: string[] = []
 
   constructor() {
-    this.router.beforeEach((to) => {
+    this.router.beforeEach((to, from) => {
       for (const guard of this.guards) {
         const answer = guard(states.get(String(to.name))!, addressedBy(to))
         if (answer !== true) return answer
       }
-      return true
+      const stays = !this.reloading && withoutFragment(to) === withoutFragment(from)
+      return stays || !this.questions.size || this.mayLeave()
     })
     this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
     this.router.afterEach((to, from, failure) => {
@@ -91,6 +96,14 @@ class Navigation {
 
   guard(guard: Guard) {
     this.guards.push(guard)
+  }
+
+  /** In a screen's set-up: asks each time before another screen takes its place. Loading the page anew isn't held up. */
+  beforeLeaving(mayLeave: () => Promise<boolean>) {
+    const ask = () => void this.questions.add(mayLeave)
+    const rest = () => void this.questions.delete(mayLeave)
+    ask()
+    bindToScreen({ shown: ask, hidden: rest, ended: rest })
   }
 
   /** Opens the state that the page's address names. */
@@ -184,6 +197,21 @@ class Navigation {
     window.location.replace(address)
   }
 
+  /** Whoever presses Back while the question is open is not asked twice. */
+  private mayLeave() {
+    this.asking ??= this.askAll().finally(() => (this.asking = undefined))
+    return this.asking
+  }
+
+  private async askAll() {
+    for (const mayLeave of this.questions) {
+      if (await mayLeave()) continue
+      this.reloading = false
+      return false
+    }
+    return true
+  }
+
   private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {
     // The same address again makes no second entry, but may bring other parameters.
     const same = this.router.resolve(location).fullPath === this.router.currentRoute.value.fullPath
@@ -242,6 +270,8 @@ class Navigation {
     window.history.replaceState({ ...window.history.state, ...change }, '')
   }
 }
+
+const withoutFragment = ({ fullPath }: RouteLocationNormalized) => fullPath.split('#')[0]
 
 /** The parameters that an address holds, whether in its path or behind it. */
 function addressedBy({ query, params }: RouteLocationNormalized): Params {

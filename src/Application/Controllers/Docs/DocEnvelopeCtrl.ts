@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, watchEffect } from 'vue'
 import { useCase, type Review } from '#app/Controllers/Workstation/useCase'
-import { copyOf } from '#app/Services/Forms/changes'
+import { copyOf, isSame } from '#app/Services/Forms/changes'
 import { asDay } from '#app/Services/Grid/columnKinds'
 import { screenGrid } from '#app/Services/Grid/grids'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
@@ -18,10 +18,13 @@ export default function DocEnvelopeCtrl() {
     changes: ['activitiesChanged'],
     isReadOnly: ({ ReadOnlyReason }) => !!ReadOnlyReason,
     canAccept: () => openGroups.value.length > 0,
+    hasEntries: () =>
+      groups().some((group) => (stored.has(group) ? !isSame(group, stored.get(group)) : group.EmployeeDocAnswers.some(isGiven))),
     show({ EmployeeDocAnswerGroups, IPATs }) {
       for (const group of EmployeeDocAnswerGroups) {
         const entry = entryOf(group, IPATs)
         if (entry) complete(group, entry)
+        stored.set(group, copyOf(group))
       }
     },
     entries(envelope) {
@@ -30,6 +33,8 @@ export default function DocEnvelopeCtrl() {
       stopped.value++
     },
   })
+  /** The groups as the server has them. */
+  const stored = new WeakMap<Group, Group>()
   /** Counts the submissions that an empty answer has stopped. */
   const stopped = shallowRef(0)
   const groups = () => review.record?.EmployeeDocAnswerGroups ?? []
@@ -61,7 +66,7 @@ export default function DocEnvelopeCtrl() {
   async function saveAnswerGroup(group: Group) {
     const draft = drafts.get(group) ?? drafts.set(group, createDraft()).get(group)
     const reply = await maskedCall('DocReview\\SaveAnswerGroup', { id: review.id, group: copyOf(group) }, { draft })
-    if (reply?.success) Object.assign(group, reply.payload)
+    if (reply?.success) stored.set(group, copyOf(Object.assign(group, reply.payload)))
     return !!reply?.success
   }
 

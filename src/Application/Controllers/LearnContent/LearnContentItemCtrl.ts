@@ -9,7 +9,7 @@ import type { PayloadOf } from '#contract/endpoints'
 import { neededFor, type LearnContentRecord, type LearnTag } from '#contract/Learn'
 import { useInView } from '#framework/lifetime'
 import { navigation } from '#framework/navigation'
-import { park, unpark } from './parked'
+import { parked, unpark } from './parked'
 
 const isComplete = (item: LearnContentRecord) =>
   !!item.Type && (['Headline', neededFor[item.Type]] as const).every((field) => !field || item[field]?.trim())
@@ -32,8 +32,8 @@ export default function LearnContentItemCtrl() {
   const item = () => editor.form.record!
   const isSelected = ({ LearnTagID }: LearnTag) => item().LearnTags.some((each) => each.LearnTagID === LearnTagID)
 
-  const parked = unpark(id)
-  if (parked) watch(() => editor.form.record, resume, { immediate: true })
+  const resumed = unpark(id)
+  if (resumed) watch(() => editor.form.record, resume, { immediate: true })
   watch(
     () => vm.newImgUpload,
     (file) => file || (vm.uploadNew = false),
@@ -50,8 +50,8 @@ export default function LearnContentItemCtrl() {
   function resume(record?: LearnContentRecord) {
     if (!record) return
     // A colleague may have saved it meanwhile.
-    Object.assign(record, withChanges(record, parked!.loaded, parked!.record))
-    Object.assign(vm, { uploadNew: !!parked!.newImgUpload, newImgUpload: parked!.newImgUpload })
+    Object.assign(record, withChanges(record, resumed!.loaded, resumed!.record))
+    Object.assign(vm, { uploadNew: !!resumed!.newImgUpload, newImgUpload: resumed!.newImgUpload })
     void previewQuiz()
   }
 
@@ -75,7 +75,7 @@ export default function LearnContentItemCtrl() {
   async function editQuiz() {
     const quiz = await previewQuiz()
     if (!quiz) return
-    park({ id, loaded: editor.form.loaded!, record: copyOf(item()), newImgUpload: vm.newImgUpload })
+    parked.value = { id, loaded: editor.form.loaded!, record: copyOf(item()), newImgUpload: vm.newImgUpload }
     await navigation.go('workstation.surveys.edit', { surveyIDLong: quiz.SurveyIDLong })
   }
 }

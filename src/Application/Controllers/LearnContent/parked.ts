@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { LearnContentRecord } from '#contract/Learn'
 import { navigation } from '#framework/navigation'
 
@@ -10,18 +10,17 @@ interface Parked {
   newImgUpload?: File | null
 }
 
-let parked: Parked | undefined
-
-/** Keeps an item as it stands while its quiz is edited. Going anywhere else from there drops it, as leaving an editor does. */
-export const park = (item: Parked) => void (parked = item)
+/** An item as it stands, kept while its quiz is edited. Going anywhere else than to the library's list drops it, as leaving an editor does. */
+export const parked = shallowRef<Parked>()
 
 export function unpark(id: string) {
-  const item = parked
-  parked = undefined
-  return item?.id === id ? item : undefined
+  const item = parked.value
+  if (item?.id !== id) return undefined
+  parked.value = undefined
+  return item
 }
 
 watch(
   () => navigation.current.name,
-  (state) => ['workstation.surveys.edit', 'learn_content.item'].includes(state) || (parked = undefined),
+  (state) => ['workstation.surveys.edit', 'learn_content', 'learn_content.item'].includes(state) || (parked.value = undefined),
 )

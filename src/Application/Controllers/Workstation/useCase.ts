@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useActiveWorkload } from '#app/Controllers/Console/workload'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { actAs } from '#app/Services/Portal/actAs'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -11,6 +12,7 @@ import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { useDocWindow } from './docWindow'
 import { useItemPlace } from './places'
@@ -26,6 +28,8 @@ export interface CaseOptions<Row, Entries> {
   isDecided?: (record: Row) => boolean
   /** It is somebody else's to decide. */
   isReadOnly?: (record: Row) => boolean
+  /** Something was typed that only a decision sends. Else that is whatever differs from the stored case. */
+  hasEntries?: (record: Row) => boolean
   /** A new state of the case is on the screen. */
   show?: (record: Row) => void
   /** What a decision changes beside the workstation's lists. */
@@ -76,9 +80,11 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   const isInView = useInView()
   const work = useActiveWorkload(place.list)
   const draft = createDraft()
+  const lasts = noteContext()
   const record = shallowRef<Row>()
   const busy = shallowRef<Review['busy']>()
   let stored: Row | undefined
+  let isCancelled = false
 
   const isWaiting = (each?: Row) => !!each && !each.IsDeleted && !isDecided(each)
   const isMine = computed(() => !!record.value && may('signedIn', permission) && !record.value.IsDeleted && !isReadOnly(record.value))
@@ -132,6 +138,15 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     return !!entries && decide('Accept', entries)
   }
 
+  const { hasEntries = (each) => !isSame(stored, each) } = options
+
+  /** Asks before entries are lost. */
+  async function mayLeave() {
+    if (!lasts() || isCancelled || !isOpen.value || !hasEntries(record.value!)) return true
+    return service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')
+  }
+  navigation.beforeLeaving(mayLeave)
+
   return reactive({
     record,
     load,
@@ -148,12 +163,15 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     rejectWorkload: (code: string, more?: object) => decide('Reject', { ...more, code }),
     unwork: () => send('Unwork', {}),
     assignTo: ({ EmployeeID }: Colleague) => send('Assign', { EmployeeID }),
-    cancelDocReview: place.toList,
+
+    async cancelDocReview() {
+      isCancelled = true
+      await place.toList()
+      isCancelled = false
+    },
 
     async onSpoof(individual: string) {
-      const losesEntries = isOpen.value && !isSame(stored, record.value)
-      if (losesEntries && !(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?'))) return
-      await actAs({ individual })
+      if (await mayLeave()) await actAs({ individual })
     },
 
     keyDown(event: KeyboardEvent) {
