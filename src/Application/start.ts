@@ -10,6 +10,7 @@ import { startApp, type Beside } from '#framework/start'
 import { inShell } from '#platform/facility'
 import { reportUncaught } from '#platform/monitoring'
 import { guardDoubleTaps } from './doubleTaps'
+import { focusOpenedScreens } from './openedScreens'
 import { installGlobals } from './globals'
 import { iconSet } from './iconSet'
 
@@ -17,6 +18,7 @@ import { iconSet } from './iconSet'
 export function start(beside: Beside = []) {
   installGlobals()
   guardDoubleTaps()
+  focusOpenedScreens()
   // A notice of the browser, as of a late resizing, carries no error.
   window.addEventListener('error', ({ error }) => error && reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))

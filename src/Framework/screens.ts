@@ -183,7 +183,17 @@ function createScreen(of: State, params: Params, animated: boolean): Screen {
         return h((allowed ? content : allowed === false ? standIns.refused : standIns.waiting) ?? 'div')
       }
       return () =>
-        h('div', { ref: area, class: ['screen', { 'screen-animated': animated }], 'data-state': state, onScrollPassive: onScroll }, drawn())
+        h(
+          'div',
+          {
+            ref: area,
+            class: ['screen', { 'screen-animated': animated }],
+            'data-state': state,
+            tabindex: -1,
+            onScrollPassive: onScroll,
+          },
+          drawn(),
+        )
     },
   })
   return { key, slot: slotOf(of, params), state, params, frame, kept: frame || keeps, component: markRaw(component) }

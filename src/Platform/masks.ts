@@ -29,10 +29,17 @@ export function unmaskPage() {
   pageMask?.remove()
 }
 
-/** Gives a screen's part the focus, so that who works by keyboard goes on there: at once, or when the page's mask has gone. */
+/** What one types into, or is about to. */
+export const isField = (element: Element | null) => !!element?.matches('input, select, textarea, [contenteditable=true]')
+
+/**
+ * Gives a screen or a part of it the focus, so that who works by keyboard goes on there: at once, or when the page's mask
+ * has gone. A field that has it keeps it.
+ */
 export function focusScreen(element: HTMLElement) {
+  const { activeElement } = document
   if (pageIsMasked) pageMask!.addEventListener('close', () => focusScreen(element), { once: true })
-  else if (!element.contains(document.activeElement)) element.focus({ preventScroll: true })
+  else if (!isField(activeElement) && !element.contains(activeElement)) element.focus({ preventScroll: true })
 }
 
 /** What had the focus inside an element when its mask came. */
