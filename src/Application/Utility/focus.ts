@@ -2,7 +2,13 @@ import { nextTick, onBeforeUnmount, onMounted, watch, type Ref } from 'vue'
 
 /** For something that shows while `open` gives a value, such as a form in its button's place: when it goes with the focus in it, `heir` gets the focus. */
 export function returnFocus<Open>(open: () => Open, heir: (was: NonNullable<Open>) => HTMLElement | null | undefined) {
-  watch(open, (now, was) => !now && was && document.activeElement === document.body && heir(was)?.focus(), { flush: 'post' })
+  const leave = async (now: Open, was: Open) => {
+    if (now || !was || document.activeElement !== document.body) return
+    // The heir may be about to show again.
+    await nextTick()
+    heir(was)?.focus()
+  }
+  watch(open, leave, { flush: 'post' })
 }
 
 /**
