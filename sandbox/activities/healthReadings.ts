@@ -1,7 +1,7 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, dropRecord, recordsOf, setReward } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { titleOf } from './measures'
@@ -54,7 +54,12 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     const before = known.get(key)
     if (before?.Title === titleOf(type, properties)) continue
     if (before) dropRecord(before)
-    known.set(key, addRecord(member, type, when, properties, origin))
+    // What was paid stays paid, and can only grow.
+    const isPaid = before?.Unpaid === false
+    const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
+    const record = addRecord(member, type, when, properties, { ...origin, ...payments })
+    if (isPaid && record.BenefitAmount < before.BenefitAmount) setReward(record, before.BenefitAmount)
+    known.set(key, record)
     updated = true
   }
   return updated

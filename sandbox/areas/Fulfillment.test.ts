@@ -1,13 +1,23 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
+import { recordsOf } from '../data/activityRecords'
+import { constants } from '../data/constants'
 import { disbursements } from '../data/disbursements'
 import { accountOf, balancesOf } from '../data/payouts'
-import { personByEmail } from '../data/people'
+import { payroll } from '../data/payoutTypes'
+import { fulfillmentsOf } from '../data/payoutWays'
+import { membersOf, personByEmail } from '../data/people'
+import type { Person } from '../data/person'
+import { planOf } from '../data/plans'
+import { sum } from '../plans/amounts'
+import { earningRuleOf } from '../plans/rules'
 import { dueFrom } from '../payouts/schedules'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
+
+const { EFT } = constants.DisbursementType
 
 beforeEach(resetAll)
 
@@ -32,6 +42,10 @@ const saveShares = (who: Call, prefs: CustomerFulfillmentPref[], percents: numbe
       DistributionPercentage,
     })),
   })
+function runFor({ EmployerID }: Person, type: number) {
+  const way = fulfillmentsOf(EmployerID).find((each) => type in each.defaults)!
+  return ask('staff', 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: way.CustomerFulfillmentPrefID })
+}
 
 test('an administrator changes the recipients of their own payroll, and nothing else', async () => {
   const [pref] = await prefsOf('admin')
@@ -134,6 +148,54 @@ test("a run pays its company's balances on that fulfilment, once", async () => {
   expect(accountOf(person('admin')).payments.at(-1)).toMatchObject({ Amount: owed, DisbursementID: disbursements.current.at(-1)!.ID })
   expect([waiting('admin'), waiting('partner'), waiting('member')]).toEqual([[0], west, member])
   expect(west[0]).toBeGreaterThan(0)
+})
+
+test('a direct deposit waits for an open bank account', async () => {
+  const [bank, setup, points] = ['bank', 'setup', 'points'].map(person)
+  const deposits = () => [bank, setup, points].map((each) => balancesOf(each!)[0]!.Balance)
+  const before = deposits()
+  expect(await runFor(bank!, EFT)).toMatchObject({ success: true, message: expect.stringContaining('1 user') })
+  expect(deposits()).toEqual([0, ...before.slice(1)])
+  expect((await runFor(bank!, EFT)).success).toBe(false)
+})
+
+test('what a run has paid stays paid, until its payment is deleted', async () => {
+  const kestrova = person('staff')
+  const rewarded = (name: string) => recordsOf(person(name)).filter((each) => each.BenefitAmount)
+  const balances = () => ['staff', 'several'].map((name) => balancesOf(person(name)).map((each) => each.Balance))
+  const recalculate = (factor: number) => {
+    for (const rule of planOf(kestrova)!.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = Number(rule.Value) * factor
+    return ask('staff', 'CompanySettings\\Products\\RecalculateOrganization', {})
+  }
+  await runFor(kestrova, payroll)
+  const { Amount, EmployeePaymentID } = accountOf(kestrova).payments.at(-1)!
+  const all = sum(rewarded('staff'), (each) => each.BenefitAmount)
+  expect([
+    Amount,
+    sum(
+      rewarded('staff').flatMap((each) => each.EmployeeActivityPayments!),
+      (each) => each.Amount,
+    ),
+  ]).toEqual([17.5, all])
+  // Where only half goes this way, each activity has had its half.
+  const halves = rewarded('several').map((each) => each.EmployeeActivityPayments!.map((share) => share.Amount / each.BenefitAmount))
+  expect(new Set(halves.flat().map((each) => each.toFixed(1)))).toEqual(new Set(['0.4']))
+
+  const after = balances()
+  for (const factor of [2, 0.125]) {
+    await recalculate(factor)
+    expect(balances()).toEqual(after)
+    expect(
+      membersOf(kestrova.EmployerID)
+        .flatMap(balancesOf)
+        .filter((each) => each.Balance < 0),
+    ).toEqual([])
+  }
+  const { EmployeeActivityID: empActivityID } = rewarded('staff').at(-1)!
+  const isDeletable = async () => (await ask('staff', 'Timeline\\GetEmpActivityHistoryDetails', { empActivityID })).payload!.Deletable
+  expect([await isDeletable(), (await ask('staff', 'Timeline\\DeleteEmpActivity', { empActivityID })).success]).toEqual([false, false])
+  await ask('staff', 'MyBenefits\\PaymentDelete', { employeePaymentID: EmployeePaymentID })
+  expect([await isDeletable(), balancesOf(kestrova)[0]!.Balance]).toEqual([true, 17.5])
 })
 
 test.each([

@@ -112,7 +112,7 @@ export const answers: Answers = {
     const paid = runDisbursement(way)
     return paid
       ? done(`The disbursement has paid ${users(paid)}.`)
-      : refuse('Nobody has a balance on this fulfillment, so nothing was paid.')
+      : refuse('Nobody has a balance that this fulfillment can pay now, so nothing was paid.')
   },
 
   'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs'({ onlyOrphaned, featureSetID }, call) {

@@ -8,7 +8,7 @@ import { constants } from '../data/constants'
 import { hasEscrow } from '../data/escrow'
 import { categories, itemByID, merchandise } from '../data/merchandise'
 import { customerOf, fulfil, offered, orderOf } from '../data/orders'
-import { accountOf, balancesOf } from '../data/payouts'
+import { addPayment, balancesOf } from '../data/payouts'
 import { planOf } from '../data/plans'
 import { day, moment } from '../tools/dates'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
@@ -114,7 +114,7 @@ export const answers = whileOffered('AllowBenefit', {
     const order = orderOf(member, item, quantity, { OptionsID: merchOptionID, EmployeeAddress })
     customer.orders.unshift(item.AddressRequired ? order : fulfil(order, moment(0)))
     if (isOwn) {
-      accountOf(member).payments.push({
+      addPayment(member, {
         EmployeePaymentID: order.MerchOrderID,
         DisbursementTypeID: constants.DisbursementType.CatalogAPI,
         DisplayName: 'Merchandise Mall',

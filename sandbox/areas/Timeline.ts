@@ -25,14 +25,17 @@ export const answers: Answers = {
 
   'Timeline\\GetEmpActivityHistoryDetails': ({ empActivityID }, call) => {
     const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
-    return activity ? ok(activity) : refuse(gone)
+    return activity ? ok({ ...activity, Deletable: mayDelete(activity) }) : refuse(gone)
   },
 
-  'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, ({ Deletable }) => !!Deletable),
+  'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, mayDelete),
   'Timeline\\DeleteEmpActivityAdmin': ({ empActivityID }, call) => remove(empActivityID, call, () => isStaff(call)),
   'Timeline\\PurgeEmpActivity': ({ empActivityID }, call) =>
     remove(empActivityID, call, ({ Unpaid, IsDeviceReported }) => isStaff(call) && !!Unpaid && !!IsDeviceReported),
 }
+
+/** What has been paid stays, until our staff delete the payment. */
+const mayDelete = ({ Deletable, Unpaid }: ActivityRecord) => !!Deletable && !!Unpaid
 
 const gone = 'This activity is no longer on record.'
 

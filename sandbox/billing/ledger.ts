@@ -2,7 +2,7 @@ import type { EscrowBalances, EscrowStatementRow } from '#contract/Escrow'
 import { recordsOf } from '../data/activityRecords'
 import { escrowInvoices, hasEscrow, transfers, type Statement } from '../data/escrow'
 import { dollarsFor } from '../data/orders'
-import { accountOf, balancesOf, hasFailed } from '../data/payouts'
+import { accountOf, balancesOf, hasFailed, hasOpenBank } from '../data/payouts'
 import { payrollType, typeByID } from '../data/payoutTypes'
 import { membersOf } from '../data/people'
 import { roundToCents, sum } from '../plans/amounts'
@@ -45,7 +45,7 @@ export const escrowBalanceOf = (EmployerID: number) => total(entriesOf(EmployerI
 export const lastPaymentOf = (EmployerID: number) => -(transfersOf(EmployerID).at(-1)?.Amount ?? 0)
 
 export function escrowBalancesOf(EmployerID: number): EscrowBalances {
-  const withoutBank = membersOf(EmployerID).filter((member) => recordsOf(member).length && !accountOf(member).bank)
+  const withoutBank = membersOf(EmployerID).filter((member) => recordsOf(member).length && !hasOpenBank(member))
   const pending = escrowInvoicesOf(EmployerID).filter((each) => each.Status === 'Pending')
   return {
     DwollaBalance: escrowBalanceOf(EmployerID),

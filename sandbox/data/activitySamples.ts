@@ -34,7 +34,6 @@ const payment = (
   DateAdded: moment(-13),
   ...more,
 })
-const paid = { Deletable: false, Unpaid: false }
 
 /** The four values of a device's report have the same sources, unless said otherwise. */
 function recordedBy(Sources: string[], Channels: string[]): Partial<EmpActivityDetails> {
@@ -82,7 +81,7 @@ export const samplesOfMember = (): ActivitySample[] => [
     unit: units.dollar,
     value: 89,
     more: {
-      ...paid,
+      Unpaid: false,
       IsSelfReported: false,
       IsDocUploaded: true,
       ActivityValue: 89,
@@ -106,7 +105,7 @@ export const samplesOfMember = (): ActivitySample[] => [
     value: 1,
     place: gym.Title,
     more: {
-      ...paid,
+      Unpaid: false,
       IsSelfReported: false,
       IsGeoLocated: true,
       DidIncompleteNotify: false,

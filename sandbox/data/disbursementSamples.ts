@@ -2,7 +2,7 @@ import { disbursementOf, makeFile } from '../payouts/runs'
 import { remembered } from '../server/state'
 import { day } from '../tools/dates'
 import { disbursements } from './disbursements'
-import { accountOf, type PaymentRecord } from './payouts'
+import { accountOf, addPayment, type PaymentRecord } from './payouts'
 import { payroll } from './payoutTypes'
 import { waysOf } from './payoutWays'
 import { colleagues, personByEmail } from './people'
@@ -40,7 +40,7 @@ function paycheck(member: Person, index: number) {
     Amount: 4 + index * 1.5,
     IsDeletable: true,
   }
-  payments.push(payment)
+  addPayment(member, payment)
   return payment
 }
 

@@ -1,12 +1,12 @@
 import type { Individual } from '#contract/Menu'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
-import { day } from '../tools/dates'
-import { nextRunOf, settlementOf } from '../payouts/schedules'
+import { day, moment } from '../tools/dates'
+import { inWords, nextRunOf, settlementOf } from '../payouts/schedules'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
-import { recordsOf } from './activityRecords'
+import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
-import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, type PayoutType } from './payoutTypes'
+import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
 import { defaultSplitOf, isForCompanyOf, typeIDsOf, waysOf, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
 import { planOf } from './plans'
@@ -78,7 +78,7 @@ const samples = (): Record<string, PayoutAccount> => ({
   'bank@example.com': {
     split: { [EFT]: 60, [CatalogAPI]: 25, [trails]: 15 },
     bank: { name: 'Checking ending in 0417', since: day(-210) },
-    payments: [paid(731, 25, 8, settled(22))],
+    payments: [paid(731, 23, 8, settled(20))],
   },
   'setup@example.com': { split: { [EFT]: 100 }, needsSetup: true, payments: [] },
   'noescrow@example.com': { split: { [EFT]: 50, [payroll]: 50 }, payments: [] },
@@ -118,11 +118,68 @@ export function hasOrphanedPref(member: Individual) {
   return Object.entries(accountOf(member).split).some(([id, share]) => share && !paid.includes(Number(id)))
 }
 
+/** A direct deposit can arrive. */
+export function hasOpenBank(member: Individual) {
+  const { bank, needsSetup } = accountOf(member)
+  return !!bank && !bank.issue && !needsSetup
+}
+
 /** A direct deposit has nowhere to go. */
 export const owesPayoutChoice = (member: Individual) =>
   !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings && !!accountOf(member).split[EFT]
 
 export const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
+
+/** The kind of being paid, such as "Payroll" for each of its formats. */
+export const methodOf = ({ DisbursementTypeID, DisplayName }: PaymentRecord) =>
+  kindOf(typeByID(DisbursementTypeID) ?? {})?.Name ?? DisplayName
+
+const lastShare = remembered(() => ({ id: 1000 }))
+
+/** What no payment has taken of a reward yet. */
+const openOf = ({ BenefitAmount, EmployeeActivityPayments = [] }: ActivityRecord) =>
+  roundToCents(BenefitAmount - sum(EmployeeActivityPayments, (each) => each.Amount))
+
+/** Adds a payment, and notes on the activities what it pays of them: the oldest first, and of each the part that goes this way. */
+export function addPayment(member: Individual, payment: PaymentRecord) {
+  const { payments } = accountOf(member)
+  const balance = waitingFor(member)[payment.DisbursementTypeID]!
+  const sameWay = payments.filter((each) => each.DisbursementTypeID === payment.DisbursementTypeID)
+  const earlier = new Set(sameWay.flatMap((each) => each.EmployeeActivityPaymentIDs ?? []))
+  const hadSome = (record: ActivityRecord) => !!record.EmployeeActivityPayments?.some((each) => earlier.has(each.EmployeeActivityPaymentID))
+  const open = recordsOf(member).filter((each) => openOf(each) > 0)
+  const untouched = open.filter((each) => !hadSome(each))
+  const part = Math.min(1, balance / sum(untouched, openOf))
+  payment.EmployeeActivityPaymentIDs = []
+  payments.push(payment)
+
+  let reached = 0
+  for (const record of [...untouched, ...open.filter(hadSome)]) {
+    if (payment.Amount - reached < 0.000_001) return
+    const before = reached
+    reached = Math.min(payment.Amount, reached + openOf(record) * part)
+    const EmployeeActivityPaymentID = ++lastShare.current.id
+    // Rounding the running total loses no cent between the activities.
+    const Amount = roundToCents(roundToCents(reached) - roundToCents(before))
+    payment.EmployeeActivityPaymentIDs.push(EmployeeActivityPaymentID)
+    Object.assign(record, {
+      Unpaid: false,
+      EmployeeActivityPayments: [
+        ...(record.EmployeeActivityPayments ?? []),
+        {
+          EmployeeActivityPaymentID,
+          Amount,
+          FormattedAmount: inPlanUnit(Amount, planOf(member)),
+          FulfillmentTypeName: methodOf(payment),
+          PaymentDate: inWords(payment.PaymentDate),
+          SettlementDate: payment.DateSettled ? inWords(payment.DateSettled) : '',
+          DateSettledAccurate: !!payment.DateSettledAccurate,
+          DateAdded: moment(0),
+        },
+      ],
+    })
+  }
+}
 
 /** Its amount is pending again, and the activities no longer show their shares of it. */
 export function removePayment(member: Individual, payment: PaymentRecord) {
@@ -136,10 +193,12 @@ export function removePayment(member: Individual, payment: PaymentRecord) {
   }
 }
 
+const earnedBy = (member: Individual) => sum(recordsOf(member), (each) => each.BenefitAmount)
+
 /** What each way has been given of all that was earned, by DisbursementTypeID. */
 function allottedTo(member: Individual) {
   const account = accountOf(member)
-  const earned = sum(recordsOf(member), (each) => each.BenefitAmount)
+  const earned = earnedBy(member)
   const given = sum(Object.values(account.allotted ?? {}), (amount) => amount)
   // What was deleted is taken from the ways that got it, not from those of the present split.
   if (earned < given) account.allotted = shareOut(earned, account.allotted!, given)
@@ -181,24 +240,32 @@ function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
   }
 }
 
-/** What waits on each of the member's ways, also on one that gets no more: what it was given, less what went that way. */
-export function balancesOf(member: Individual): EmployeePaymentPref[] {
-  const { split, payments, bank } = accountOf(member)
-  const allotted = allottedTo(member)
-  const balanceOf = ({ DisbursementTypeID: id }: PayoutType) =>
-    roundToCents(
-      allotted[id]! -
-        sum(
-          payments.filter((each) => each.DisbursementTypeID === id && !hasFailed(each)),
-          (each) => each.Amount,
-        ),
+/** What waits on each way: what it was given, less what went that way. Where one had too much, the others have less. */
+function waitingFor(member: Individual): Record<number, number> {
+  const payments = accountOf(member).payments.filter((each) => !hasFailed(each))
+  const paidTo = (id: number) =>
+    sum(
+      payments.filter((each) => each.DisbursementTypeID === id),
+      (each) => each.Amount,
     )
+  const open = Object.entries(allottedTo(member)).map(
+    ([id, amount]) => [id, Math.max(0, roundToCents(amount - paidTo(Number(id))))] as const,
+  )
+  const all = sum(open, ([, amount]) => amount)
+  const left = earnedBy(member) - sum(payments, (each) => each.Amount)
+  return shareOut(Math.max(0, Math.min(left, all)), Object.fromEntries(open), all || 1)
+}
+
+/** Also on a way that gets no more. */
+export function balancesOf(member: Individual): EmployeePaymentPref[] {
+  const { split, bank } = accountOf(member)
+  const waiting = waitingFor(member)
   return disbursementTypes
-    .filter((type) => split[type.DisbursementTypeID] || balanceOf(type) > 0)
+    .filter(({ DisbursementTypeID: id }) => split[id] || waiting[id])
     .map((type) => {
       const { DisbursementTypeID, FulfillmentTypeID, Type, PaymentNoun } = type
       const { IsDirectDepositType, IsMerchType } = kindOf(type) ?? {}
-      const Balance = balanceOf(type)
+      const Balance = waiting[DisbursementTypeID]!
       return {
         DisbursementTypeID,
         FulfillmentTypeID,
@@ -214,3 +281,14 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
       }
     })
 }
+
+// The sample payments settle what the members had earned first.
+remembered(() => {
+  for (const [EmployeeID, { payments }] of accounts.current) {
+    for (const payment of payments.splice(0)) {
+      if (payment.EmployeeActivityPaymentIDs || hasFailed(payment)) payments.push(payment)
+      else addPayment(personByID(EmployeeID)!, payment)
+    }
+  }
+  return {}
+})

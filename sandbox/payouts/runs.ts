@@ -1,7 +1,7 @@
 import { addressesIn } from '#contract/emails'
 import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
-import { accountOf, balancesOf, hasFailed, paymentsTo } from '../data/payouts'
+import { addPayment, balancesOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
 import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf } from '../data/people'
@@ -19,10 +19,13 @@ const lastPayment = remembered(() => ({ id: 9_000_000 }))
 export const membersOfGroup = (EmployerID: number, FeatureSetID: number | null) =>
   membersOf(EmployerID).filter((each) => !FeatureSetID || each.FeatureSetID === FeatureSetID)
 
-/** Pays the members' balances on a fulfilment, and gives how many members that were. Where none has one, nothing is recorded. */
+/**
+ * Pays the members' balances on a fulfilment, and gives how many members that were. Where none has one, nothing is recorded.
+ * A direct deposit waits for as long as its member has no open bank account.
+ */
 export function runDisbursement(way: Fulfillment) {
   const owed = membersOfGroup(way.EmployerID, way.FeatureSetID)
-    .filter((member) => isForCompanyOf(member, way))
+    .filter((member) => isForCompanyOf(member, way) && (!kindOf(way)!.IsDirectDepositType || hasOpenBank(member)))
     .map((member) => ({
       member,
       balances: balancesOf(member).filter((each) => each.Balance > 0 && each.DisbursementTypeID in way.defaults),
@@ -35,7 +38,7 @@ export function runDisbursement(way: Fulfillment) {
   const settled = { DateSettled: settlementOf(way, today), DateSettledAccurate: !!way.settings.SettlementOffsetAccurate }
   for (const { member, balances } of owed)
     for (const { DisbursementTypeID, Type, Balance } of balances)
-      accountOf(member).payments.push({
+      addPayment(member, {
         EmployeePaymentID: ++lastPayment.current.id,
         DisbursementID: disbursement.ID,
         DisbursementTypeID,

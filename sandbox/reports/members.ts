@@ -6,7 +6,7 @@ import { accountOf, hasFailed } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
 import type { Person } from '../data/person'
 import { unitByID } from '../data/units'
-import { roundToCents, sum } from '../plans/amounts'
+import { sum } from '../plans/amounts'
 import { groupBy } from '../tools/groupBy'
 import { isInRange } from './filter'
 import { isPeriodPattern, periodOf, periodsIn } from './periods'
@@ -44,17 +44,14 @@ export function usageRefusal({ reportColumns, reportGroupBy, reportSummarizeBy }
   if (!['SUM', 'COUNT'].includes(reportSummarizeBy)) return 'Earnings can not be summarized in this way.'
 }
 
-/** A payment names no activities: it settles the oldest rewards that were still open. */
+/** An activity counts with the first payment that it is part of. */
 function paidOf(member: Person, counts: boolean) {
-  const payments = accountOf(member).payments.filter((each) => !hasFailed(each))
-  const open = counts ? recordsOf(member).filter((each) => each.BenefitAmount) : []
-  let left = 0
-  return payments.map(({ PaymentDate, Amount }) => {
-    const before = open.length
-    left = roundToCents(left + Amount)
-    while (open[0] && open[0].BenefitAmount <= left) left = roundToCents(left - open.shift()!.BenefitAmount)
-    return { date: PaymentDate, amount: counts ? before - open.length : Amount }
-  })
+  const first = new Set(counts ? recordsOf(member).map((each) => each.EmployeeActivityPayments?.[0]?.EmployeeActivityPaymentID) : [])
+  return accountOf(member)
+    .payments.filter((each) => !hasFailed(each))
+    .map(({ PaymentDate, Amount, EmployeeActivityPaymentIDs = [] }) => {
+      return { date: PaymentDate, amount: counts ? EmployeeActivityPaymentIDs.filter((id) => first.has(id)).length : Amount }
+    })
 }
 
 export function individualUsage(filter: IndividualUsageFilter & ReportFilter, members: Person[]) {

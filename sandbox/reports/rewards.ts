@@ -1,7 +1,6 @@
 import type { RewardsBreakdown, RewardsFilter, RewardsReport } from '#contract/Reports'
 import type { ActivityRecord } from '../data/activityRecords'
-import { accountOf, balancesOf, hasFailed, type PaymentRecord } from '../data/payouts'
-import { kindOf, typeByID } from '../data/payoutTypes'
+import { accountOf, balancesOf, hasFailed, methodOf } from '../data/payouts'
 import { personByID } from '../data/people'
 import { genders, type Person } from '../data/person'
 import { planOf } from '../data/plans'
@@ -34,8 +33,6 @@ export function rewardsRefusal({ groupBy, xAxis, breakdownBy }: RewardsFilter) {
   const isOffered = groupBy === 'PaymentDate' ? breakdownBy === 'ByPaymentMethod' : Object.hasOwn(breakdowns, breakdownBy)
   if (!isOffered) return 'Rewards can not be broken down in this way.'
 }
-
-const methodOf = ({ DisbursementTypeID, DisplayName }: PaymentRecord) => kindOf(typeByID(DisbursementTypeID) ?? {})?.Name ?? DisplayName
 
 function rewardsOf(filter: RewardsFilter, members: Person[]): (Entry & Amount)[] {
   const { groupBy, breakdownBy } = filter
