@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
 import { recordsOf } from '../data/activityRecords'
+import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
 import { disbursements } from '../data/disbursements'
 import { accountOf, balancesOf } from '../data/payouts'
@@ -9,7 +10,7 @@ import { fulfillmentsOf } from '../data/payoutWays'
 import { membersOf, personByEmail } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { sum } from '../plans/amounts'
+import { roundToCents, sum } from '../plans/amounts'
 import { earningRuleOf } from '../plans/rules'
 import { dueFrom } from '../payouts/schedules'
 import type { Call } from '../server/answers'
@@ -157,6 +158,22 @@ test('a direct deposit waits for an open bank account', async () => {
   expect(await runFor(bank!, EFT)).toMatchObject({ success: true, message: expect.stringContaining('1 user') })
   expect(deposits()).toEqual([0, ...before.slice(1)])
   expect((await runFor(bank!, EFT)).success).toBe(false)
+})
+
+test("the plan's factor turns points into dollars, for good once they are paid", async () => {
+  const points = person('points')
+  const plan = planOf(points)!
+  plan.DollarConversionFactor = 0.01
+  accountOf(points).bank = { name: 'Checking' }
+  const price = async () => (await ask('points', 'MerchMall\\GetMerchItemDetails', { merchItemID: 1 })).payload!.Item.convertedPrice
+  const dollars = roundToCents(balancesOf(points)[0]!.Balance / 100)
+  await runFor(points, EFT)
+  const { file } = disbursements.current.at(-1)!
+  const paid = () =>
+    entriesOf(points.EmployerID).find((each) => each.isPayment && each.Date > day(0) && each.text.includes('Paula'))!.Amount
+  expect([file!.data, await price(), paid()]).toEqual([expect.stringContaining(`Paula Iversen,${dollars.toFixed(2)}\r\n`), 110, -dollars])
+  plan.DollarConversionFactor = 1
+  expect([await price(), paid()]).toEqual([1.1, -dollars])
 })
 
 test('what a run has paid stays paid, until its payment is deleted', async () => {

@@ -60,7 +60,11 @@ export const answers = whileOffered('AllowBenefit', {
     const found = merchandise
       .filter(({ MerchCategoryID }) => !categoryIDs?.length || categoryIDs.some((each) => each.MerchCategoryID === MerchCategoryID))
       .map((item) => offered(item, member))
-      .filter(({ Name, convertedPrice }) => convertedPrice <= most && words.every((word) => Name.toLowerCase().includes(word)))
+      // Where points are worth nothing, everything costs infinitely many.
+      .filter(
+        ({ Name, convertedPrice }) =>
+          convertedPrice < Infinity && convertedPrice <= most && words.every((word) => Name.toLowerCase().includes(word)),
+      )
       .sort(orders[sort])
     return ok({ MerchItems: found.slice((page - 1) * limit, page * limit), TotalPages: Math.ceil(found.length / limit) })
   },

@@ -1,11 +1,11 @@
 import type { EscrowBalances, EscrowStatementRow } from '#contract/Escrow'
 import { recordsOf } from '../data/activityRecords'
 import { escrowInvoices, hasEscrow, transfers, type Statement } from '../data/escrow'
-import { dollarsFor } from '../data/orders'
-import { accountOf, balancesOf, hasFailed, hasOpenBank } from '../data/payouts'
+import { accountOf, balancesOf, dollarsOf, hasFailed, hasOpenBank } from '../data/payouts'
 import { payrollType, typeByID } from '../data/payoutTypes'
 import { membersOf } from '../data/people'
-import { roundToCents, sum } from '../plans/amounts'
+import { planOf } from '../data/plans'
+import { inDollars, roundToCents, sum } from '../plans/amounts'
 
 /** A change of the escrow balance; negative for what leaves the account. */
 interface Entry {
@@ -28,7 +28,7 @@ const paymentsOf = (EmployerID: number) =>
       )
       .map((each) => ({
         Date: each.DateSettled ?? each.PaymentDate,
-        Amount: -dollarsFor(each.Amount, member),
+        Amount: -dollarsOf(each),
         text: `${each.DisplayName}, ${member.FullName}`,
         isPayment: true,
       })),
@@ -51,7 +51,7 @@ export function escrowBalancesOf(EmployerID: number): EscrowBalances {
     DwollaBalance: escrowBalanceOf(EmployerID),
     PendingBalance: sum(pending, (each) => each.EscrowPaymentAmount),
     PaymentsPending: sum(withoutBank, (member) =>
-      dollarsFor(Math.max(0, balancesOf(member).find((way) => way.IsDirectDepositType)?.Balance ?? 0), member),
+      inDollars(balancesOf(member).find((way) => way.IsDirectDepositType)?.Balance ?? 0, planOf(member)),
     ),
   }
 }

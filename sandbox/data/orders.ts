@@ -2,12 +2,11 @@ import type { Individual } from '#contract/Menu'
 import type { EmployeeAddress, MerchFulfillmentMeta, MerchItem, MerchOrder } from '#contract/MerchMall'
 import { moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
-import { roundToCents, inPlanUnit } from '../plans/amounts'
+import { fromDollars, inPlanUnit, roundToCents } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { itemByID, type StoredItem } from './merchandise'
 import { personByEmail } from './people'
 import { planOf } from './plans'
-import { units } from './units'
 
 /** What the mall keeps of one member. */
 interface Customer {
@@ -17,18 +16,14 @@ interface Customer {
   wish?: { item: StoredItem; optionsID?: string; autoOrder?: boolean }
 }
 
-const pointsPerDollar = 20
-const earnsMoney = (member: Individual) => (planOf(member)?.BaseUnitID ?? units.dollar) === units.dollar
-
-/** What an amount in the unit of the member's plan costs their employer. */
-export const dollarsFor = (amount: number, member: Individual) => (earnsMoney(member) ? amount : roundToCents(amount / pointsPerDollar))
 const lastID = remembered(() => ({ value: 8000 }))
 export const nextID = () => ++lastID.current.value
 
 /** An item with its price in the member's unit. */
-export function offered({ Price, ...item }: StoredItem, member: Individual): MerchItem {
-  return { ...item, convertedPrice: earnsMoney(member) ? Price : Math.round(Price * pointsPerDollar) }
-}
+export const offered = ({ Price, ...item }: StoredItem, member: Individual): MerchItem => ({
+  ...item,
+  convertedPrice: fromDollars(Price, planOf(member)),
+})
 
 export function orderOf(member: Individual, item: StoredItem, Quantity: number, more: Partial<MerchOrder>): MerchOrder {
   const MerchItem = offered(item, member)

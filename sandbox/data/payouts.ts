@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { day, moment } from '../tools/dates'
 import { inWords, nextRunOf, settlementOf } from '../payouts/schedules'
-import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
+import { inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
@@ -16,6 +16,8 @@ const { CatalogAPI, EFT } = constants.DisbursementType
 export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmount'> {
   /** In the plan's unit. */
   Amount: number
+  /** What that was worth on the day, where the plan pays no dollars. */
+  Dollars?: number
   /** The run that made it. */
   DisbursementID?: number
   /** The shares of it that activities show. */
@@ -128,6 +130,7 @@ export function hasOpenBank(member: Individual) {
 export const owesPayoutChoice = (member: Individual) =>
   !!member.HasFulfillmentChoices && !member.HasDirectDepositSettings && !!accountOf(member).split[EFT]
 
+export const dollarsOf = ({ Amount, Dollars = Amount }: PaymentRecord) => Dollars
 export const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate && !payment.DateSettled
 
 /** The kind of being paid, such as "Payroll" for each of its formats. */
@@ -150,7 +153,7 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
   const open = recordsOf(member).filter((each) => openOf(each) > 0)
   const untouched = open.filter((each) => !hadSome(each))
   const part = Math.min(1, balance / sum(untouched, openOf))
-  payment.EmployeeActivityPaymentIDs = []
+  Object.assign(payment, { Dollars: inDollars(payment.Amount, planOf(member)), EmployeeActivityPaymentIDs: [] })
   payments.push(payment)
 
   let reached = 0
@@ -161,7 +164,7 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
     const EmployeeActivityPaymentID = ++lastShare.current.id
     // Rounding the running total loses no cent between the activities.
     const Amount = roundToCents(roundToCents(reached) - roundToCents(before))
-    payment.EmployeeActivityPaymentIDs.push(EmployeeActivityPaymentID)
+    payment.EmployeeActivityPaymentIDs!.push(EmployeeActivityPaymentID)
     Object.assign(record, {
       Unpaid: false,
       EmployeeActivityPayments: [

@@ -1,7 +1,7 @@
 import { addressesIn } from '#contract/emails'
 import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
-import { addPayment, balancesOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
+import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
 import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf } from '../data/people'
@@ -75,7 +75,7 @@ export const paymentsOf = ({ ID, EmployerID }: DisbursementRecord) =>
 export function makeFile(disbursement: DisbursementRecord, way: Fulfillment) {
   if (!disbursement.DisbursementTypeName) return
   const lines = paymentsOf(disbursement)
-    .map(({ member, payments }) => ({ ...member, Amount: sum(payments, (each) => (hasFailed(each) ? 0 : each.Amount)) }))
+    .map(({ member, payments }) => ({ ...member, Amount: sum(payments, (each) => (hasFailed(each) ? 0 : dollarsOf(each))) }))
     .filter(({ Amount }) => Amount)
   disbursement.file = payoutFile(way, disbursement.DisbursementDate, lines)
 }

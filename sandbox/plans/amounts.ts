@@ -26,6 +26,12 @@ export function inUnit(amount: number, BaseUnitID: number) {
 }
 
 export const inPlanUnit = (amount: number, plan: Plan | undefined) => inUnit(amount, plan?.BaseUnitID ?? units.dollar)
+
+/** What one of the unit that a plan pays in costs the employer. Dollars are dollars, whatever factor the plan has. */
+const worthOf = (plan: Plan | undefined) => (!plan || plan.BaseUnitID === units.dollar ? 1 : Number(plan.DollarConversionFactor ?? 0))
+export const inDollars = (amount: number, plan: Plan | undefined) => roundToCents(amount * worthOf(plan))
+export const fromDollars = (dollars: number, plan: Plan | undefined) => roundToCents(dollars / worthOf(plan))
+
 export const plainly = (amount: number) => whole.format(amount)
 
 /** How much an activity counts in the unit of an entry. */
