@@ -22,7 +22,7 @@ export function totals(properties: ActivityProperty[]): Pick<EmpActivity, 'Total
       return unit?.ActivityField === field ? sum + convertUnits(Value, unit, unitByID(unitID)!) : sum
     }, 0)
   return {
-    TotalMiles: Math.round(sum('TotalDistance', units.mile) * 100) / 100,
+    TotalMiles: sum('TotalDistance', units.mile),
     TotalDuration: Math.round(sum('TotalDuration', units.hour) * 3600),
     TotalSteps: sum('TotalSteps', units.step),
     TotalCalories: sum('TotalCalories', units.calorie),

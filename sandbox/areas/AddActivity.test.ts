@@ -30,7 +30,7 @@ test('a report is on record, counted, and earns once a day', async () => {
   const second = await report({ whenOccur })
   expect(first.payload).toMatchObject({
     Title: 'Walking, 10 kilometers, 90 minutes',
-    TotalMiles: 6.21,
+    TotalMiles: expect.closeTo(6.21371),
     TotalDuration: 5400,
     BenefitAmount: 1,
   })

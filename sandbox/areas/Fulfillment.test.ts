@@ -165,7 +165,8 @@ test("the plan's factor turns points into dollars, for good once they are paid",
   const plan = planOf(points)!
   plan.DollarConversionFactor = 0.01
   accountOf(points).bank = { name: 'Checking' }
-  const price = async () => (await ask('points', 'MerchMall\\GetMerchItemDetails', { merchItemID: 1 })).payload!.Item.convertedPrice
+  const price = async () =>
+    (await ask('points', 'MerchMall\\GetMerchItemDetails', { merchItemID: '1', getBaseData: false })).payload!.Item.convertedPrice
   const dollars = roundToCents(balancesOf(points)[0]!.Balance / 100)
   await runFor(points, EFT)
   const { file } = disbursements.current.at(-1)!

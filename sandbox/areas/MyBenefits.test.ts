@@ -4,8 +4,10 @@ import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
+import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { sum } from '../plans/amounts'
+import { entry, rule } from '../plans/rules'
 import { resetAll } from '../server/state'
 import { answers } from './MyBenefits'
 
@@ -47,6 +49,22 @@ test('activities earn by thresholds, steps and maxima, and a requirement holds p
     [0, 30],
     [0, 10],
   ])
+})
+
+test.each([
+  [[rule('LinearEarning', 12.5)], [1, 10], [12.5, 125]],
+  [[rule('FixedEarning', 100), rule('Threshold', 10, 'day')], [10], [100]],
+  [
+    [rule('FixedEarning', 100), rule('Threshold', 10, 'day')],
+    [3.332, 3.332, 3.335, 0.001],
+    [0, 0, 0, 100],
+  ],
+  [[rule('StepEarningOverTime', 1, 'day', { SecondaryValue: 0.1 })], [0.3, 0.3], [3, 3]],
+])('kilometers count in full, case %#', (rules, kilometers, earned) => {
+  planOf(person('points'))!.IPATs = [entry(1, 2, units.kilometer, rules)]
+  const walk = (Value: number) =>
+    addRecord(person('points'), activityTypeByID(2)!, '2015-03-10 08:00:00', [{ BaseUnitID: units.kilometer, Value, Title: null }], {})
+  expect(kilometers.map((each) => walk(each).BenefitAmount)).toEqual(earned)
 })
 
 test('a deletion takes back what a threshold gave, and hands on what a maximum kept', () => {

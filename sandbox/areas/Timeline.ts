@@ -3,6 +3,7 @@ import { ok, refuse, type Answered, type Answers, type Call } from '../server/an
 import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { remembered } from '../server/state'
+import { roundToCents } from '../plans/amounts'
 import { individual, isStaff } from '../server/who'
 
 const newest = (records: readonly { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
@@ -25,7 +26,8 @@ export const answers: Answers = {
 
   'Timeline\\GetEmpActivityHistoryDetails': ({ empActivityID }, call) => {
     const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
-    return activity ? ok({ ...activity, Deletable: mayDelete(activity) }) : refuse(gone)
+    if (!activity) return refuse(gone)
+    return ok({ ...activity, TotalMiles: roundToCents(activity.TotalMiles ?? 0), Deletable: mayDelete(activity) })
   },
 
   'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, mayDelete),

@@ -34,14 +34,17 @@ export const fromDollars = (dollars: number, plan: Plan | undefined) => roundToC
 
 export const plainly = (amount: number) => whole.format(amount)
 
+/** Converting and adding leave a trace in the last digits, by which ten kilometers would miss a limit of ten. */
+export const tidy = (quantity: number) => Math.round(quantity * 1e6) / 1e6
+
 /** How much an activity counts in the unit of an entry. */
 export function quantityOf(record: Reckoned, { BaseUnitID }: StoredIPAT) {
   const unit = unitByID(BaseUnitID)!
   switch (unit.ActivityField) {
     case 'TotalDistance':
-      return convertUnits(record.TotalMiles ?? 0, unitByID(units.mile)!, unit)
+      return tidy(convertUnits(record.TotalMiles ?? 0, unitByID(units.mile)!, unit))
     case 'TotalDuration':
-      return convertUnits(record.TotalDuration / 3600, unitByID(units.hour)!, unit)
+      return tidy(convertUnits(record.TotalDuration / 3600, unitByID(units.hour)!, unit))
     case null:
       return unit.Dimension ? (record.OriginalCount ?? 0) : 1
     default:
@@ -55,5 +58,7 @@ export const ofEntries = <Record extends Reckoned>(records: Record[], entries: S
   )
 
 /** What activities add up to under some entries, in their unit. */
-export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) =>
-  sum(entries, (each) => sum(ofEntries(records, [each]), (record) => quantityOf(record, each)))
+export function totalOf(records: Reckoned[], entries: StoredIPAT[]) {
+  const quantities = entries.flatMap((entry) => ofEntries(records, [entry]).map((record) => quantityOf(record, entry)))
+  return tidy(quantities.reduce((total, each) => total + each, 0))
+}

@@ -1,6 +1,6 @@
 import type { Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { roundToCents, inPlanUnit, ofEntries, quantityOf, sum, totalOf, type Reckoned } from './amounts'
+import { roundToCents, inPlanUnit, ofEntries, quantityOf, sum, tidy, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
 import {
   earningRuleOf,
@@ -77,14 +77,14 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const counted = threshold ?? (isStep ? rule : undefined)
   const start = Number(threshold?.Value ?? 0)
   const from = counted ? totalOf(before(counted), entriesUnder(plan, counted)) : 0
-  const to = from + quantityOf(record, entry)
+  const to = tidy(from + quantityOf(record, entry))
   const size = Number(rule.SecondaryValue)
 
   /** How often the rule has paid by the time that the units come to `total`. */
   function timesPaid(total: number) {
     const beyond = Math.max(0, total - start)
     if ([operators.LinearEarning, operators.PercentageEarning].includes(rule.ConditionOperatorID)) return beyond
-    if (size) return Math.floor(beyond / size)
+    if (size) return Math.floor(tidy(beyond / size))
     return threshold && total >= start ? 1 : 0
   }
   const isEachTime = rule.ConditionOperatorID === operators.FixedEarning && !size && !threshold
