@@ -1,6 +1,6 @@
 import { reactive, toRaw } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { saveStep } from '#app/Services/Forms/steps'
+import { readRow, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { asButtons, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
@@ -52,6 +52,7 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
   const cyberFilterCtrl = reactive<CyberFilterControl>({})
   const form = useForm<AnnouncementDraft>({
     isComplete: isPublishable,
+    read: async ({ AnnouncementIDLong: id }) => (id ? readRow('CRUD\\Announcements', 'AnnouncementIDLong', id) : undefined),
     save(record, { draft, force }) {
       const announcement = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
       return saveStep('Communication\\AnnouncementSave', { announcement, forceSave: force }, { draft, changes: ['announcementsChanged'] })

@@ -1,6 +1,7 @@
 import { reactive, type Ref } from 'vue'
 import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
+import { readOrganization } from '#app/Services/Menu/readOrganization'
 import { menuKey } from '#app/Services/Portal/context'
 import type { FileManager } from '#app/Utility/records'
 import type { FeatureSet, Organization } from '#contract/Menu'
@@ -25,6 +26,8 @@ export default function CommOrgPrefsCustomizationCtrl() {
   const form = useForm<{ allFeatureSets: FeatureSet[]; org: Organization }>({
     files: [{ manager: emailHeader }],
     isComplete: () => wasEdited.value,
+    // `FeatureSets` reads the groups itself.
+    read: async (loaded) => (root.ShowKestrovaAdminTools ? { ...loaded, org: (await readOrganization())! } : undefined),
     async save({ allFeatureSets, org }, { loaded }) {
       const { newFile } = emailHeader
       if (newFile && !root.RootData?.Constants?.Organization.AcceptableImageTypes.includes(newFile.type)) throw new NotSaved(wrongImageType)

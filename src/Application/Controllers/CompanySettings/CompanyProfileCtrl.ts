@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { menuKey } from '#app/Services/Portal/context'
+import { readOrganization } from '#app/Services/Menu/readOrganization'
 import type { FileManager } from '#app/Utility/records'
 import type { Organization } from '#contract/Menu'
 import { service } from '#framework/modules'
@@ -14,6 +15,7 @@ export default function CompanyProfileCtrl() {
   const form = useForm<Organization>({
     source: () => root.RootData?.Organization,
     needsChange: true,
+    read: readOrganization,
     files: [{ manager: logo }],
     save(organization) {
       const { newFile } = logo

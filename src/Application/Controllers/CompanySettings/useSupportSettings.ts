@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { saveStep } from '#app/Services/Forms/steps'
+import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { SupportPref, SupportSettings } from '#contract/CompanySettings'
@@ -18,6 +18,7 @@ export function useSupportSettings(area: 'CompanySettings' | 'PartnerSettings', 
   })
   const form = useForm<SupportPref>({
     isComplete: (pref) => !!(pref.AccountManagerEmployeeID || pref.CustomerSupportPrefID),
+    read: async () => (await readStep(`${area}\\Profile\\GetSupportSettings`, {})).SupportPref,
     save: (supportPref) => saveStep(`${area}\\Profile\\SaveSupportPref`, { supportPref }),
     confirmation: () => 'The support settings have been saved.',
   })

@@ -26,6 +26,7 @@ export default function ManageOrganizationsCtrl() {
   })
 
   const addOrg = useForm<NewOrganization>({
+    read: false,
     async save(entries, { draft }) {
       if (!entries.name?.trim()) throw new NotSaved(organizationNeedsName)
       await saveStep(

@@ -1,5 +1,4 @@
 import { useSupportSettings } from '#app/Controllers/CompanySettings/useSupportSettings'
-import { withChanges } from '#app/Services/Forms/changes'
 import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { onContext } from '#app/Services/Menu/onContext'
@@ -12,10 +11,8 @@ export default function PartnerProfileCtrl() {
   const load = useLoad('PartnerSettings\\Profile\\GetPartner', { quiet: true, show: (partner) => form.receive(partner) })
   const form = useForm<Partner>({
     needsChange: true,
-    async save(edited, { loaded }) {
-      const partner = withChanges(await readStep('PartnerSettings\\Profile\\GetPartner', {}), loaded, edited)
-      return saveStep('PartnerSettings\\Profile\\SavePartner', { partner })
-    },
+    read: () => readStep('PartnerSettings\\Profile\\GetPartner', {}),
+    save: (partner) => saveStep('PartnerSettings\\Profile\\SavePartner', { partner }),
     // The menu names the partner.
     reload: () => service('Menu').get(menuKey(), { aside: true }),
   })

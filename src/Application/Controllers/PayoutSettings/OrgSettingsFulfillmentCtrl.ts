@@ -1,5 +1,5 @@
 import { computed, inject, provide, shallowReactive, watch } from 'vue'
-import { saveStep } from '#app/Services/Forms/steps'
+import { NotSaved, readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type FormOptions } from '#app/Services/Forms/useForm'
 import { menuKey } from '#app/Services/Portal/context'
 import { asText } from '#app/Services/UIKit/asText'
@@ -17,7 +17,29 @@ import { defaultSharesOf } from './defaults'
 import { groupNameOf, titleOf } from './wording'
 
 const key = Symbol('fulfillment')
+interface Recipients {
+  To?: string | null
+  CC?: string | null
+}
+
 const write = { changes: ['payoutsChanged'] } satisfies CallOptions
+
+export const editedFulfillmentOf = (pref: CustomerFulfillmentPref): EditedFulfillment => ({
+  ...pref,
+  FilteredActivityTypeIDS: pref.CustomerFulfillmentFilters.map((each) => each.ActivityTypeID),
+})
+
+const recipientsOf = ({ CurrentOrFutureCustomerPref: pref }: CustomerFulfillmentPref): Recipients => ({
+  To: pref.DisbursementRecipientTo,
+  CC: pref.DisbursementRecipientCC,
+})
+
+async function readPref(id: number) {
+  const { data } = await readStep('CompanySettings\\Fulfillment\\GetSettings', {})
+  const pref = data.CustomerFulfillmentPrefs.find((each) => each.CustomerFulfillmentPrefID === id)
+  if (pref) return pref
+  throw new NotSaved('This fulfillment no longer exists.')
+}
 
 /** In the order in which the groups first appear. */
 const byUserGroup = (prefs: CustomerFulfillmentPref[]) =>
@@ -46,8 +68,9 @@ export function OrgSettingsFulfillmentCtrl() {
   on('payoutsChanged', settings.load)
   void settings.load()
 
-  const editUserPref = useEditor<{ To?: string | null; CC?: string | null }>({
+  const editUserPref = useEditor<Recipients>({
     isComplete: ({ To }) => !!To?.trim(),
+    read: async () => recipientsOf(await readPref(state.editingUserForm!.CustomerFulfillmentPrefID)),
     save: saveUserPref,
     confirmation: () => 'The recipients have been saved.',
   })
@@ -88,6 +111,7 @@ export function OrgSettingsFulfillmentCtrl() {
   function useFulfillmentForm() {
     return useEditor<EditedFulfillment>({
       isComplete: (editPref) => editPref.FeatureSetID !== undefined && !unfilledField(editPref),
+      read: async ({ CustomerFulfillmentPrefID: id }) => (id ? editedFulfillmentOf(await readPref(id)) : undefined),
       save: async function saveFulfillmentSetting(fulfillment, { draft }) {
         await saveStep('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', { fulfillment }, { ...write, draft })
       },
@@ -102,12 +126,11 @@ export function OrgSettingsFulfillmentCtrl() {
   }
 
   function toggleUserForm(pref: CustomerFulfillmentPref, isOpen: boolean) {
-    const { DisbursementRecipientTo: To, DisbursementRecipientCC: CC } = pref.CurrentOrFutureCustomerPref
     state.editingUserForm = isOpen ? pref : undefined
-    editUserPref.open(isOpen ? { To, CC } : undefined)
+    editUserPref.open(isOpen ? recipientsOf(pref) : undefined)
   }
 
-  async function saveUserPref({ To, CC }: { To?: string | null; CC?: string | null }) {
+  async function saveUserPref({ To, CC }: Recipients) {
     const customerPref = { ...state.editingUserForm!.CurrentOrFutureCustomerPref, DisbursementRecipientTo: To, DisbursementRecipientCC: CC }
     await saveStep('CompanySettings\\Fulfillment\\SaveUserPref', { customerPref }, write)
   }

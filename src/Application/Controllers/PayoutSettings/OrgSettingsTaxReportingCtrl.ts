@@ -1,5 +1,4 @@
 import { computed, reactive, watch } from 'vue'
-import { withChanges } from '#app/Services/Forms/changes'
 import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { asText } from '#app/Services/UIKit/asText'
@@ -23,9 +22,8 @@ export function OrgSettingsTaxReportingCtrl() {
   const form = useForm<CustomerTaxReportPreference>({
     isComplete: (edited) =>
       !!edited.TaxReportRecipientTo && !!edited.Frequency && Object.values(TaxSettingsValidate(edited)).every(Boolean),
-    save: async function TaxReportSave(edited, { loaded }) {
-      const latest = await readStep('CompanySettings\\TaxReporting\\GetSettings', {})
-      const taxReportSettings = withChanges(latest, loaded, edited)
+    read: () => readStep('CompanySettings\\TaxReporting\\GetSettings', {}),
+    save: async function TaxReportSave(taxReportSettings) {
       await saveStep('CompanySettings\\TaxReporting\\SaveSettings', { taxReportSettings })
     },
     reload: settings.load,

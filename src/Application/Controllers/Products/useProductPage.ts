@@ -19,6 +19,7 @@ export function useProductPage(editedPlanOf: (group: FeatureSet) => Plan | undef
   const hub = useHub()
   const form = useForm<Edited>({
     source: () => hub.featuresets && { groups: hub.featuresets, billing: hub.billing },
+    read: false,
     async save({ groups, billing }, { loaded }) {
       const sent = groups.filter(hub.isListed).map((group) => ({ ...group, Plan: editedPlanOf(group) }))
       const changedFlags = billingFlags.filter((flag) => billing[flag] !== loaded.billing[flag])

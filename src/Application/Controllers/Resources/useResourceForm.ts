@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { saveStep } from '#app/Services/Forms/steps'
+import { readRow, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { isPublishable } from '#contract/Published'
 import type { Resource } from '#contract/Resources'
@@ -27,6 +27,7 @@ export function useResourceForm(onSaved: () => void) {
   const cyberFilterCtrl = reactive<CyberFilterControl>({})
   const form = useForm<Resource>({
     isComplete: isPublishable,
+    read: async ({ ResourceIDLong: id }) => (id ? readRow('CRUD\\Resources', 'ResourceIDLong', id) : undefined),
     save(record, { draft }) {
       const resource = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
       return saveStep('CompanySettings\\SaveResource', { resource }, { draft, changes: ['resourcesChanged'] })

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { withChanges } from '#app/Services/Forms/changes'
 import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -27,10 +26,9 @@ export default function AuthSourceEditCtrl() {
   })
 
   const form = useForm<AuthSource>({
-    async save(edited, { loaded, draft }): Promise<AuthSource> {
-      const read = 'CompanySettings\\SSO\\GetAuthSource'
-      const latest = isNew ? loaded : (await readStep(read, { AuthSourceOwnerType, authSourceID })).AuthSource
-      const authSource = withChanges(latest, loaded, edited)
+    read: async () =>
+      isNew ? undefined : (await readStep('CompanySettings\\SSO\\GetAuthSource', { AuthSourceOwnerType, authSourceID })).AuthSource,
+    async save(authSource, { draft }): Promise<AuthSource> {
       const ReplacementMetaData = isNew || screen.ShowMetaData ? screen.idp.ReplacementMetaData : undefined
       const params = { AuthSourceOwnerType, authSource, ReplacementMetaData, CyberFilters: screen.cyberFilterCtrl.getRows?.() }
       const saved = await saveStep('CompanySettings\\SSO\\SaveAuthSource', params, { draft, changes: ['authSourcesChanged'] })

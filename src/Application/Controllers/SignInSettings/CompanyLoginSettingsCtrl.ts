@@ -9,6 +9,7 @@ export default function CompanyLoginSettingsCtrl() {
   const list = FeatureSets.useLoad({ show: (allFeatureSets) => form.receive({ allFeatureSets }) })
   const form = useForm<{ allFeatureSets: FeatureSet[] }>({
     needsChange: true,
+    read: false,
     save: async ({ allFeatureSets }, { loaded }) => ({ allFeatureSets: await FeatureSets.save(allFeatureSets, loaded.allFeatureSets) }),
   })
   on('featureSetsChanged', list.refresh)

@@ -1,6 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { withChanges } from '#app/Services/Forms/changes'
 import { NotSaved, readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form, type FormOptions } from '#app/Services/Forms/useForm'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
@@ -58,19 +57,11 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   const ErrorMessages = shallowRef<string[]>([])
   let confirmation = created?.state === place.state && created.id === place.id ? created.message : ''
   let movingOn: Promise<unknown> | undefined
-  /** The record as the server gave it. */
-  let loaded: Row | undefined
-  /**
-   * What the changes are laid over. After a save without a reply it is kept: laid over what that save may have stored, a new
-   * entry of a list would be there twice.
-   */
-  let latest: Row | undefined
   created = undefined
 
   const load = useLoad(endpointFor('Get', name), {
     params: () => ({ id: place.id }),
     show(stored) {
-      receive(stored as Row)
       form.receive(toForm(stored as Row))
       form.messagegood ||= confirmation
       confirmation = ''
@@ -79,24 +70,15 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
 
   const form: Form<Row> = useForm<Row>({
     ...formOptions,
+    read: async () => (isNew ? undefined : toForm((await readStep(endpointFor('Get', name), { id: place.id })) as Row)),
     async save(edited, { draft }) {
       const CyberFilters = cyberFilterCtrl.getRows?.()
-      const changed = toServer(edited)
-      const before = loaded
       ErrorMessages.value = []
       try {
-        if (before && !isNew) latest ??= (await readStep(endpointFor('Get', name), { id: place.id })) as Row
-        const record = {
-          ...(before && latest ? withChanges(latest, before, changed) : changed),
-          ...(CyberFilters && { CyberFilters }),
-        }
-        const stored = (await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row
-        receive(stored)
-        return toForm(stored)
+        const record = { ...toServer(edited), ...(CyberFilters && { CyberFilters }) }
+        return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
       } catch (error) {
-        if (!(error instanceof NotSaved)) throw error
-        ErrorMessages.value = error.ErrorMessages
-        if (!error.isUnsure) latest = undefined
+        if (error instanceof NotSaved) ErrorMessages.value = error.ErrorMessages
         throw error
       }
     },
@@ -106,11 +88,6 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
       if (isInView()) movingOn = place.autoProgress ? place.toNextCase() : isNew ? showUnderKey(stored) : undefined
     },
   })
-
-  function receive(stored: Row) {
-    loaded = stored
-    latest = undefined
-  }
 
   function showUnderKey(stored: Row) {
     const key = (stored as Record<string, unknown>)[place.key]

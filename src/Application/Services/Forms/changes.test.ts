@@ -56,8 +56,8 @@ test.each([
     [{ name: 'Yes' }, { name: 'no' }],
     [{ name: 'Yes' }, { name: 'no' }],
   ],
-])('lays the changes of a list over what others have saved: %s', (_, loaded: unknown, theirs: unknown, mine: unknown, both: unknown) => {
-  expect(withChanges({ Rules: theirs }, { Rules: loaded }, { Rules: mine })).toEqual({ Rules: both })
+])('lays the changes of a list over what others have saved: %s', (what, loaded: unknown, theirs: unknown, mine: unknown, both: unknown) => {
+  expect(withChanges({ Rules: theirs }, { Rules: loaded }, { Rules: mine }, what.includes('stored by now'))).toEqual({ Rules: both })
 })
 
 test('lists within lists are merged too, also by ids that stand behind others', () => {

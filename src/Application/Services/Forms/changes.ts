@@ -18,30 +18,30 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /**
  * A copy of `base` with what changed from `loaded` to `edited` laid over it, member by member and entry by entry. What others
- * have added to a list stays, and what they have removed doesn't come back.
+ * have added to a list stays, and what they have removed doesn't come back. With `mayBeStored`, new entries of a list may have
+ * been stored already: each that is there stays one.
  */
-export function withChanges<Value>(base: Value, loaded: Value, edited: Value): Value {
-  return copyOf(lay(base, loaded, edited)) as Value
+export function withChanges<Value>(base: Value, loaded: Value, edited: Value, mayBeStored = false): Value {
+  return copyOf(lay(base, loaded, edited, mayBeStored)) as Value
 }
 
-function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
+function lay(base: unknown, loaded: unknown, edited: unknown, mayBeStored: boolean, name = ''): unknown {
   if (isSame(loaded, edited) || isSame(base, edited)) return base
   if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {
-    const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], name)])
+    const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], mayBeStored, name)])
     return Object.fromEntries(members.filter(([, member]) => member !== undefined))
   }
-  if (Array.isArray(base) && Array.isArray(edited)) return layList(base, Array.isArray(loaded) ? loaded : [], edited, name)
+  if (Array.isArray(base) && Array.isArray(edited)) return layList(base, Array.isArray(loaded) ? loaded : [], edited, mayBeStored, name)
   return edited
 }
 
-function layList(base: unknown[], loaded: unknown[], edited: unknown[], name: string) {
+function layList(base: unknown[], loaded: unknown[], edited: unknown[], mayBeStored: boolean, name: string) {
   const keysOf = keysFor(name, base, loaded, edited)
   if (!keysOf) return edited
   const [stored, before, after] = [base, loaded, edited].map(keysOf) as [Entries, Entries, Entries]
 
-  // What was new here may be stored by now, through a save without a reply or by somebody else: it is one entry.
   const now: Entries = new Map()
-  const made = [...new Map([...after, ...before])].filter(([key]) => !stored.has(key))
+  const made = mayBeStored ? [...new Map([...after, ...before])].filter(([key]) => !stored.has(key)) : []
   for (const [key, entry] of stored) {
     const isKnown = before.has(key) || after.has(key)
     const own = isKnown ? undefined : made.find(([each, sent]) => !now.has(each) && isMadeOf(entry, sent))?.[0]
@@ -60,7 +60,7 @@ function layList(base: unknown[], loaded: unknown[], edited: unknown[], name: st
   }
   return keys.map((key) => {
     if (!now.has(key)) return after.get(key)
-    return after.has(key) ? lay(now.get(key), before.get(key) ?? {}, after.get(key)) : now.get(key)
+    return after.has(key) ? lay(now.get(key), before.get(key) ?? {}, after.get(key), mayBeStored) : now.get(key)
   })
 }
 

@@ -1,5 +1,9 @@
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
-import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
+import type { RowsPage } from '#contract/Crud'
+import type { EndpointName, ParamsOf, PayloadOf, RowOf, TableName } from '#contract/endpoints'
+
+/** Said where the server gives no reason. */
+export const notSaved = 'Save failed. Please try again later.'
 
 /** Thrown in a form's `save`, it ends the save, and its message is what the form says. */
 export class NotSaved extends Error {
@@ -27,7 +31,21 @@ export interface StepOptions extends Pick<CallOptions, 'changes' | 'draft' | 'me
 export async function readStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, refused?: string) {
   const reply = await maskedCall(endpoint, params, { quiet: true, onFailure: false })
   if (reply?.success && reply.payload) return reply.payload as PayloadOf<Name> & object
-  throw new NotSaved(refused ?? (reply?.message || 'Save failed. Please try again later.'))
+  throw new NotSaved(refused ?? (reply?.message || notSaved))
+}
+
+/** A row as it is stored now, where no endpoint gives the single record. */
+export async function readRow<Name extends TableName>(table: Name, key: keyof RowOf<Name> & string, value: unknown): Promise<RowOf<Name>> {
+  const forcedFilters = [{ property: key, value, type: 'equals' }]
+  const { data } = (await readStep(table, {
+    offset: 0,
+    limit: 1,
+    rowGroups: [],
+    groupKeys: [],
+    filter: { forcedFilters },
+  } as never)) as RowsPage<RowOf<Name>>
+  if (data[0]) return data[0]
+  throw new NotSaved('This record no longer exists.')
 }
 
 /** One write of a form's `save`. Gives the payload; without a success nothing after it runs, and the form says why. */
@@ -38,6 +56,6 @@ export async function saveStep<Name extends EndpointName>(endpoint: Name, params
     onSuccess?.(reply.message ?? '')
     return reply.payload as PayloadOf<Name>
   }
-  const why = reply ? (refused ?? (reply.message || 'Save failed. Please try again later.')) : unanswered()
+  const why = reply ? (refused ?? (reply.message || notSaved)) : unanswered()
   throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar, reply?.ErrorMessages)
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createFeatureSets } from '#app/Services/FeatureSets/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
 import { provideService } from '#framework/modules'
-import { saveStep } from './steps'
+import { readStep, saveStep } from './steps'
 import { useForm, type FormOptions } from './useForm'
 
 interface Thing {
@@ -20,7 +20,11 @@ const Request = vi.fn<(endpoint: string, params: Record<string, unknown>) => Pro
 const sent = (name: string) => Request.mock.calls.map(([, params]) => params[name])
 
 function formOf(record?: Thing, options: Partial<FormOptions<Thing>> = {}) {
-  const form = useForm<Thing>({ save: async (thing, { draft }) => void (await saveStep('MenuBadges', { thing }, { draft })), ...options })
+  const form = useForm<Thing>({
+    read: false,
+    save: async (thing, { draft }) => void (await saveStep('MenuBadges', { thing }, { draft })),
+    ...options,
+  })
   form.open(record)
   return form
 }
@@ -80,6 +84,32 @@ test('after a lost reply it finds out, can take the change back, and sends under
   await form.save({ force: true })
   const [first, second, third] = sent('draftKey')
   expect([second === first, third === first]).toEqual([true, false])
+})
+
+test('a save lays only the edits over what is stored now, and sends nothing where that is unknown', async () => {
+  const rules = (...ids: (number | undefined)[]) => ids.map((RuleID) => ({ RuleID: RuleID!, Amount: RuleID && RuleID < 4 ? 1 : 9 }))
+  const form = formOf(
+    { Name: 'Old', Note: 'Old', Rules: rules(1, 2) },
+    { read: () => readStep('Menu', { key: '' }) as Promise<unknown> as Promise<Thing> },
+  )
+  const theirs = { Name: 'Old', Note: 'Theirs', Rules: rules(2, 3) }
+  Object.assign(form.record!, { Name: 'Mine', Rules: rules(1, 2, undefined) })
+
+  replies = [no]
+  expect([await form.save(), form.messagebad, form.record!.Name, sent('thing')]).toEqual([false, 'Not yours.', 'Mine', [undefined]])
+
+  // The second save goes through without a reply. What is taken back after that is a change, and the new rule is the same.
+  const landed = { Name: 'Mine', Note: 'Theirs', Rules: rules(2, 3, 4) }
+  replies = [yes(theirs), undefined, yes(landed), yes()]
+  await form.save()
+  Object.assign(form.record!, { Name: 'Old' })
+  form.record!.Rules![2]!.Amount = 5
+  await form.save()
+  expect(sent('thing').filter(Boolean)).toEqual([
+    { ...theirs, Name: 'Mine', Rules: rules(2, undefined, 3) },
+    { ...theirs, Rules: [...rules(2, 3), { RuleID: 4, Amount: 5 }] },
+  ])
+  expect([form.record, form.hasChanges]).toEqual([sent('thing').at(-1), false])
 })
 
 test('the reply to one record never lands in the next', async () => {

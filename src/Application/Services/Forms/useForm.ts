@@ -3,11 +3,12 @@ import { emptyManager, uploadNewFile } from '#app/Directives/S3File/files'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import type { FileManager } from '#app/Utility/records'
 import type { FileKind } from '#contract/Pickers'
-import { copyOf, fill, isSame, withChanges } from './changes'
+import { createBase } from './base'
+import { copyOf, fill, isSame } from './changes'
 import { NotSaved } from './steps'
 
 export interface Saving<Row> {
-  /** The record before the edits. */
+  /** The record that the edits were laid over. */
   loaded: Row
   /** For the step that creates the record. */
   draft: Draft
@@ -22,6 +23,11 @@ export interface FormFile<Row> {
 }
 
 export interface FormOptions<Row> {
+  /**
+   * Reads the record as it is stored now, with `readStep`, so that a save undoes nobody else's. Nothing for one that is new.
+   * It is false only where nothing stored can be changed, or where `save` reads for itself.
+   */
+  read: false | ((loaded: Row) => Promise<Row | undefined> | undefined)
   /** Writes with `saveStep`. Gives the record as the server has stored it, which brings a new one its key; or nothing. */
   save(record: Row, saving: Saving<Row>): Promise<Row | void>
   /** Where the record stands, if that is the root data or another value that can be watched. */
@@ -61,34 +67,34 @@ export interface Form<Row> {
   save(options?: { force?: boolean }): Promise<boolean>
 }
 
-/** Edits a copy of a record, and saves it as it was loaded with the changes laid over it. */
+/** Edits a copy of a record, and saves it as it is stored by then with the changes laid over it. */
 export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row> {
   const { files = [], isComplete = () => true, confirmation = () => 'Your changes have been saved.' } = options
-  const loaded = shallowRef<Row>()
+  const base = createBase<Row>()
   const record = shallowRef<Row>()
-  /** After a lost reply the server may hold something else than `loaded`, so that even no change is one. */
+  /** After a lost reply the server may hold something else than was loaded, so that even no change is one. */
   const isUnsure = shallowRef(false)
   const draft = createDraft()
 
   const form = reactive({
     record,
-    loaded,
+    loaded: computed(() => base.loaded),
     opened: 0,
-    hasChanges: computed(() => isUnsure.value || !isSame(loaded.value, record.value) || files.some(({ manager }) => manager.newFile)),
+    hasChanges: computed(() => isUnsure.value || !isSame(base.loaded, record.value) || files.some(({ manager }) => manager.newFile)),
     isSaving: false,
     canSave: computed((): boolean => !!record.value && isComplete(record.value) && (!options.needsChange || form.hasChanges)),
     messagegood: '',
     messagebad: '',
     open,
-    receive: (stored: Row) => receive(stored),
-    revert: () => open(loaded.value),
+    receive,
+    revert: () => open(base.loaded),
     save,
   })
   if (options.source) watch(options.source, (now) => now && receive(now), { immediate: true })
   return form as Form<Row>
 
   function open(given?: Row) {
-    loaded.value = copyOf(given)
+    base.open(given)
     record.value = given && (reactive(copyOf(given)) as Row)
     Object.assign(form, { opened: form.opened + 1, messagegood: '', messagebad: '' })
     draft.renew()
@@ -100,11 +106,9 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
     for (const { manager } of files) emptyManager(manager)
   }
 
-  /** What was typed since `before` stays. */
-  function receive(stored: Row, before = loaded.value) {
-    if (!record.value || !before) return open(stored)
-    fill(record.value, withChanges(stored, before, record.value))
-    loaded.value = copyOf(stored)
+  function receive(stored: Row) {
+    if (!record.value) return open(stored)
+    fill(record.value, base.receive(stored, record.value))
   }
 
   async function save({ force = false } = {}) {
@@ -115,10 +119,12 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
     try {
       await upload(edited)
       if (form.opened !== opened) return false
-      const sent = withChanges(loaded.value!, loaded.value!, edited)
-      const stored = (await options.save(copyOf(sent), { loaded: loaded.value!, draft, force })) ?? sent
+      const loaded = (options.read && (await options.read(base.loaded!))) || base.loaded!
       if (form.opened !== opened) return false
-      receive(stored, sent)
+      const sent = base.toSend(loaded, edited)
+      const stored = (await options.save(copyOf(sent), { loaded, draft, force })) ?? sent
+      if (form.opened !== opened) return false
+      fill(edited, base.saved(stored, edited))
       settle()
       form.messagegood = confirmation(stored)
       options.reload?.()

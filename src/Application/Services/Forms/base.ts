@@ -1,0 +1,56 @@
+import { shallowRef } from 'vue'
+import { copyOf, isSame, withChanges } from './changes'
+
+/** What the edits of a record are laid over. `useForm` has one, and so has an editor that keeps its record by hand. */
+export interface Base<Row> {
+  /** The record without the edits. */
+  readonly loaded: Row | undefined
+  /** Starts anew with a record, or with none. */
+  open(record?: Row): void
+  /** Takes the first or a newer state of the record. Gives a copy with the edits laid over it. */
+  receive(stored: Row, edited?: Row): Row
+  /** For a save: gives the record as `stored` now, which the caller has just read, with nothing but the edits laid over it. */
+  toSend(stored: Row, edited: Row): Row
+  /** Takes what the last save has stored. Gives a copy with what was edited since it was sent. */
+  saved(stored: Row, edited: Row): Row
+}
+
+export function createBase<Row extends object>(): Base<Row> {
+  const loaded = shallowRef<Row>()
+  /** The edits of the saves since. One without a reply may have gone through. */
+  let sent: Row[] = []
+
+  function open(record?: Row) {
+    loaded.value = copyOf(record)
+    sent = []
+  }
+
+  /** If the stored record holds all that a save has sent, only what was edited after that is a change. */
+  function lay(stored: Row, edited: Row) {
+    const before = loaded.value!
+    const arrived = sent.findLast((each) => isSame(withChanges(stored, before, each, true), stored))
+    return withChanges(stored, arrived ?? before, edited, sent.length > 0)
+  }
+
+  return {
+    get loaded() {
+      return loaded.value
+    },
+    open,
+    receive(stored, edited) {
+      const record = loaded.value && edited ? lay(stored, edited) : copyOf(stored)
+      open(stored)
+      return record
+    },
+    toSend(stored, edited) {
+      const record = lay(stored, edited)
+      sent.push(copyOf(edited))
+      return record
+    },
+    saved(stored, edited) {
+      const record = withChanges(stored, sent.at(-1) ?? loaded.value!, edited)
+      open(stored)
+      return record
+    },
+  }
+}
