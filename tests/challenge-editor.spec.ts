@@ -114,6 +114,10 @@ test('what was typed outlasts a new period and a removed participant with its ne
   await expect(field(page, 'Prize')).toHaveText('A rowing trip')
 
   await button(page, 'View Challenge').click()
+  await page.getByRole('alertdialog').press('Escape')
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await expect(field(page, 'Name')).toHaveValue('Canal Walks')
+  await button(page, 'View Challenge').click()
   await answer(page, 'No')
   await page.getByRole('link', { name: 'Edit Challenge' }).click()
   await expect(field(page, 'Name')).toHaveValue('Riverside Walks')

@@ -10,6 +10,7 @@ const field = (place: Page | Locator, name: string) => place.getByRole('textbox'
 const occurrence = (page: Page, number: number) => page.getByRole('group', { name: `Occurrence ${number}` })
 const inDays = (days: number, pattern = 'MMM D, YYYY') => dayjs().add(days, 'day').format(pattern)
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+const toPage = (page: Page, name: string) => page.getByRole('navigation').getByRole('link', { name }).click()
 const rows = (page: Page) => page.getByRole('article').getByRole('listitem')
 
 async function setTime(place: Page | Locator, days: number, end = '11:00 am') {
@@ -38,9 +39,12 @@ test('an event with two times is created once for one member, who books one', as
   await field(page, 'Event Title').fill('Desk stretches')
   await page.getByRole('combobox', { name: 'Event Type' }).selectOption('Class')
   await field(page, 'Location').fill('Roof')
-  await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
-  await expect(field(page, 'Event Title')).toBeHidden()
+  await toPage(page, 'Events')
+  await expect(page.getByRole('link', { name: 'Flu shots' })).toBeVisible()
+  await toPage(page, 'Resources')
+  await expect(page.getByRole('link', { name: 'Flu shots' })).toBeHidden()
   await page.goBack()
+  await button(page, 'Create New Event').click()
   await expect(field(page, 'Event Title')).toHaveValue('Desk stretches')
   await setTime(page, 3, '9:00 am')
   await field(page, 'to').press('Enter')
@@ -106,7 +110,10 @@ test('a finished series runs again on new dates, and stays as it was', async ({ 
   await expect(rows(page)).toHaveText([/1 attending/, /1 attending/, /1 attending/])
 })
 
-test('a manager cannot remove a booked time; changes wait for a return, but not after "No"', async ({ page, port }) => {
+test('a manager cannot remove a booked time; changes wait for a return and outlast a closed question, but not a "No"', async ({
+  page,
+  port,
+}) => {
   await editYoga(page, port)
   await button(page, 'Remove Occurrence 1').click()
   await expect(button(page, 'Force Save')).toBeHidden()
@@ -119,9 +126,17 @@ test('a manager cannot remove a booked time; changes wait for a return, but not 
   await expect(refusal).toBeVisible()
   await answer(page, 'OK')
 
-  await page.getByRole('navigation').getByRole('link', { name: 'Resources' }).click()
-  await expect(field(page, 'Event Name')).toBeHidden()
-  await page.goBack()
+  await toPage(page, 'Events')
+  await page.getByRole('link', { name: 'Flu shots' }).click()
+  await button(page, 'Edit Event').click()
+  await expect(field(page, 'Event Name')).toHaveValue('Flu shots')
+  await toPage(page, 'Events')
+  await page.getByRole('link', { name: 'Lunchtime yoga' }).click()
+  await button(page, 'Edit Event').click()
+  await expect(field(page, 'From')).toHaveCount(2)
+  await button(page, 'View Event').click()
+  await page.getByRole('alertdialog').press('Escape')
+  await expect(page.getByRole('alertdialog')).toBeHidden()
   await expect(field(page, 'From')).toHaveCount(2)
   await button(page, 'View Event').click()
   await answer(page, 'No')

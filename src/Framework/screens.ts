@@ -119,9 +119,12 @@ export function showScreens(chain: State[], params: Params, { reload = false, an
 const addressed = ({ pathNames, queryNames }: State, params: Params) =>
   Object.fromEntries([...pathNames, ...queryNames].map((name) => [name, params[name]]))
 
-/** The console keeps one screen of a state; the phone one for each address, so that Back finds each as it was left. */
+/**
+ * The console keeps one screen of a state; the phone one for each address, so that Back finds each as it was left. So do
+ * editors in the console: what was typed in one stays when another record is opened.
+ */
 function slotOf(state: State, params: Params) {
-  if (Environment.purpose !== 'mobile' || state.record.abstract) return state.name
+  if (state.record.abstract || (Environment.purpose !== 'mobile' && state.record.sticky !== 'each')) return state.name
   return JSON.stringify([state.name, ...Object.values(addressed(state, params))])
 }
 
@@ -149,7 +152,7 @@ function createScreen(of: State, params: Params, animated: boolean): Screen {
   const key = `${state}:${++count}`
   const frame = !!record.abstract
   const { template, controller } = code.get(viewOf(record)![1])!
-  const keeps = Environment.purpose === 'mobile' ? record.cache !== false : record.sticky === true
+  const keeps = Environment.purpose === 'mobile' ? record.cache !== false : !!record.sticky
   const ofScreen: ScreenContext = { state, params, screen: {} }
 
   const content = defineComponent({

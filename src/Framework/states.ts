@@ -19,8 +19,8 @@ export interface StateRecord extends Partial<ViewRecord> {
   abstract?: boolean
   /** False: the screen is built anew on every entry (phone). */
   cache?: boolean
-  /** True: the screen is kept while others show (console and api pages). */
-  sticky?: boolean
+  /** True: the screen is kept while others show (console and api pages). 'each': one is kept for each address, as on the phone. */
+  sticky?: boolean | 'each'
   /** True: the screen in view stays when staff act as somebody else, and loads what is theirs by itself. */
   followsMember?: boolean
   /** View name, or view name and "@" and the state whose template holds it. */

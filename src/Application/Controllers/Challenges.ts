@@ -50,7 +50,11 @@ export class Challenges extends AbstractController {
           !!root.ShowKestrovaAdminTools ||
           !!root.RootData?.Individual?.FeatureSet?.AnyoneCanCreateChallenges,
       })
-      this.registerScreen('app.challenges.edit', { templateUrl: 'Templates/challenge_edit', controller: 'EditChallengeCtrl', sticky: true })
+      this.registerScreen('app.challenges.edit', {
+        templateUrl: 'Templates/challenge_edit',
+        controller: 'EditChallengeCtrl',
+        sticky: 'each',
+      })
     }
     if (Environment.purpose === 'api') this.registerEmbeddedBoard()
   }

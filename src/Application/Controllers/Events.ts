@@ -39,7 +39,6 @@ export class Events extends AbstractController {
         templateUrl: 'Templates/events',
         controller: 'EventsCtrl',
         params: { completed: false, eventsListRefreshRequired: false },
-        sticky: true,
       })
       this.registerScreen('app.events.create', {
         templateUrl: 'Templates/event_create',
@@ -47,7 +46,7 @@ export class Events extends AbstractController {
         params: { eventSeries: null },
         sticky: true,
       })
-      this.registerScreen('app.events.edit', { templateUrl: 'Templates/event_edit', controller: 'EditEventCtrl', sticky: true })
+      this.registerScreen('app.events.edit', { templateUrl: 'Templates/event_edit', controller: 'EditEventCtrl', sticky: 'each' })
       this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl' })
     }
   }

@@ -27,7 +27,7 @@ export class Surveys extends AbstractController {
         .run(staleAfter('surveysChanged', 'Surveys\\SurveyTemplates'))
       const params = { survey: null, surveyIDLong: null }
       const create = { templateUrl: 'Templates/survey_create', controller: 'SurveyCreateCtrl', params, sticky: true }
-      const edit = { templateUrl: 'Templates/survey_edit', controller: 'EditSurveyCtrl', sticky: true }
+      const edit = { templateUrl: 'Templates/survey_edit', controller: 'EditSurveyCtrl', sticky: 'each' } as const
       this.registerScreen('app.surveys.create', create)
       this.registerScreen('app.surveys.edit', edit)
       this.registerScreen('app.myhealth.create', create)

@@ -34,14 +34,11 @@ export default function ChallengesCtrl() {
     },
   })
   onContext(screen.getChallengeList)
-  // Behind the editor it loads without a mask.
-  on('challengesChanged', () => void (navigation.current.name === 'app.challenges' ? list.load() : list.refresh()))
+  on('challengesChanged', screen.getChallengeList)
   return screen
 
   function show(challenges: Challenge[]) {
-    // In the console the list also stands behind the wizard and the editor.
-    const isInView = navigation.current.name === 'app.challenges'
-    if (challenges.length === 1 && isInView && !completed && !isSignedInManager() && !anyoneCreates()) return openLone(challenges[0]!)
+    if (challenges.length === 1 && !completed && !isSignedInManager() && !anyoneCreates()) return openLone(challenges[0]!)
     screen.challenges = challenges.filter((each) => !isArchived(each))
     screen.challengesCompleted = challenges.filter(isArchived)
     screen.showCompleted ||= !screen.challenges.length

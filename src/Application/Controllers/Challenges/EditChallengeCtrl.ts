@@ -113,9 +113,9 @@ export default function EditChallengeCtrl() {
   }
 
   async function ChallengeView() {
-    if (await ui.Confirm('Do you want to save your changes first?', 'Save Changes')) {
-      if (!(await save(true))) return
-    } else {
+    const isWanted = await ui.Confirm('Do you want to save your changes first?', 'Save Changes')
+    if (isWanted === undefined || (isWanted && !(await save(true)))) return
+    if (!isWanted) {
       editing.challenge = copyOf(loaded)
       screen.cyberFilterCtrl.refresh?.()
     }

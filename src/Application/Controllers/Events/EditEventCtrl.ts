@@ -85,9 +85,9 @@ export default function EditEventCtrl() {
   }
 
   async function EventView(): Promise<void> {
-    if (await ui.Confirm('Do you want to save your changes first?', 'Save Changes')) {
-      if (!(await SaveEventSeries(true))) return
-    } else {
+    const isWanted = await ui.Confirm('Do you want to save your changes first?', 'Save Changes')
+    if (isWanted === undefined || (isWanted && !(await SaveEventSeries(true)))) return
+    if (!isWanted) {
       // This screen is kept.
       show(screen.stored!)
       drafts.save.renew()

@@ -1,4 +1,4 @@
-import { computed, onActivated, onDeactivated, reactive } from 'vue'
+import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EventSummary } from '#contract/Events'
@@ -9,13 +9,11 @@ import { stateParams } from '#framework/screens'
 import { managesEvents } from './series'
 
 const onPhone = Environment.purpose === 'mobile'
-/** In the console the wizard and the editor open inside the list's screen. */
-const isListInView = () => navigation.current.name === 'app.events'
 
 /** The series that a member has registered for, may join, and has behind them. */
 export default function EventsCtrl() {
   const { completed, eventsListRefreshRequired } = stateParams<{ completed: boolean; eventsListRefreshRequired: boolean }>()
-  const list: Load = useLoad('Events\\EventList', { errorScreen: true, cacheSeconds: 600, mask: isListInView() ? undefined : false, show })
+  const list: Load = useLoad('Events\\EventList', { errorScreen: true, cacheSeconds: 600, show })
 
   const screen = reactive({
     eventSeries: [] as EventSummary[],
@@ -36,10 +34,6 @@ export default function EventsCtrl() {
 
   onContext(() => getEventsList(eventsListRefreshRequired))
   on('eventsChanged', getEventsList)
-  // The console keeps this screen for the wizard and the editor in it; the list itself starts anew.
-  let wasLeft = false
-  onDeactivated(() => (wasLeft = true))
-  onActivated(() => wasLeft && getEventsList())
   return screen
 
   function getEventsList(refresh = false) {
@@ -55,7 +49,7 @@ export default function EventsCtrl() {
   }
 
   function show(all: EventSummary[]) {
-    if (all.length === 1 && !screen.showCompleted && !managesEvents() && isListInView()) return openInPlace(all[0]!)
+    if (all.length === 1 && !screen.showCompleted && !managesEvents()) return openInPlace(all[0]!)
     const current = all.filter((each) => !each.Completed)
     screen.eventSeries = current.filter((each) => each.Registered)
     screen.eventSeriesAvailable = current.filter((each) => !each.Registered)

@@ -41,8 +41,9 @@ export default function EditSurveyCtrl() {
   }
 
   async function SurveyView() {
-    if (!(await ui.Confirm('Do you want to save your changes first?', 'Save Changes'))) editor.revert()
-    else if (!(await editor.store(true))) return
+    const isWanted = await ui.Confirm('Do you want to save your changes first?', 'Save Changes')
+    if (isWanted === undefined || (isWanted && !(await editor.store(true)))) return
+    if (!isWanted) editor.revert()
     openSurveyScreen(kind().Type, 'single', { surveyIDLong })
   }
 

@@ -38,7 +38,7 @@ async function get(menuName: string, { aside = false } = {}): Promise<void> {
   if (reply?.message && (await wantsToTryAgain(reply.message))) await get(menuName)
 }
 
-let question: Promise<boolean> | undefined
+let question: Promise<boolean | undefined> | undefined
 
 /** One question, however many loads were refused together. */
 function wantsToTryAgain(message: string) {

@@ -91,7 +91,8 @@ test('an alert calls back once it is closed, or at once when it says nothing or 
 test.each([
   [true, 'confirmed'],
   [false, 'declined'],
-])('a question answered %s runs its own action before it settles', async (yes, expected) => {
+  [undefined, ''],
+])('a question answered %s runs its own action before it settles, and a closed one none', async (yes, expected) => {
   let ran = ''
   const answer = ui.Confirm(
     'Sure?',

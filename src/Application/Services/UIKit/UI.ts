@@ -19,8 +19,8 @@ export interface UI {
   masked<Result>(work: () => Promise<Result>, message?: string, element?: string | Element): Promise<Result>
   /** The callback runs when the box is closed, or at once when no box is shown. */
   ShowAlert(message: string | string[] | undefined, title?: string, callback?: () => void, buttonText?: string): void
-  /** Resolves to the answer after its action has run. */
-  Confirm(message: string, title?: string, onConfirm?: () => void, onDecline?: () => void): Promise<boolean>
+  /** Resolves to the answer after its action has run. In the console a closed box gives nothing, and runs nothing. */
+  Confirm(message: string, title?: string, onConfirm?: () => void, onDecline?: () => void): Promise<boolean | undefined>
   toggleAccordion(id: string | number, prefix?: string): void
   actionButtonCreate(icon: string, color: string, onClick: () => void): FloatingButton
 }
@@ -104,7 +104,7 @@ export function createUI(): UI {
         ? dialogs.confirm({ title, message, yes: 'Yes', no: 'No' })
         : showMessageBox({ title, messages: [message], yes: 'Yes', no: 'No' }))
       if (yes) onConfirm?.()
-      else onDecline?.()
+      else if (yes === false) onDecline?.()
       return yes
     },
 

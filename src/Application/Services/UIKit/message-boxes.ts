@@ -11,20 +11,20 @@ export interface MessageBox {
 
 export interface OpenMessageBox extends MessageBox {
   number: number
-  close(yes: boolean): void
+  close(yes?: boolean): void
 }
 
 /** The open boxes; the first one shows. */
 export const messageBoxes = shallowReactive<OpenMessageBox[]>([])
 let count = 0
 
-/** Completes when the box is closed; true only if the answer is yes. */
-export function showMessageBox(box: MessageBox): Promise<boolean> {
+/** Completes when the box is closed; with nothing if that was no answer, as by Escape. */
+export function showMessageBox(box: MessageBox): Promise<boolean | undefined> {
   return new Promise((resolve) => {
     const open = {
       ...box,
       number: ++count,
-      close(yes: boolean) {
+      close(yes?: boolean) {
         messageBoxes.splice(messageBoxes.indexOf(open), 1)
         resolve(yes)
       },

@@ -15,7 +15,3 @@ export function usePanel() {
     helpOf: (key: string) => `challenge-${wizard ? 'create' : 'edit'}-${key}`,
   }
 }
-
-/** The first field whose text is refused. The record doesn't tell: there, an end that can't be read is no end. */
-export const wronglyTypedIn = (place: HTMLElement) =>
-  [...place.querySelectorAll('input')].find(({ value, validity }) => value && validity.customError)

@@ -1,0 +1,16 @@
+import { nextTick } from 'vue'
+import type { TabScreen } from '../UITabs/UITabs'
+
+/** The first field whose text is refused. The record doesn't tell: there, an end that can't be read is no end. */
+export const wronglyTypedIn = (place: HTMLElement) =>
+  [...place.querySelectorAll('input')].find(({ value, validity }) => value && validity.customError)
+
+/** For fields without a form around them: points at what was typed wrongly, on its tab, in place of saving. */
+export async function saveTyped(place: HTMLElement, tabs: TabScreen, save: () => unknown) {
+  const wrong = wronglyTypedIn(place)
+  if (!wrong) return save()
+  const tab = wrong.closest<HTMLElement>('[data-tab]')?.dataset.tab
+  if (tab) tabs.active = tabs.tablist[tab]!.index
+  await nextTick()
+  wrong.reportValidity()
+}
