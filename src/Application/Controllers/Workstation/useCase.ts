@@ -143,7 +143,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   /** Asks before entries are lost. */
   async function mayLeave() {
     if (!lasts() || isCancelled || !isOpen.value || !hasEntries(record.value!)) return true
-    return service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')
+    return !!(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?'))
   }
   navigation.beforeLeaving(mayLeave)
 
