@@ -1,7 +1,7 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, recordsOf, setReward } from '../data/activityRecords'
+import { addRecord, dropRecord, recordsOf, rewardOf } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { titleOf } from './measures'
@@ -58,7 +58,7 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     const isPaid = before?.Unpaid === false
     const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
     const record = addRecord(member, type, when, properties, { ...origin, ...payments })
-    if (isPaid && record.BenefitAmount < before.BenefitAmount) setReward(record, before.BenefitAmount)
+    if (isPaid && record.BenefitAmount < before.BenefitAmount) Object.assign(record, rewardOf(record, before.BenefitAmount))
     known.set(key, record)
     updated = true
   }

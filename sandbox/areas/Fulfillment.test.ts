@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
 import { recordsOf } from '../data/activityRecords'
+import { takeReadings } from '../activities/healthReadings'
 import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
 import { disbursements } from '../data/disbursements'
@@ -214,6 +215,19 @@ test('what a run has paid stays paid, until its payment is deleted', async () =>
   expect([await isDeletable(), (await ask('staff', 'Timeline\\DeleteEmpActivity', { empActivityID })).success]).toEqual([false, false])
   await ask('staff', 'MyBenefits\\PaymentDelete', { employeePaymentID: EmployeePaymentID })
   expect([await isDeletable(), balancesOf(kestrova)[0]!.Balance]).toEqual([true, 17.5])
+})
+
+test('steps that a phone sends again after the run are not paid twice', async () => {
+  const staff = person('staff')
+  const walk = (steps: number) => takeReadings(staff, 'Health app', [{ kind: 'Steps', start: Date.now(), steps }])
+  walk(4000)
+  await runFor(staff, payroll)
+  const { BenefitAmount, Unpaid } = recordsOf(staff).at(-1)!
+  expect([BenefitAmount, Unpaid]).toEqual([1, false])
+  earningRuleOf(planOf(staff)!.IPATs.find((each) => each.ActivityTypeID === 5)!)!.Value = 0.25
+  walk(9000)
+  expect(recordsOf(staff).at(-1)).toMatchObject({ TotalSteps: 9000, BenefitAmount, Unpaid })
+  expect(balancesOf(staff)[0]!.Balance).toBe(0)
 })
 
 test.each([

@@ -3,6 +3,7 @@ import { conditionsOf, type Plan, type PlanObjectID } from '#contract/Plan'
 import { errorsOf, warningsOf } from '#contract/planChecks'
 import { activityTypes } from '../data/activities'
 import { constants } from '../data/constants'
+import { personByEmail } from '../data/people'
 import { planByID, plans } from '../data/plans'
 import type { Reckoned } from '../plans/amounts'
 import { explain } from '../plans/explain'
@@ -108,6 +109,15 @@ test('staff alone overwrite a question by its id, and a later edit stays in its 
   pledgeOf(saved)[0]!.SurveyQuestion.Question = 'Edited'
   await save(saved)
   expect([await wording(1), await wording(5)]).toEqual(['Overwritten', 'Edited'])
+})
+
+test('members follow what their plan says of home gyms', () => {
+  const member = personByEmail('member@example.com')!
+  const allows = ([1, 0, null] as const).map((AllowHomeGyms) => {
+    Object.assign(planByID(1)!, { AllowHomeGyms })
+    return member.CurrentUserAllowHomeGyms
+  })
+  expect(allows).toEqual([true, false, false])
 })
 
 test('a percentage earning pays its share of the price', () => {

@@ -190,8 +190,9 @@ export function appraise(record: ActivityRecord, whyNothing?: string) {
   return amount
 }
 
-/** Gives a recorded activity another reward, as when a check-in ends. */
+/** Gives a recorded activity another reward, as when a check-in ends. What was paid stays. */
 export function setReward(record: ActivityRecord, amount: number) {
+  if (!record.Unpaid) return
   byTheRules.delete(record)
   Object.assign(record, rewardOf(record, amount), { LockedValue: 0 })
   settle(personByID(record.EmployeeID)!)

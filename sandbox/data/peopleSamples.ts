@@ -41,7 +41,6 @@ const accounts = (): Account[] => [
       FeatureSetID: 8,
       EligibilityStart: `${parseInt(day(0)) - 2}-03-15`,
       HasDirectDepositSettings: true,
-      CurrentUserAllowHomeGyms: false,
     },
   ],
   [124, 'fresh@example.com', 'Finn', 'Archer', 4, { EligibilityStart: day(-3) }],

@@ -3,6 +3,7 @@ import { day } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { activeGroupsOf, organizationOf, partners } from './organizations'
 import { hasChoices } from './payoutWays'
+import { planByID } from './plans'
 import { statusOf } from './statuses'
 
 export const genders = [
@@ -35,6 +36,7 @@ const derived = {
   AllowBenefit: (person) => !!groupOf(person)?.AllowBenefit,
   AllowDevices: (person) => !!groupOf(person)?.AllowDevices,
   CanSyncDeviceData: (person) => !!groupOf(person)?.AllowDevices,
+  CurrentUserAllowHomeGyms: (person) => Number(planByID(groupOf(person)?.PlanID)?.AllowHomeGyms) === 1,
   HasFulfillmentChoices: (person) => !!groupOf(person)?.AllowBenefit && hasChoices(person),
 } satisfies { [Name in keyof Individual]?: (person: Source) => Individual[Name] }
 
@@ -94,7 +96,6 @@ export function newPerson(draft: PersonDraft) {
     IsSamsungHealthConnected: false,
     GoogleID: '',
     CheckInMinimumSeconds: 1200,
-    CurrentUserAllowHomeGyms: true,
     AllowDocUploadActivity: true,
     HasDirectDepositSettings: false,
     ...draft,

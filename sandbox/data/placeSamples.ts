@@ -1,11 +1,13 @@
 import { placesNear } from '../places/offers'
 import { noteSearch } from '../places/searches'
 import { moment } from '../tools/dates'
+import { sampleID } from '../tools/ids'
 import { activityTypeByID } from './activities'
 import { addRecord, dropRecord, recordsOf } from './activityRecords'
 import { manualActivities, orgLocations } from './manualActivities'
 import type { Person } from './person'
 import { atPlace, places, samplePlace, serves } from './places'
+import { plans, usualPlan } from './plans'
 import { addSamples } from './samples'
 import { units } from './units'
 
@@ -33,9 +35,13 @@ function typedIn(member: Person, hoursAgo: number, title: string, lat: number, l
 }
 
 addSamples('Places', (add) => {
-  const { EmployerID } = add.organization('Marion County Seed')
+  const PlanID = sampleID('The plan of the greenhouses')
+  const { EmployerID, FeatureSets } = add.organization('Marion County Seed', {
+    groups: [{ Name: 'Everybody' }, { Name: 'Greenhouses', PlanID }],
+  })
+  plans.current.push({ ...usualPlan(EmployerID), PlanID, AllowHomeGyms: 0 })
   const odile = add.account('odile@marionseed.test', 'Odile', 'Ferrand', EmployerID)
-  const kofi = add.account('kofi@marionseed.test', 'Kofi', 'Mensah', EmployerID, { CurrentUserAllowHomeGyms: false })
+  const kofi = add.account('kofi@marionseed.test', 'Kofi', 'Mensah', EmployerID, { FeatureSetID: FeatureSets[1]!.FeatureSetID })
   const runa = add.account('runa@marionseed.test', 'Runa', 'Eklund', EmployerID)
   if (recordsOf(odile).length) return
 

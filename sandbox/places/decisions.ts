@@ -9,6 +9,7 @@ import type { Call } from '../server/answers'
 import { realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'
 
+const paidOut = 'The reward for this check-in has been paid out, so the decision stands.'
 const historySeconds = 60 * 86_400
 
 const explanations: Record<keyof typeof mailedRejections, string> = {
@@ -66,6 +67,7 @@ export function reject(
 ) {
   const { activity, Title, DateAdded } = review
   const isMailed = Object.hasOwn(mailedRejections, code)
+  if (!activity.Unpaid) return paidOut
   if (!isMailed && !Object.values(silentRejections).includes(code)) return 'This reason is not known.'
   const isDouble = code === silentRejections.alreadyCredited
   const other = recordsOf(activity).find((each) => isDouble && each !== activity && each.EmployeeActivityID === EmployeeActivityID)
@@ -89,7 +91,7 @@ export function reject(
 
 /** The member keeps what was credited until the next decision replaces it. */
 export function unwork(review: StoredManualActivity) {
-  if (review.Approved && !review.activity.Unpaid) return 'The reward for this check-in has been paid out, so the decision stands.'
+  if (review.Approved && !review.activity.Unpaid) return paidOut
   Object.assign(review, { Approved: null, Notes: null, credited: null })
   markReviewed(review)
 }
