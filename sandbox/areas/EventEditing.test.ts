@@ -64,6 +64,16 @@ test('a save keeps a booking made meanwhile, and the event for whoever has regis
   expect((await read(callOf('admin', 'member'))).InviteeIDs).toEqual([102])
 })
 
+test('a one-time event takes no more people than it has places, and offers them no registration', async () => {
+  const model = await read()
+  const EventOccurrences = [{ ...model.EventOccurrences[0]!, MaxMembers: 1 }]
+  const created = (await save('admin', { ...model, EventSeriesID: null, EventSeriesIDLong: '', EventOccurrences })).payload!
+  const { EventSeriesIDLong: eventSeriesIDLong } = created
+  const register = async (who: string) => (await ask(who, 'Events\\EventSeriesRegister', { eventSeriesIDLong })).message ?? 'in'
+  expect([await register('member'), await register('admin'), await register('member')]).toEqual(['in', 'Sorry, this event is full.', 'in'])
+  expect((await read('admin', { eventSeriesIDLong })).Registerable).toBe(false)
+})
+
 test("a new series takes nothing from another one's times, also if it names them", async () => {
   const old = await read()
   const created = (await save('admin', { ...old, EventSeriesID: null, EventSeriesIDLong: '' })).payload!

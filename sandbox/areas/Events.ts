@@ -4,7 +4,7 @@ import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { owners } from '../data/audiences'
 import { eventTypes, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
-import { bookingsOf, isOver, managedSeries, notAvailable, reservedCount, seriesFor, summary, whole } from '../events/view'
+import { bookingsOf, isFull, isOver, managedSeries, notAvailable, reservedCount, seriesFor, summary, whole } from '../events/view'
 import { memberListUses } from '../shares/memberLists'
 import { shareOfMenu } from '../shares/menuShares'
 import { individual } from '../server/who'
@@ -45,6 +45,7 @@ export const answers: Answers = {
     if (!series) return refuse(notAvailable)
     // Whoever tries again after a lost reply is told yes again.
     const { Registered, Registerable } = summary(series, member)
+    if (!Registered && isFull(series)) return refuse('Sorry, this event is full.')
     if (!Registered && !Registerable) return refuse('You cannot register for this event.')
     series.registered.add(member.EmployeeID)
     return ok(whole(series, call))

@@ -102,6 +102,21 @@ test('a removed question is asked no more, and answers outlast it and their surv
   expect((await ask('member', 'Surveys\\GetSurveyResults', { surveySubmissionID })).payload!.AnswersGrouped.General).toHaveLength(2)
 })
 
+test('a page whose rule names a removed question shows to everybody, and a picture question holds no answers back', async () => {
+  const survey = await read('staff', canteen)
+  const [satisfaction, dishes] = questions(survey)
+  const HideExpression = 'form["model"][901] != 9'
+  const picture = { Question: 'The new canteen', Type: 'image', Required: true } as const
+  survey.SurveyPages = [{ SurveyQuestions: [satisfaction!] }, { SurveyQuestions: [dishes!, picture], HideExpression }]
+  const stored = (await save('staff', survey)).payload!
+  expect(stored.SurveyPages![1]!.HideExpression).toBe(HideExpression)
+
+  questions(stored)[0]!.IsDeleted = true
+  expect((await save('admin', stored)).payload!.SurveyPages![0]!.HideExpression).toBeUndefined()
+  expect(await submit('health', canteen, {})).toMatchObject({ success: false })
+  expect(await submit('health', canteen, { 902: ['Soup'] })).toMatchObject({ success: true })
+})
+
 test('with a recurrence a survey is answered once in each period', async () => {
   const monthly = { RecurrenceFrequency: 'monthly', RecurrenceReferenceDate: moment(-5) } as const
   await save('admin', { ...(await read('admin', canteen)), ...monthly })

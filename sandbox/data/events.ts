@@ -139,6 +139,7 @@ function stored({ times, registered = [], ...sample }: Sample, index: number): S
     EventSeriesIDLong: opaqueID('event', EventSeriesID),
     EmployerID: 1,
     InviteDate: moment(-90),
+    InviteOnly: false,
     ...sample,
     registered: new Set([...registered, ...times.flatMap((time) => time.takenBy ?? [])]),
     EventOccurrences: times.map(({ takenBy = [], ...time }, index) => {

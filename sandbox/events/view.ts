@@ -41,11 +41,15 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
   return { ...occurrence, ReservedCount: reservedCount(stored), ReservationState: answers.get(member.EmployeeID) ?? null }
 }
 
+/** A series of one time takes no more people than that has places. */
+export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
+  !!time?.MaxMembers && !others.length && registered.size >= time.MaxMembers
+
 export function summary(series: StoredSeries, member: Individual): EventSummary {
   const { EventSeriesIDLong, Name, EventType, DateDescription, registered } = series
   const next = series.EventOccurrences.find((each) => !isOver(each))
   const Registered = registered.has(member.EmployeeID)
-  const Registerable = !!next && !Registered && isInvited(series, member)
+  const Registerable = !!next && !Registered && !isFull(series) && isInvited(series, member)
   const NextEventOccurrence = next && occurrenceAsSeen(next, member)
   return {
     EventSeriesIDLong,

@@ -1,5 +1,5 @@
 import { ruleHolds } from '#contract/hideRules'
-import { figureOf, isAnswer, isRight, isScorable, isSpecial, namedOptions, tickLimit } from '#contract/questions'
+import { figureOf, isAnswer, isAnswerable, isRight, isScorable, isSpecial, namedOptions, tickLimit } from '#contract/questions'
 import type { Answer, Question, SurveyAnswers, SurveyQuestion } from '#contract/Surveys'
 import type { StoredSurvey } from '../data/surveys'
 import { pagesOf, questionsOf } from './access'
@@ -46,7 +46,7 @@ export function answersRefusal(survey: StoredSurvey, answers: SurveyAnswers) {
     for (const question of fields) {
       const answer = answers?.[question.SurveyQuestionID]
       if (isAnswer(answer) && !allows(question, answer)) return `The answer to this question is not valid: ${question.Question}`
-      if (!isAnswer(answer) && question.Required && (first || !isHidden(hide, answers)))
+      if (!isAnswer(answer) && question.Required && isAnswerable(question) && (first || !isHidden(hide, answers)))
         return `Please answer this question: ${question.Question}`
     }
   }

@@ -1,3 +1,4 @@
+import { questionsNamedBy, renumbered } from '#contract/hideRules'
 import type { EditablePage, EditableQuestion } from '#contract/SurveyEditing'
 import type { StoredPage, StoredQuestion, StoredSurvey } from '../data/surveys'
 import { remembered } from '../server/state'
@@ -52,8 +53,12 @@ export function savedPages(pages: EditablePage[], source: StoredSurvey, { isCopy
     }
   }
 
-  // A rule names a question as in `form.model[12]`, and may name one of a later page.
-  const renumbered = (rule?: string) => rule?.replace(/(?<=\[\s*['"]?)\d+(?=['"]?\s*\])/g, (id) => String(newIDs.get(Number(id)) ?? id))
   const saved = pages.filter((page) => keptQuestions(page).length).map(savedPage)
-  return saved.map((page) => ({ ...page, HideExpression: renumbered(page.HideExpression) }))
+  const ids = new Set(storedQuestions(saved).map(({ SurveyQuestionID }) => SurveyQuestionID))
+  /** Nobody can answer a question that is gone, so its rule would hide the page for good. */
+  function ruleOf({ HideExpression = '' }: StoredPage) {
+    const rule = renumbered(HideExpression, newIDs)
+    return questionsNamedBy(rule).every((id) => ids.has(id)) ? rule : ''
+  }
+  return saved.map((page) => ({ ...page, HideExpression: ruleOf(page) || undefined }))
 }

@@ -35,6 +35,15 @@ function memberOf(owner: unknown, key: unknown) {
 const search = (method: 'indexOf' | 'includes', owner: unknown, wanted: unknown) =>
   typeof owner === 'string' || Array.isArray(owner) ? owner[method](wanted as string) : undefined
 
+const namedQuestion = /(?<=\b(?:model|firstAnswers)(?:['"]\s*\])?\s*\[\s*['"]?)\d+(?=['"]?\s*\])/g
+
+/** The ids of the questions on whose answers the rule depends. */
+export const questionsNamedBy = (rule: string | null | undefined) => (rule?.match(namedQuestion) ?? []).map(Number)
+
+/** The same rule for a copy, whose questions have other ids. */
+export const renumbered = (rule: string, newIDs: Map<number, number>) =>
+  rule.replace(namedQuestion, (id) => String(newIDs.get(Number(id)) ?? id))
+
 /** Whether the rule holds for the values. Fails for a rule that can't be read. */
 export function ruleHolds(rule: string | null | undefined, values: Values) {
   return !!rule?.trim() && !!parse(rule.trim())(values)

@@ -1,5 +1,5 @@
 /** What the answers to a question mean, for the app as for the server. */
-import type { Answer, AnswerOption, Figure, Question, SpecialAnswer } from './Surveys'
+import type { Answer, AnswerOption, Figure, Question, SpecialAnswer, SurveyQuestion } from './Surveys'
 
 export const isSpecial = (answer: unknown): answer is SpecialAnswer => answer === 'notsure' || answer === 'noresponse'
 
@@ -14,6 +14,15 @@ export function figureOf(figure: Figure | undefined) {
 
 /** How many options may be ticked. */
 export const tickLimit = ({ Max }: Question) => figureOf(Max) || Infinity
+
+/** The question offers a way to answer it. A picture only shows an answer that is there already. */
+export function isAnswerable(question: Omit<SurveyQuestion, 'SurveyQuestionID'>) {
+  const { Type, IsDisabled, AllowNotSure, AllowNoResponse, SubOptions } = question
+  if (IsDisabled || Type === 'image') return false
+  if (AllowNotSure || AllowNoResponse) return true
+  if (Type === 'fivescale' || Type === 'tenscale') return !!SubOptions?.length
+  return (Type !== 'multiple_choice' && Type !== 'multicheck') || optionsOf(question).some(({ name }) => name)
+}
 
 /** The options that "1" and "0" stand for. */
 export const twoWays: Partial<Record<string, [yes: string, no: string]>> = { yes_no: ['Yes', 'No'], true_false: ['True', 'False'] }

@@ -58,6 +58,21 @@ test('an edited end becomes the duration, and what is empty comes from the serie
   ])
 })
 
+test('a time with the name and the place of its series follows them, again and again', () => {
+  const series = seriesOf([
+    at('05 13:30', { Title: 'Yoga', LocationDescription: 'Garden' }),
+    at('06 11:45', { LocationDescription: 'Roof' }),
+  ])
+  for (const place of ['Hall', 'Cellar']) {
+    Object.assign(series, { Name: `Yoga, ${place}`, LocationDescription: place })
+    formatEventSeriesForSave(series)
+  }
+  expect(series.EventOccurrences).toMatchObject([
+    { Title: 'Yoga, Cellar', LocationDescription: 'Garden' },
+    { Title: 'Yoga, Cellar', LocationDescription: 'Cellar' },
+  ])
+})
+
 test('only a maximum above 0 fills a time, and never for whoever has it', () => {
   const cases: Partial<EventOccurrence>[] = [
     { MaxMembers: 2 },

@@ -12,6 +12,8 @@ export interface LoadedSeries extends EventSeries {
   NumActiveOccurrences: number
   /** `DateDescription` is the text that the times gave, and so follows them. */
   isDescribedByTimes: boolean
+  /** The name and the place that stand in the times which have none of their own. */
+  givenToTimes: Pick<EventSeries, 'Name' | 'LocationDescription'>
   TermsAgree?: boolean
   TermsShow?: boolean
   TermsFullText?: boolean
@@ -25,6 +27,10 @@ export const managesEvents = () => may('actedFor', 'event-management')
 
 export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.filter((each) => !each.IsDeleted)
 export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1
+
+/** A series of one time takes no more people than that has places. */
+export const isSoldOut = ({ EventOccurrences: [time, ...others], Registrants = 0, Registered }: EventSeries) =>
+  !!time?.MaxMembers && !others.length && !Registered && Registrants >= time.MaxMembers
 
 /** Never for whoever has a place in it. */
 export const isFull = (occurrence: EventOccurrence) =>
@@ -65,6 +71,7 @@ export function loadedSeries(payload: EventSeries): LoadedSeries {
     EventOccurrencesGroupedByDayTime: Object.fromEntries(Object.entries(days).map(([day, occurrences]) => [day, byTime(occurrences)])),
     NumActiveOccurrences: liveOccurrences(series).length,
     isDescribedByTimes: series.DateDescription === datesInWords(series),
+    givenToTimes: { Name: series.Name, LocationDescription: series.LocationDescription },
   }
 }
 
@@ -85,11 +92,13 @@ function datesInWords(series: EventSeries) {
 
 /** Turns ends back into durations and fills what was left empty, in place. */
 export function formatEventSeriesForSave(series: LoadedSeries) {
+  const { Name, LocationDescription, givenToTimes: former } = series
   for (const each of series.EventOccurrences) {
-    each.Title ||= series.Name
-    each.LocationDescription ||= series.LocationDescription
+    if (!each.Title || each.Title === former.Name) each.Title = Name
+    if (!each.LocationDescription || each.LocationDescription === former.LocationDescription) each.LocationDescription = LocationDescription
     each.Duration = each.StartDate && each.EndDate ? readEnd(each.EndDate).diff(each.StartDate, 'second') : undefined
   }
+  series.givenToTimes = { Name, LocationDescription }
   series.isDescribedByTimes ||= !series.DateDescription
   if (series.isDescribedByTimes) series.DateDescription = datesInWords(series) ?? series.DateDescription
   return series

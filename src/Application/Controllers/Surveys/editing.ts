@@ -1,5 +1,6 @@
 import { usualOptions } from '#app/Utility/answerOptions'
 import { isEmpty } from '#app/Utility/records'
+import { questionsNamedBy } from '#contract/hideRules'
 import { twoWays } from '#contract/questions'
 import type { EditablePage, EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
 import { dayjs, formatDate } from '#framework/dates'
@@ -7,6 +8,15 @@ import { dayjs, formatDate } from '#framework/dates'
 /** A deleted question stays in its list, so that the save can tell the server. */
 export const shownQuestions = (questions: EditableQuestion[]) => questions.filter(({ IsDeleted }) => !IsDeleted)
 export const pageHasSurveyQuestions = (page: EditablePage) => shownQuestions(page.SurveyQuestions).length > 0
+
+/** The pages that stay, and that some people are spared for their answers to these questions. */
+export function pagesHiddenBy({ SurveyPages }: EditableSurvey, questions: EditableQuestion[]) {
+  const ids = questions.map(({ SurveyQuestionID }) => SurveyQuestionID)
+  const stays = (page: EditablePage) => shownQuestions(page.SurveyQuestions).some((each) => !questions.includes(each))
+  return (SurveyPages ?? []).filter(pageHasSurveyQuestions).flatMap((page, index) => {
+    return stays(page) && questionsNamedBy(page.HideExpression).some((id) => ids.includes(id)) ? `Page ${index + 1}` : []
+  })
+}
 
 export function createNewSurveyQuestion({ SurveyID }: EditableSurvey, page: EditablePage) {
   const question: EditableQuestion = { SurveyIDLong: SurveyID, Question: '', Type: 'yes_no', editQuestion: true, IsDeleted: false }

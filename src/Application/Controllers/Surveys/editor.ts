@@ -4,11 +4,19 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { MemberListParams } from '#contract/Pickers'
-import type { EditablePage, EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
+import type { EditablePage, EditableQuestion, EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
 import type { Survey } from '#contract/Surveys'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
-import { createNewSurveyQuestion, formatSurveyForSave, hasValidDates, pageHasSurveyQuestions, startInWords } from './editing'
+import {
+  createNewSurveyQuestion,
+  formatSurveyForSave,
+  hasValidDates,
+  pageHasSurveyQuestions,
+  pagesHiddenBy,
+  shownQuestions,
+  startInWords,
+} from './editing'
 import { openSurveyScreen } from './routes'
 
 interface Host {
@@ -81,6 +89,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     SaveSurvey,
     createNewPage,
     removeSurveyPage,
+    removeSurveyQuestion,
   })
 
   provide(provided, editor)
@@ -163,8 +172,20 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     editor.validator.pages = true
   }
 
-  function removeSurveyPage(page: EditablePage): void {
+  /** Asks where other pages depend on the answers. */
+  async function mayRemove(questions: EditableQuestion[], title: string) {
+    const pages = pagesHiddenBy(editor.surveySingle!, questions).join(' and ')
+    const question = `Whether somebody sees ${pages} depends on an answer that you are about to remove. Everybody will then see ${pages}. Go on?`
+    return !pages || ui.Confirm(question, title)
+  }
+
+  async function removeSurveyQuestion(question: EditableQuestion): Promise<void> {
+    if (await mayRemove([question], 'Delete Question')) question.IsDeleted = true
+  }
+
+  async function removeSurveyPage(page: EditablePage): Promise<void> {
     const survey = editor.surveySingle!
+    if (!(await mayRemove(shownQuestions(page.SurveyQuestions), 'Delete Page'))) return
     for (const question of page.SurveyQuestions) question.IsDeleted = true
     survey.SurveyPages = survey.SurveyPages!.filter(pageHasSurveyQuestions)
     editor.validator.pages = survey.SurveyPages.length > 0

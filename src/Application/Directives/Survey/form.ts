@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isAnswer, isRight, isScorable, isSpecial, namedOptions } from '#contract/questions'
+import { isAnswer, isAnswerable, isRight, isScorable, isSpecial, namedOptions } from '#contract/questions'
 import type { Answer, Survey, SurveyAnswers, SurveyPage, SurveyQuestion } from '#contract/Surveys'
 import { roundToStep, validateAns } from '../SurveyPage/checks'
 
@@ -27,7 +27,7 @@ export function createForm(survey: Survey, questions: SurveyQuestion[], model: S
       return Object.keys(form.model).length
     },
     get surveyLength(): number {
-      return questions.length - Object.keys(form.skipped).length
+      return questions.filter((each) => !form.skipped[each.SurveyQuestionID] && !isOut(each)).length
     },
     get correct() {
       return right.size
@@ -69,10 +69,15 @@ export function createForm(survey: Survey, questions: SurveyQuestion[], model: S
   /** The question keeps its page from being left forward. */
   function blocks(question: SurveyQuestion): boolean {
     const answer = form.model[question.SurveyQuestionID]
-    if (!isAnswer(answer)) return !!question.Required
+    if (!isAnswer(answer)) return !!question.Required && isAnswerable(question)
     if (validateAns(answer, question)) return true
     const named = namedOptions(question, answer)
     return !!survey.RequireCorrectAnswerToAdvance && isScorable(question) && named.length === 1 && !named[0]!.correct
+  }
+
+  /** It has no answer and offers no way to give one. */
+  function isOut(question: SurveyQuestion) {
+    return !isAnswer(form.model[question.SurveyQuestionID]) && !isAnswerable(question)
   }
 
   function finishPage({ fields }: SurveyPage) {

@@ -106,7 +106,11 @@ describe('pages', () => {
 
   test('a prefilled first page moves on, but never a page further than the member already has', () => {
     const prefilled = { 1: '1', 2: '1', 3: 'notsure' }
-    const { run, give } = start([page(ask(1, 'yes_no')), page(ask(2, 'yes_no')), page(ask(3, 'text')), page()], {}, { prefilled })
+    const { run, give } = start(
+      [page(ask(1, 'yes_no')), page(ask(2, 'yes_no')), page(ask(3, 'text')), page(ask(4, 'text'))],
+      {},
+      { prefilled },
+    )
     vi.runAllTimers()
     expect(run.currentIndex).toBe(1)
     give(2, '0')
@@ -114,6 +118,21 @@ describe('pages', () => {
     vi.runAllTimers()
     expect(run.currentIndex).toBe(2)
     expect(prefilled).toEqual({ 1: '1', 2: '0' })
+  })
+
+  test('a question without a way to answer holds nobody up and is not counted; a page that shows nothing is passed over', () => {
+    const picture = (id: number) => ask(id, 'image', { Required: true, AllowNotSure: true })
+    const choice = (id: number, more = {}) => ask(id, 'multiple_choice', { Required: true, ...options(''), ...more })
+    const pages = [page(picture(1)), page(picture(2), choice(3)), page(picture(4)), { ...page(picture(5)), HeaderHTML: 'Nearly done' }]
+    const { run, form } = start(
+      [...pages, page(choice(6, { AllowNotSure: true }))],
+      {},
+      { prefilled: { 2: 'https://pictures.test/2.png' } },
+    )
+    expect([run.pages.length, run.currentPage.first, form.surveyLength, form.answerCount]).toEqual([3, true, 2, 1])
+    run.nextPage()
+    run.nextPage()
+    expect([run.currentIndex, run.isBlocked]).toEqual([2, true])
   })
 
   test('0 answers a required question, and a wrong option blocks only where there is a right one', () => {

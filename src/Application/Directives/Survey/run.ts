@@ -4,6 +4,7 @@ import { isAnswer, isSpecial } from '#contract/questions'
 import type { Answer, Survey, SurveyAnswers, SurveyInfo, SurveyPage, SurveyQuestion } from '#contract/Surveys'
 import { utility } from '#app/Utility'
 import { after } from '#framework/timers'
+import { showsNothing } from '../SurveyPage/checks'
 import { createForm } from './form'
 
 export type SurveyRun = ReturnType<typeof startRun>
@@ -25,9 +26,10 @@ const settles = ({ Type }: SurveyQuestion, answer: Answer | undefined) =>
   isSpecial(answer) || (isAnswer(answer) && ['yes_no', 'true_false', 'fivescale', 'multiple_choice', 'image'].includes(Type))
 
 /** One way through a survey, from page to page. */
-export function startRun(survey: Survey, { Pages: pages, SurveyQuestions, StartTime: startTime }: SurveyInfo, options: RunOptions = {}) {
+export function startRun(survey: Survey, { Pages, SurveyQuestions, StartTime: startTime }: SurveyInfo, options: RunOptions = {}) {
   const { prefilled = {}, compact, onAdvance } = options
   const form = createForm(survey, SurveyQuestions, Object.keys(prefilled).length ? prefilled : {})
+  const pages = shownPages(Pages, form.model)
   const currentIndex = ref(0)
   let turns = 0
   let stopAdvance = () => {}
@@ -106,4 +108,12 @@ export function startRun(survey: Survey, { Pages: pages, SurveyQuestions, StartT
       return false
     }
   }
+}
+
+/** Without those on which nothing would show. */
+function shownPages(pages: SurveyPage[], answers: SurveyAnswers) {
+  const shown = pages.filter(
+    ({ HeaderHTML, fields }) => HeaderHTML || !fields.every((each) => showsNothing(each, answers[each.SurveyQuestionID])),
+  )
+  return shown.length ? shown.map((page, index) => (index ? page : { ...page, first: true })) : pages
 }

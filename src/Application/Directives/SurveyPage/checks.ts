@@ -1,7 +1,14 @@
+import { webAddress } from '#app/Utility/addresses'
 import { typedDate } from '#app/Utility/typedDate'
-import { figureOf, isAnswer, isSpecial } from '#contract/questions'
+import { figureOf, isAnswer, isAnswerable, isSpecial } from '#contract/questions'
 import type { Answer, Question } from '#contract/Surveys'
 import { dayjs } from '#framework/dates'
+
+/** There is nothing to read or to do: a picture question without its picture, or one with neither words nor choices. */
+export function showsNothing(question: Question, answer: Answer | undefined) {
+  if (question.Type === 'image') return !webAddress(String(answer ?? ''))
+  return !question.Question && !question.Subtext && !isAnswer(answer) && !isAnswerable(question)
+}
 
 /** What is wrong with a date or a number; nothing for one that may stand, and for no answer. */
 export function validateAns(answer: Answer | undefined, question: Question) {
