@@ -11,7 +11,7 @@ import { stateParams } from '#framework/screens'
 import { teamChanges, type ChangeReply } from './changes'
 import { isBeforeStart, placesOf, type Roster, type ShownChallenge } from './record'
 import { isManager } from './rights'
-import { areTeamsFull, tableOf } from './teams'
+import { areTeamsFull, tableOf, type TeamGroup } from './teams'
 
 const afterChange = ['LoadParticipants', 'LoadLeaderboard', 'LoadProgressBars', 'LoadCalendar', 'LoadInvitees'] as const
 const afterLoad = [...afterChange, 'LoadCommunications', 'LoadChallengeEarnings', 'LoadDateOptions'] as const
@@ -73,7 +73,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
     JoinChallenge: completed(teamChanges.JoinChallenge),
     LeaveChallenge: completed(teamChanges.LeaveChallenge),
     CreateNewTeam: completed((id: string, name: string, join: boolean) => teamChanges.CreateNewTeam(id, name, join, newTeam)),
-    RenameTeam: completed(teamChanges.RenameTeam),
+    RenameTeam: completed((team: TeamGroup, name: string, tags: string[]) => teamChanges.RenameTeam(challengeIDLong, team, name, tags)),
     DeleteTeam: completed(teamChanges.DeleteTeam),
     Unjoin: completed(teamChanges.Unjoin),
     ReassignTeam: completed(teamChanges.ReassignTeam),

@@ -1,4 +1,6 @@
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { withChanges } from '#app/Services/Forms/changes'
+import { notSaved } from '#app/Services/Forms/steps'
 import { asText } from '#app/Services/UIKit/asText'
 import type { Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
@@ -27,6 +29,8 @@ async function change<Name extends EndpointName>(endpoint: Name, params: ParamsO
   return reply
 }
 
+const nameAndTags = ({ TeamName = '', Tags = [] }: ChallengeParticipant) => ({ teamName: TeamName, tags: Tags })
+
 /** The calls that change who takes part, and in which team. */
 export const teamChanges = {
   JoinChallenge: (challengeIDLong: string, teamID?: number) =>
@@ -39,9 +43,18 @@ export const teamChanges = {
       return change('Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamName: name.trim(), join }, { draft })
   },
 
-  async RenameTeam(team: TeamGroup, name: string, tags: string[], options?: CallOptions): Promise<ChangeReply> {
-    if (isTeamName(name))
-      return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, teamName: name.trim(), tags }, options)
+  /** `team` is as its form was opened; what a colleague has changed of it since stays. */
+  async RenameTeam(challengeIDLong: string, team: TeamGroup, name: string, tags: string[], options?: CallOptions): Promise<ChangeReply> {
+    if (!isTeamName(name)) return
+    const reading = { ...options, refusal: notSaved, onFailure: notSaved }
+    const now = await maskedCall('Challenges\\ChallengeParticipants', { challengeIDLong }, reading)
+    if (!now?.success) return
+    const opened = nameAndTags(team.data[0])
+    const stored = now.payload?.Participants?.find((each) => each.ChallengeTeamID === team.id) ?? team.data[0]
+    const sent = withChanges(nameAndTags(stored), opened, { teamName: name.trim(), tags })
+    // "Everyone" also stands against a colleague's tag.
+    if (!tags.length && opened.tags.length) sent.tags = []
+    return change('Challenges\\ChallengeRenameTeam', { challengeTeamID: team.id, ...sent }, options)
   },
 
   async DeleteTeam(team: TeamGroup, options?: CallOptions): Promise<ChangeReply> {

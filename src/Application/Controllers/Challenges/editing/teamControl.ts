@@ -26,7 +26,8 @@ export function teamControl(common: ReturnType<typeof CommonChallengeCtrl>) {
   return {
     RefreshTeamsGrid: common.roster.load,
     CreateNewTeam: (name: string) => done(teamChanges.CreateNewTeam(common.challengeIDLong, name, false, newTeam)),
-    RenameTeam: (team: TeamGroup, name: string, tags: string[]) => done(teamChanges.RenameTeam(team, name, tags, saying('Saving team...'))),
+    RenameTeam: (team: TeamGroup, name: string, tags: string[]) =>
+      done(teamChanges.RenameTeam(common.challengeIDLong, team, name, tags, saying('Saving team...'))),
     DeleteTeam: (team: TeamGroup) => done(teamChanges.DeleteTeam(team, saying('Removing team...'))),
     Unjoin: (row: ChallengeParticipant) => done(teamChanges.Unjoin(row, saying('Removing participant...'))),
     ReassignTeam: (ChallengeTeamMemberID: number, ChallengeTeamID: number) =>
