@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
+import { readSheet } from 'read-excel-file/node'
 import { seriousFaults } from './axe'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
@@ -30,18 +31,37 @@ test('an approval on the dashboard shows when the report is entered again', asyn
   await expect(openTab(page).rows).toHaveText([/Ben Carver/])
 })
 
-test('5,000 members by day over a year stay light and readable', async ({ page }) => {
+test('5,000 members by day over a year stay light and readable', async ({ page, fault }) => {
   await signIn(page, 'large@example.com')
   await page.goto('/reports/individuals')
   await expect(openTab(page).row(0)).toContainText('Lars Greer')
+  const { path } = await openTab(page).download('Excel')
+  expect(await readSheet(path)).toHaveLength(5001)
+
   await page.getByRole('tab', { name: 'Individual Earnings' }).click()
+  await expect(openTab(page).row(0)).toBeVisible()
   await choose(page, 'Columns', 'Day')
-  await page.getByText('This report should not be used').click({ position: { x: 5, y: 5 } })
+  await fault({ service: 'Reports\\GetIndividualUsage', kind: 'slow', milliseconds: 2000 })
+  // This press leaves the choice, and so asks for the new figures: the old ones must not be saved.
+  await button(page, 'Download').click()
+  await expect(page.getByRole('menuitem', { name: 'Download as Excel' })).toBeDisabled()
+  await expect(page.getByRole('menuitem', { name: 'Download as Excel' })).toBeEnabled()
+  await page.keyboard.press('Escape')
   await openTab(page).reveal(dayjs().subtract(1, 'year').add(8, 'day').format('YYYY-MM-DD'))
   await page.getByRole('tabpanel').getByLabel('Number of rows to display:').selectOption('All')
   await expect(page.getByRole('tabpanel')).toContainText(/1 to 5,?000 of/)
   expect(await page.locator('.ag-row').count()).toBeLessThanOrEqual(150)
   await expect.poll(openTab(page).cutHeadings).toEqual([])
+})
+
+test('a spreadsheet that could not be written is told', async ({ page }) => {
+  await signIn(page, 'admin@example.com')
+  await page.route('**/workbook*.js', (route) => route.abort())
+  await page.goto('/reports/individuals')
+  await expect(openTab(page).row(0)).toBeVisible()
+  await button(page, 'Download').click()
+  await page.getByRole('menuitem', { name: 'Download as Excel' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('The file could not be saved.')
 })
 
 test('staff follow a deleted payment, and delete its disbursement', async ({ page, fault }) => {

@@ -1,3 +1,5 @@
+import { readSheet } from 'read-excel-file/node'
+import { formatDate } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
@@ -98,7 +100,11 @@ test('challenges and events are listed, searched and taken away', async ({ page 
   await expect(challenges.rows.first()).toBeVisible()
   await challenges.search('Gym Rally')
   await expect.poll(() => challenges.texts('Name')).toEqual(['Gym Rally'])
-  expect((await challenges.download('CSV')).name).toBe('Kestrova Challenges Report.csv')
+  const file = await challenges.download('Excel')
+  expect(file.name).toBe('Kestrova Challenges Report.xlsx')
+  const [headings, rally] = await readSheet(file.path)
+  const firstDay = rally![headings!.indexOf('First Day')] as Date
+  expect(formatDate(firstDay.toISOString().slice(0, 10), 'MMM D, YYYY')).toBe((await challenges.texts('StartDate'))[0])
 
   await openFromMenu(page, 'Events')
   await expect(gridIn(page, 'Events Report').cell('Lunchtime yoga', 'Reservations')).toHaveText('6')

@@ -3,7 +3,7 @@ import { GridComponent, LegendComponent, TitleComponent, TooltipComponent } from
 import { init, use, type EChartsType } from 'echarts/core'
 import { LabelLayout } from 'echarts/features'
 import { SVGRenderer } from 'echarts/renderers'
-import { files } from '#platform/files'
+import { saveFile } from '#app/Services/UIKit/saveFile'
 import { seriesColors } from './chartConfig'
 
 use([
@@ -29,11 +29,11 @@ const theme = {
 
 export const drawChart = (place: HTMLElement) => init(place, theme, { renderer: 'svg' })
 
-export async function saveAsPicture(chart: EChartsType, fileName: string, format: 'png' | 'svg') {
-  const drawing = new Blob([chart.renderToSVGString()], { type: 'image/svg+xml' })
-  const picture = format === 'svg' ? drawing : await painted(drawing)
-  await files.saveAndOpen(`${fileName}.${format}`, picture, picture.type)
-}
+export const saveAsPicture = (chart: EChartsType, fileName: string, format: 'png' | 'svg') =>
+  saveFile(`${fileName}.${format}`, async () => {
+    const drawing = new Blob([chart.renderToSVGString()], { type: 'image/svg+xml' })
+    return format === 'svg' ? drawing : painted(drawing)
+  })
 
 /** At twice the size, to be sharp in a document, as far as a canvas holds that. */
 async function painted(drawing: Blob) {

@@ -88,7 +88,7 @@ test('pinned filters and the search text go with each request', async () => {
   })
 })
 
-test('hands the rows on, and tells of a refusal but not of a failure that was dealt with', async () => {
+test('hands the rows on; a reply without any is a failure, and only a refusal is told', async () => {
   const source = sourceWith()
   const call = answers()
   const order: string[] = []
@@ -101,11 +101,13 @@ test('hands the rows on, and tells of a refusal but not of a failure that was de
 
   Request.mockResolvedValueOnce({ success: false, message: 'No.' })
   await source.getRows({ ...firstPage, ...call })
-  Request.mockResolvedValueOnce(null)
-  await source.getRows({ ...firstPage, ...call })
-  expect(call.failCallback).toHaveBeenCalledTimes(2)
-  expect(ui.ShowAlert.mock.calls).toEqual([['No.']])
-  expect(ui.HideMask).toHaveBeenCalledTimes(3)
+  for (const reply of [null, { success: true, payload: { data: null, total: 0 } }]) {
+    Request.mockResolvedValueOnce(reply)
+    await source.getRows({ ...firstPage, ...call })
+  }
+  expect(call.failCallback.mock.calls).toEqual([[true], [false], [false]])
+  expect(ui.ShowAlert.mock.calls.flat().filter(Boolean)).toEqual(['No.'])
+  expect(ui.HideMask).toHaveBeenCalledTimes(4)
 })
 
 test.each([

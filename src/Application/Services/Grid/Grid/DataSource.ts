@@ -29,7 +29,8 @@ export type RowsCall<Row> = (BlockRequest | { request: BlockRequest }) & {
   /** The grid that shows its own overlay while the rows are on their way. */
   api?: { loading(on: boolean): void }
   successCallback(rows: Row[], total: number): void
-  failCallback(): void
+  /** `isTold`: the person has read why. */
+  failCallback(isTold?: boolean): void
 }
 
 type Reply<Row> = UnifyResponse<RowsPage<Row>> | null | undefined
@@ -59,12 +60,12 @@ export class DataSource<Name extends TableName = TableName> {
   async getRows(call: RowsCall<RowOf<Name>>) {
     const release = this.showWaiting(call)
     const reply = (await this.send(this.request('request' in call ? call.request : call), reportOnly)) as Reply<RowOf<Name>>
-    if (reply?.success && reply.payload) {
+    if (reply?.success && Array.isArray(reply.payload?.data)) {
       this.onAfterGetRows?.(reply as UnifyResponse<RowsPage<RowOf<Name>>>)
       release()
       call.successCallback(reply.payload.data, reply.payload.total)
     } else {
-      call.failCallback()
+      call.failCallback(!!reply?.message)
       release()
       if (reply) service('UI').ShowAlert(reply.message)
     }

@@ -3,7 +3,7 @@ import { isBlank } from '#contract/rows'
 import { service } from '#framework/modules'
 import { after, every } from '#framework/timers'
 import { columnsOf } from './columnsOf'
-import type { ExportNames } from './export'
+import { saveRows, type ExportNames } from './export'
 import { settingsFor } from './presets'
 import type { AnyColumn, GridApi, GridType, RowNode, RowSource, SelectionEvent, TableSettings, Tick } from './types'
 
@@ -98,9 +98,10 @@ function withOperations<Row extends object>(
   let isAdding = false
   let addsOnceDrawn = false
   const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
-  const exportBy = async (kind: 'saveAsCsv' | 'saveAsExcel', names: ExportNames) => {
-    const exported = await options.api?.exportRows()
-    if (exported) await (await import('./export'))[kind](exported, names)
+  const exportAs = async (format: 'csv' | 'xlsx', names: ExportNames) => {
+    options.showLoading(true)
+    await saveRows(format, names, async () => options.api?.exportRows(format === 'xlsx'))
+    options.showLoading(false)
   }
 
   const options: GridOptions<Row> = {
@@ -195,8 +196,8 @@ function withOperations<Row extends object>(
 
     ticks: () => options.api?.ticks() ?? [],
     clearTicks: () => options.api?.clearTicks(),
-    exportAsCsv: (names) => exportBy('saveAsCsv', names),
-    exportAsExcel: (names) => exportBy('saveAsExcel', names),
+    exportAsCsv: (names) => exportAs('csv', names),
+    exportAsExcel: (names) => exportAs('xlsx', names),
     showLoading: (on) => options.api?.loading(on),
 
     onGridReady({ api }) {

@@ -1,7 +1,6 @@
-import type { SheetData } from 'write-excel-file/browser'
+import { saveFile } from '#app/Services/UIKit/saveFile'
 import { csvOf } from '#contract/csv'
-import { files } from '#platform/files'
-import type { GridApi } from './types'
+import type { Sheet } from './workbook'
 
 export interface ExportNames {
   /** Without an extension. */
@@ -9,18 +8,33 @@ export interface ExportNames {
   sheetName?: string
 }
 
-type Exported = NonNullable<Awaited<ReturnType<GridApi['exportRows']>>>
-
-export async function saveAsCsv(exported: Exported, { fileName }: ExportNames) {
-  await files.saveAndOpen(`${fileName}.csv`, new Blob([csvOf(exported)]), 'text/csv')
+export interface ExportedRows {
+  headers: string[]
+  rows: unknown[][]
 }
 
-export async function saveAsExcel({ headers, rows }: Exported, { fileName, sheetName = 'Sheet1' }: ExportNames) {
-  const { default: writeWorkbook } = await import('write-excel-file/browser')
-  const data: SheetData = [headers.map((value) => ({ value, fontWeight: 'bold' as const })), ...rows.map((row) => row.map(excelCell))]
-  const content = await writeWorkbook(data, { sheet: sheetName, stickyRowsCount: 1 }).toBlob()
-  await files.saveAndOpen(`${fileName}.xlsx`, content, 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet')
+const writers = {
+  csv: (rows: ExportedRows) => new Blob([csvOf(rows)], { type: 'text/csv' }),
+  xlsx: ({ headers, rows }: ExportedRows, name = 'Sheet1') => writeWorkbook({ name, headers, rows }),
 }
 
-const excelCell = (value: unknown) =>
-  typeof value === 'number' || typeof value === 'boolean' ? value : { value: String(value ?? ''), type: String }
+/** Saves what `read` gives; it may give nothing once it has told why. */
+export const saveRows = (
+  format: keyof typeof writers,
+  { fileName, sheetName }: ExportNames,
+  read: () => ExportedRows | undefined | Promise<ExportedRows | undefined>,
+) =>
+  saveFile(`${fileName}.${format}`, async () => {
+    const rows = await read()
+    return rows && writers[format](rows, sheetName)
+  })
+
+function writeWorkbook(sheet: Sheet) {
+  const worker = new Worker(new URL('./workbook.ts', import.meta.url), { type: 'module' })
+  const content = new Promise<Blob>((resolve, reject) => {
+    worker.onmessage = ({ data }) => resolve(data)
+    worker.onerror = ({ message }) => reject(new Error(message || 'The worker could not be loaded.'))
+    worker.postMessage(sheet)
+  })
+  return content.finally(() => worker.terminate())
+}

@@ -2,7 +2,7 @@ import type { GridOptions as LibraryOptions } from 'ag-grid-community'
 import type { CSSProperties, VNodeChild } from 'vue'
 import type { Lazy } from '#framework/modules'
 import type { RowsCall } from './DataSource'
-import type { ExportNames } from './export'
+import type { ExportedRows, ExportNames } from './export'
 import type { KestrovaTable } from './KestrovaTable'
 
 export type GridType = 'readonly' | 'readonlyfrontend' | 'fileexplorer' | 'cyberfilterbuilder' | 'editable' | 'custom'
@@ -263,8 +263,11 @@ export interface GridApi<Row extends object = object> {
   addRow(row: Row, editedField: string | undefined): Promise<void>
   /** Takes the row back into editing, since it couldn't be saved. */
   editAgain(node: RowNode<Row>): void
-  /** Headers and every row of the present filter and sort, also those that aren't loaded; nothing if the server refuses. */
-  exportRows(): Promise<{ headers: string[]; rows: unknown[][] } | undefined>
+  /**
+   * Headers and every row of the present filter and sort, also those that aren't loaded; nothing if the server has refused
+   * them, and said why. `asDates` writes dates for a workbook, not as they show.
+   */
+  exportRows(asDates: boolean): Promise<ExportedRows | undefined>
 }
 
 export type AnyColumn<Row extends object = object> = ColumnDef<Row> | ColumnGroupDef<Row>

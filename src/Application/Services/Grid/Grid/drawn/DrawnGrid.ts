@@ -153,9 +153,9 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
-  exportRows() {
+  exportRows(asDates: boolean) {
     const { datasource } = this.options
-    return exportedRows(this.library, this.columns, this.placeOf, datasource && { source: datasource, api: this })
+    return exportedRows(this.library, this.columns, this.placeOf, asDates, datasource && { source: datasource, api: this })
   }
 
   private readonly placeOf = (row: Row): RowPlace<Row> =>

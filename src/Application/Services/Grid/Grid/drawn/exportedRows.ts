@@ -1,4 +1,5 @@
 import type { GridApi as Library } from 'ag-grid-community'
+import { formatDate } from '#framework/dates'
 import type { FilterModel } from '../filterModel'
 import type { ColumnDef, GridApi, RowPlace, RowSource } from '../types'
 import { sortModelOf } from './sortModel'
@@ -11,6 +12,7 @@ export async function exportedRows<Row extends object>(
   library: Library<Row>,
   columns: ColumnDef<Row>[],
   placeOf: (row: Row) => RowPlace<Row>,
+  asDates: boolean,
   server: { source: RowSource<Row>; api: Pick<GridApi<Row>, 'loading'> } | undefined,
 ) {
   const shown = library
@@ -22,13 +24,18 @@ export async function exportedRows<Row extends object>(
     .filter((each): each is { header: string; column: ColumnDef<Row> } => !!(each.column?.field || each.column?.valueGetter))
   const rows = server ? await allServerRows(library, server) : shownRows(library)
   if (!rows) return
-  const textOrNumber = (column: ColumnDef<Row>, data: Row) => {
+  const cellOf = (column: ColumnDef<Row>, data: Row) => {
     const place = placeOf(data)
     const value = valueOf(column, data, place)
-    return column.valueFormatter && typeof value !== 'number' ? column.valueFormatter({ value, data, place }) : value
+    if (!column.valueFormatter || typeof value === 'number') return value
+    const text = column.valueFormatter({ value, data, place })
+    return (asDates && column.filter === 'date' && dateFor(value, text)) || text
   }
-  return { headers: shown.map(({ header }) => header), rows: rows.map((row) => shown.map(({ column }) => textOrNumber(column, row))) }
+  return { headers: shown.map(({ header }) => header), rows: rows.map((row) => shown.map(({ column }) => cellOf(column, row))) }
 }
+
+/** The text that a workbook takes for a date, with a time where the column shows one. */
+const dateFor = (value: unknown, shown: string) => formatDate(value as string, shown.includes(':') ? 'YYYY-MM-DD HH:mm' : 'YYYY-MM-DD')
 
 function shownRows<Row extends object>(library: Library<Row>) {
   const rows: Row[] = []
@@ -44,14 +51,14 @@ async function allServerRows<Row extends object>(
   const rows: Row[] = []
   let total = Infinity
   while (rows.length < total) {
-    const page = await new Promise<{ data: Row[]; total: number } | undefined>((resolve) =>
+    const page = await new Promise<{ data: Row[]; total: number } | undefined>((resolve, reject) =>
       source.getRows({
         ...asked,
         startRow: rows.length,
         endRow: rows.length + rowsPerRequest,
         api,
         successCallback: (data, total) => resolve({ data, total }),
-        failCallback: () => resolve(undefined),
+        failCallback: (isTold) => (isTold ? resolve(undefined) : reject(new Error('Rows are missing.'))),
       }),
     )
     if (!page) return
