@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { IndividualUsageFilter } from '#contract/DetailReports'
+import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { disbursements } from '../data/disbursements'
 import { accountOf, balancesOf } from '../data/payouts'
@@ -57,6 +58,27 @@ test('a decision ends the wait, and only an approval counts, on its own day', as
   expect(await today()).toBeUndefined()
   await ask('admin', 'Approvals\\ReviewApproval', { approvalID: approvals.current[1]!.ApprovalID, isRejection: false })
   expect([await waiting('partner'), await today()]).toEqual([0, [{ name: 'Class Pass', data: [1] }]])
+})
+
+test('what is reported and approved early in our day belongs to the evening before where the caller is', async () => {
+  const caller = { ...callOf('admin'), tz: 'Etc/GMT+12' }
+  const range = { ...filter, start: '2001-03-01', end: '2001-03-01' }
+  const early = '2001-03-02 01:00:00'
+  approvals.current.find(({ decision }) => decision?.IsApproved)!.decision!.DateReviewed = early
+  recordsOf(personByEmail('member@example.com')!).find((each) => each.BenefitAmount)!.DateAdded = early
+  const { ApprovalCount } = (await ask(caller, 'Reports\\GetApprovals', range)).payload!
+  expect(ApprovalCount).toMatchObject({ Categories: ['2001-03-01'], Series: [{ data: [1] }] })
+  const byDay = { groupBy: 'DateAdded', xAxis: '%Y-%m-%d', breakdownBy: 'ByGender' } as const
+  expect((await ask(caller, 'Reports\\GetRewards', { ...range, ...byDay })).payload!.series).toMatchObject([{ data: [expect.any(Number)] }])
+  const form = {
+    reportStart: range.start,
+    reportEnd: range.end,
+    reportColumns: '%Y-%m-%d',
+    reportGroupBy: 'DateAdded',
+    reportSummarizeBy: 'COUNT',
+  } as const
+  const { rows } = (await ask(caller, 'Reports\\GetIndividualUsage', form)).payload!
+  expect(rows.filter((each) => each.Total)).toMatchObject([{ Values: { '2001-03-01': 1 } }])
 })
 
 test('only staff delete a disbursement, and its amount is pending again', async () => {

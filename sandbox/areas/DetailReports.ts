@@ -13,14 +13,14 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, isStaff } from '../server/who'
 import { ownOrganization, table } from '../tables/table'
 
-const usageReport = filteredReport((filter: IndividualUsageFilter & ReportFilter, members) => {
+const usageReport = filteredReport((filter: IndividualUsageFilter & ReportFilter, members, { tz }) => {
   const refusal = usageRefusal(filter)
-  return refusal ? refuse(refusal) : ok(individualUsage(filter, members))
+  return refusal ? refuse(refusal) : ok(individualUsage(filter, members, tz))
 })
 
 export const answers: Answers = {
   'Reports\\GetPendingApprovals': listReport(pendingApprovals),
-  'Reports\\GetApprovals': filteredReport((filter, members) => ok(pastApprovals(filter, members))),
+  'Reports\\GetApprovals': filteredReport((filter, members, { tz }) => ok(pastApprovals(filter, members, tz))),
 
   'Reports\\GetIndividualSettings': listReport((EmployerID) => membersOf(EmployerID).map(settingsRow)),
   'Reports\\GetIndividualUsage': (form, call) =>

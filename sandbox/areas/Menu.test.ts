@@ -48,7 +48,8 @@ test('without challenges, goals and events a member opens only requirements, and
   switchOff('AllowEvents')
   expect(await opened()).toEqual([false, false, true])
   const { Challenges, Goals, Events, Deadlines } = (await ask('member', 'Dashboard\\GetCalendar', {})).payload!
-  expect([Challenges, Goals, Events, !!Deadlines?.length]).toEqual([[], [], [], true])
+  expect([Challenges, Goals, Events]).toEqual([[], [], []])
+  expect(Deadlines[0]).toMatchObject({ title: 'Annual Physical', start: day(44) })
 })
 
 test('a member follows a renamed organisation, a move to another group and the end of eligibility', async () => {

@@ -25,9 +25,9 @@ export const answers: Answers = {
     return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory })
   }),
 
-  'Reports\\GetRewards': filteredReport((filter, members) => {
+  'Reports\\GetRewards': filteredReport((filter, members, { tz }) => {
     const refusal = rewardsRefusal(filter)
-    return refusal ? refuse(refusal) : ok(rewardsReport(filter, members))
+    return refusal ? refuse(refusal) : ok(rewardsReport(filter, members, tz))
   }),
 
   'Reports\\GetChallenges': listReport(challengeRows),

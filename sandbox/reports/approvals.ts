@@ -5,6 +5,7 @@ import { approvals } from '../data/approvals'
 import { daysOf, isWaiting } from '../data/envelopes'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
+import { inZone } from '../tools/dates'
 import { isChosen, isInRange } from './filter'
 import { named } from './members'
 import { periodsIn, seriesOf } from './periods'
@@ -27,16 +28,14 @@ export const pendingApprovals = (EmployerID: number) =>
     ]
   })
 
-export function pastApprovals(filter: ReportFilter, members: Person[]): ApprovalsData {
+/** On the caller's calendar: it may still be yesterday there. */
+export function pastApprovals(filter: ReportFilter, members: Person[], timeZone?: string): ApprovalsData {
   const ids = new Set(members.map((each) => each.EmployeeID))
-  const entries = approvals.current.flatMap(({ envelope: { EmployeeID, ActivityTypeID }, decision }) =>
-    decision?.IsApproved &&
-    ids.has(EmployeeID) &&
-    isInRange(decision.DateReviewed, filter) &&
-    isChosen(filter.selectedActivityTypeIDs, ActivityTypeID)
-      ? { date: decision.DateReviewed, name: activityTypeByID(ActivityTypeID)!.Type, amount: 1 }
-      : [],
-  )
+  const entries = approvals.current.flatMap(({ envelope: { EmployeeID, ActivityTypeID }, decision }) => {
+    if (!decision?.IsApproved || !ids.has(EmployeeID) || !isChosen(filter.selectedActivityTypeIDs, ActivityTypeID)) return []
+    const date = inZone(decision.DateReviewed, timeZone)
+    return isInRange(date, filter) ? { date, name: activityTypeByID(ActivityTypeID)!.Type, amount: 1 } : []
+  })
   if (!entries.length) return {}
   const pattern = periodsIn(filter, '%Y-%m-%d').length > mostDays ? '%Y-%m' : '%Y-%m-%d'
   const Categories = periodsIn(filter, pattern)

@@ -5,7 +5,7 @@ import type { Person } from '../data/person'
 import { ok, refuse, type Answered, type Call } from '../server/answers'
 import { actingEmployerID, isAdmin } from '../server/who'
 import { noAccess } from '../tables/table'
-import { isDay } from '../tools/dates'
+import { inZone, isDay } from '../tools/dates'
 
 export type DayRange = Pick<ReportFilter, 'start' | 'end'>
 
@@ -37,14 +37,23 @@ export const membersFor = ({ featureSetID, companyID, selectedTags }: ReportFilt
       (selectedTags ?? []).every((tag) => member.Tags.includes(tag)),
   )
 
+/** The date by which a report counts an activity: it was reported at a moment of ours, which may lie on another day of the caller's. */
+export const dateBy = (activity: ActivityRecord, date: 'ActivityDate' | 'DateAdded', timeZone?: string) =>
+  date === 'DateAdded' ? inZone(activity.DateAdded, timeZone) : activity.ActivityDate
+
 /** The members' activities of the chosen types and mechanisms whose `date` lies in the range. */
-export function activitiesFor(filter: ActivitiesFilter, members: Person[], date: 'ActivityDate' | 'DateAdded' = 'ActivityDate') {
+export function activitiesFor(
+  filter: ActivitiesFilter,
+  members: Person[],
+  date: 'ActivityDate' | 'DateAdded' = 'ActivityDate',
+  timeZone?: string,
+) {
   const ids = new Set(members.map((each) => each.EmployeeID))
   const mechanisms = filter.recordingMechanisms?.map(({ name }) => name)
   return allRecords().filter(
     (activity) =>
       ids.has(activity.EmployeeID) &&
-      isInRange(activity[date], filter) &&
+      isInRange(dateBy(activity, date, timeZone), filter) &&
       isChosen(filter.selectedActivityTypeIDs, activity.ActivityTypeID) &&
       isChosen(mechanisms, mechanismOf(activity)),
   )

@@ -7,7 +7,7 @@ import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
 import { sum } from '../plans/amounts'
-import { moment } from '../tools/dates'
+import { lastDayOf, moment } from '../tools/dates'
 
 /** Where something stands that is announced, starts and ends. */
 export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
@@ -22,7 +22,7 @@ function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
     Name,
     Status: awaitsApproval(challenge) ? 'Awaiting Approval' : phaseOf(challenge, hasEnded(challenge)),
     StartDate,
-    LastDay: EndDate ? dayjs(EndDate).subtract(1, 'second').format('YYYY-MM-DD') : undefined,
+    LastDay: EndDate ? lastDayOf(EndDate) : undefined,
     InviteeCount,
     Competitors: members.length,
     Participation: InviteeCount && Math.round((100 * members.length) / InviteeCount),

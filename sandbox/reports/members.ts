@@ -8,7 +8,7 @@ import type { Person } from '../data/person'
 import { unitByID } from '../data/units'
 import { sum } from '../plans/amounts'
 import { groupBy } from '../tools/groupBy'
-import { isInRange } from './filter'
+import { dateBy, isInRange } from './filter'
 import { isPeriodPattern, periodOf, periodsIn } from './periods'
 import { rewardDates, rewardUnitOf } from './rewards'
 
@@ -54,13 +54,16 @@ function paidOf(member: Person, counts: boolean) {
     })
 }
 
-export function individualUsage(filter: IndividualUsageFilter & ReportFilter, members: Person[]) {
+export function individualUsage(filter: IndividualUsageFilter & ReportFilter, members: Person[], timeZone?: string) {
   const { reportColumns, reportGroupBy } = filter
   const counts = filter.reportSummarizeBy === 'COUNT'
   const entriesOf = (member: Person) =>
     reportGroupBy === 'PaymentDate'
       ? paidOf(member, counts)
-      : recordsOf(member).map((each) => ({ date: each[reportGroupBy], amount: counts ? Number(each.IsCompleted) : each.BenefitAmount }))
+      : recordsOf(member).map((each) => ({
+          date: dateBy(each, reportGroupBy, timeZone),
+          amount: counts ? Number(each.IsCompleted) : each.BenefitAmount,
+        }))
 
   const rows = members.map((member): IndividualUsageRow => {
     const entries = entriesOf(member).filter(({ date, amount }) => amount && isInRange(date, filter))

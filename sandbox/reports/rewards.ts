@@ -6,7 +6,7 @@ import { genders, type Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { unitByID, units } from '../data/units'
 import { inUnit, sum } from '../plans/amounts'
-import { activitiesFor, isInRange, mechanismOf } from './filter'
+import { activitiesFor, dateBy, isInRange, mechanismOf } from './filter'
 import { isPeriodPattern, periodsIn, seriesOf, type Entry } from './periods'
 
 interface Amount {
@@ -34,7 +34,7 @@ export function rewardsRefusal({ groupBy, xAxis, breakdownBy }: RewardsFilter) {
   if (!isOffered) return 'Rewards can not be broken down in this way.'
 }
 
-function rewardsOf(filter: RewardsFilter, members: Person[]): (Entry & Amount)[] {
+function rewardsOf(filter: RewardsFilter, members: Person[], timeZone?: string): (Entry & Amount)[] {
   const { groupBy, breakdownBy } = filter
   if (groupBy === 'PaymentDate') {
     return members.flatMap((member) =>
@@ -43,17 +43,18 @@ function rewardsOf(filter: RewardsFilter, members: Person[]): (Entry & Amount)[]
         .map((payment) => ({ member, date: payment.PaymentDate, name: methodOf(payment), amount: payment.Amount })),
     )
   }
-  return activitiesFor(filter, members, groupBy)
+  return activitiesFor(filter, members, groupBy, timeZone)
     .filter((activity) => activity.BenefitAmount)
     .map((activity) => {
       const member = personByID(activity.EmployeeID)!
-      return { member, date: activity[groupBy], name: breakdowns[breakdownBy]!(activity, member), amount: activity.BenefitAmount }
+      const date = dateBy(activity, groupBy, timeZone)
+      return { member, date, name: breakdowns[breakdownBy]!(activity, member), amount: activity.BenefitAmount }
     })
 }
 
 /** Dollars and points are never added up: each unit has its own series and its own total. */
-export function rewardsReport(filter: RewardsFilter, members: Person[]): RewardsReport {
-  const rewards = rewardsOf(filter, members)
+export function rewardsReport(filter: RewardsFilter, members: Person[], timeZone?: string): RewardsReport {
+  const rewards = rewardsOf(filter, members, timeZone)
   const categories = periodsIn(filter, filter.xAxis)
   const usedUnits = members.length ? [...new Set(members.map(rewardUnitOf))].sort((one, other) => one - other) : [units.dollar]
   const ofUnit = <Each extends Amount>(amounts: Each[], unit: number) => amounts.filter(({ member }) => rewardUnitOf(member) === unit)

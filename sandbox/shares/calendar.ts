@@ -4,6 +4,7 @@ import type { Individual } from '#contract/Menu'
 import { listOf } from '../challenges/view'
 import { accountOf, balancesOf } from '../data/payouts'
 import { seriesFor } from '../events/view'
+import { lastDayOf } from '../tools/dates'
 
 const dayOf = (moment: string) => moment.slice(0, 10)
 const payment = (title: string, start: string): CalendarEvent => ({ title, start, link: 'app.rewards', linkParams: { tab: 'rewards' } })
@@ -17,7 +18,7 @@ const opening = (link: string, { Name, ChallengeIDLong }: Challenge) => ({
 export function datesOf(member: Individual): CalendarDates {
   const joined = (type: Challenge['Type']) => listOf(type, member).filter((each) => each.Joined && each.EndDate)
   const periods = (type: Challenge['Type']) =>
-    joined(type).map((each) => ({ ...opening(`app.${type}`, each), start: dayOf(each.StartDate), end: dayOf(each.EndDate!) }))
+    joined(type).map((each) => ({ ...opening(`app.${type}`, each), start: dayOf(each.StartDate), end: lastDayOf(each.EndDate!) }))
   return {
     Payments: member.AllowBenefit
       ? [
@@ -28,7 +29,7 @@ export function datesOf(member: Individual): CalendarDates {
         ]
       : [],
     Deadlines: member.FeatureSet?.AllowRequirements
-      ? joined('requirement').map((each) => ({ ...opening('app.requirement', each), start: dayOf(each.EndDate!) }))
+      ? joined('requirement').map((each) => ({ ...opening('app.requirement', each), start: lastDayOf(each.EndDate!) }))
       : [],
     Challenges: periods('challenge'),
     Goals: periods('goal'),

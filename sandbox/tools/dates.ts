@@ -13,8 +13,18 @@ export const day = (fromToday: number) => now().add(fromToday, 'day').format('YY
 /** A moment relative to now, as in "2026-03-01 17:30:00". */
 export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => now().add(amount, unit).format('YYYY-MM-DD HH:mm:ss')
 
+const clocks = new Map<string | undefined, Intl.DateTimeFormat>()
+
 /** One of our moments as the clocks of a time zone show it. Sweden writes its dates as the server does. */
-export const inZone = (moment: string, timeZone: string | undefined) => dayjs(moment).toDate().toLocaleString('sv-SE', { timeZone })
+export function inZone(moment: string, timeZone: string | undefined) {
+  // Reports read thousands of moments, and to make a clock takes far longer than to read it.
+  const clock = clocks.get(timeZone) ?? new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
+  clocks.set(timeZone, clock)
+  return clock.format(dayjs(moment).toDate())
+}
+
+/** The last day of what ends at this moment, which itself no longer counts. */
+export const lastDayOf = (end: string) => dayjs(end).subtract(1, 'second').format('YYYY-MM-DD')
 
 /** Whether it is a day as the server writes them. */
 export const isDay = (text: unknown): text is string =>

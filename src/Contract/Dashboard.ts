@@ -29,6 +29,7 @@ export interface Announcement extends Published {
 export interface CalendarEvent {
   title: string
   start: string
+  /** The last day. */
   end?: string
   link?: string
   linkParams?: Record<string, unknown>
