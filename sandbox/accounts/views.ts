@@ -2,7 +2,7 @@ import type { FeatureSet, Individual, Organization } from '#contract/Menu'
 import { activeEmployerGroupsOf } from '../data/employerGroups'
 import { activeGroupsOf, type OrganizationRecord } from '../data/organizations'
 import { statusOf } from '../data/statuses'
-import { may } from '../server/who'
+import { may, permissionsOf } from '../server/who'
 
 /** Whatever else is stored in a group, such as the ways to join it, stays with those who run the programme. */
 const groupFieldsForMembers = /^(FeatureSetID|Name|PlanID|BiometricFormID|MaxAllowedActiveGoals)$|^(Allow|Has|AnyoneCan|IndName)/
@@ -13,6 +13,7 @@ const groupForMembers = (group: FeatureSet) =>
 export const personAsSent = (person: Individual): Individual => ({
   SpoofedByAdmin: false,
   ...person,
+  EmployeePermissionList: permissionsOf(person),
   FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),
 })
 
@@ -39,5 +40,5 @@ function forAdministrators(organization: OrganizationRecord): Organization {
 /** What the person signed in gets of the organisation acted for. Whoever has any permission helps to run the programme. */
 export function organizationFor(real: Individual, organization: OrganizationRecord): Organization {
   if (may(real, 'kestrova-admin-tools')) return { ...organization, ...forAdministrators(organization) }
-  return real.EmployeePermissionList?.length ? forAdministrators(organization) : forMembers(organization)
+  return permissionsOf(real).length ? forAdministrators(organization) : forMembers(organization)
 }

@@ -5,7 +5,7 @@ import { attestationRefusal } from './attestations'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { unitByID } from '../data/units'
 import { moment } from '../tools/dates'
-import { may, mayActAs } from '../server/who'
+import { looksAfter, may } from '../server/who'
 
 export const notOnOffer = 'Your plan does not offer this activity.'
 
@@ -44,7 +44,7 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   }
   const right = { AdminReported: 'admin-reporting', KestrovaAdminReported: 'kestrova-admin-tools' }[reportingType]
   if (!right || !may(real, right)) return 'You may not report activities for others.'
-  if (!members.length || !members.every((member) => mayActAs(real, member))) return 'Please choose people of your own organization.'
+  if (!members.length || !members.every((member) => looksAfter(real, member))) return 'Please choose people of your own organization.'
   const isAllowed = reportingType === 'KestrovaAdminReported' || entries.some((entry) => entry.AllowAdminReportedActivity)
   if (!isAllowed) return 'This activity can not be reported for others.'
   const without = members.filter((member) => !offerOf(member, entries[0]!.ActivityTypeID))

@@ -1,20 +1,26 @@
 import { expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
+import { ask } from '../server/ask'
 import { answers } from './index'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as unknown as Call
 
 test.each([
   ['member@example.com', 'admin@example.com', false],
-  ['admin@example.com', 'member@example.com', true],
-  ['admin@example.com', 'clinic@larkspur.test', false],
+  ['admin@example.com', 'member@example.com', false],
   ['partner@example.com', 'sso@harbortransit.test', true],
   ['partner@example.com', 'clinic@larkspur.test', false],
   ['staff@example.com', 'clinic@larkspur.test', true],
 ])('%s acts as %s: %s', async (who, other, allowed) => {
   const reply = await answers.Spoof!({ individual: personByEmail(other)!.EmployeeID }, callOf(who))
   expect(reply.success).toBe(allowed)
+})
+
+test('an administrator finds employees by name all the same, and nobody else', async () => {
+  const find = (searchText: string, organization: number) => ask('admin', 'IndividualSearch', { searchText, organization })
+  expect((await find('maya', 1)).payload).toEqual([{ EmployeeID: 101, FullName: 'Maya Lindqvist' }])
+  expect((await find('', 2)).payload).toEqual([])
 })
 
 test('whoever runs an organisation stands for it; a member finds nobody', async () => {

@@ -3,7 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
 import { people, personByID } from '../data/people'
 import { opaqueID } from '../tools/ids'
-import { individual, may, mayActAs, realIndividual } from '../server/who'
+import { individual, looksAfter, may, mayActAs, realIndividual } from '../server/who'
 
 /** For an organisation or a partner it is the one who runs the programme there. */
 function chosen(choice: ActAsChoice): Individual | undefined {
@@ -33,7 +33,7 @@ export const answers: Answers = {
     const employer = Number(organization ?? (orgID || individual(call)!.EmployerID))
     const wanted = searchText.trim().toLowerCase()
     const matches = people.current.filter(
-      (each) => each.EmployerID === employer && mayActAs(real, each) && `${each.FullName} ${each.Email}`.toLowerCase().includes(wanted),
+      (each) => each.EmployerID === employer && looksAfter(real, each) && `${each.FullName} ${each.Email}`.toLowerCase().includes(wanted),
     )
     if (!may(real, 'org-admin')) return refuse('You may not look for other people.')
     return ok(matches.slice(0, 20).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName })))

@@ -9,7 +9,7 @@ import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { escapeHtml } from '../tools/escapeHtml'
 import { notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
-import { individual, may, mayActAs, realIndividual } from '../server/who'
+import { individual, looksAfter, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
   ...checkins,
@@ -62,7 +62,7 @@ export const answers: Answers = {
     return ok(
       reported.flatMap(({ EmployeeID, ActivityDate, DateAdded }) => {
         const person = personByID(EmployeeID)
-        return person && mayActAs(real, person) ? { FullName: person.FullName ?? '', ActivityDate, DateAdded } : []
+        return person && looksAfter(real, person) ? { FullName: person.FullName ?? '', ActivityDate, DateAdded } : []
       }),
     )
   },

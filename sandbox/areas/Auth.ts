@@ -13,7 +13,7 @@ import { addPerson, passwords, people, personByEmail, personByID, personByLongID
 import { webEvents } from '../data/webEvents'
 import { escapeHtml } from '../tools/escapeHtml'
 import { sendMail } from '../shares/mails'
-import { openSession, type Session } from '../server/sessions'
+import { openSession, signIn, signOut, type Session } from '../server/sessions'
 import { beginSignOn } from '../accounts/signOns'
 import { individual, mayActAs, realIndividual } from '../server/who'
 
@@ -44,8 +44,8 @@ const noteFor = (email: string) =>
 
 const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
-function signIn(session: Session, person: Individual, acceptTOS?: boolean) {
-  session.employeeID = person.EmployeeID
+function letIn(session: Session, person: Individual, acceptTOS?: boolean) {
+  signIn(session, person)
   if (acceptTOS) person.PromptForTOSAgreement = false
 }
 
@@ -103,7 +103,7 @@ export const answers: Answers = {
     if (sourceOf(person)?.Outbound) return refuse(signOnFirst)
     const farewell = !person.IsActive && organizationOf(person.EmployerID)?.PastEligibilityLoginNote?.trim()
     if (farewell) return refuse(farewell)
-    signIn(session, person, acceptTOS)
+    letIn(session, person, acceptTOS)
     session.publickey = publickey || undefined
     return ok()
   },
@@ -144,7 +144,7 @@ export const answers: Answers = {
       person.NeedsConfirmation = true
       sendConfirmation(person)
     }
-    signIn(session, person, acceptTOS)
+    letIn(session, person, acceptTOS)
     return ok(signInPayload(person))
   },
 
@@ -236,7 +236,7 @@ export const answers: Answers = {
   },
 
   'Auth\\AuthLogout': (_, { session }) => {
-    for (const name of ['employeeID', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
+    signOut(session)
     return ok()
   },
 }

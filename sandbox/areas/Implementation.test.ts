@@ -20,7 +20,7 @@ test('a go-live that is moved leaves only the later day', async () => {
 
 test('today is for staff alone, and nobody schedules for an active organisation', async () => {
   expect([await schedule('golive', 0), await schedule(staff, -1), await schedule('admin', 5)]).toEqual([false, false, false])
-  expect([await schedule(staff, 0), statusOf(inSetUp).CurrentStatus.Status]).toEqual([true, 'Active'])
+  expect([await schedule(staff, 0), statusOf(inSetUp).CurrentStatus?.Status]).toEqual([true, 'Active'])
 })
 
 test.each([

@@ -40,7 +40,7 @@ export const answers: Answers = {
     'Implementation\\SetGoLive'({ goliveDate, clearHistory }, call) {
       const organization = actingOrganization(call)
       const { EmployerID } = organization
-      if (statusOf(EmployerID).CurrentStatus.Status === Active) return refuse('This organization is already live.')
+      if (statusOf(EmployerID).CurrentStatus?.Status === Active) return refuse('This organization is already live.')
       const refusal = dateRefusal(goliveDate, call)
       if (refusal) return refuse(refusal)
 

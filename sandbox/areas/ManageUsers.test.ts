@@ -44,8 +44,10 @@ test('a new user is invited, to where they sign up', async () => {
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {
   expect((await edit('member', 'member', { Admin: true })).success).toBe(false)
   expect((await edit('large', 'member', { FirstName: 'X' })).success).toBe(false)
-  expect((await edit('admin', 'partner', { Email: 'mine@example.com' })).success).toBe(false)
-  await edit('admin', 'partner', { Admin: false })
+  const taken = [{ Email: 'mine@example.com' }, { Admin: false }, { EligibilityEnd: day(0) }, { EligibilityStart: day(9) }]
+  for (const changes of taken) expect((await edit('admin', 'partner', changes)).message).toContain('Only our staff')
+  expect((await edit('admin', 'partner', { LastName: 'Nowak' })).success).toBe(true)
+  await edit(callOf('staff', 'admin'), 'partner', { Admin: false })
   expect(person('partner').EmployeePermissionList).toEqual(['partner-admin'])
   // She has no last name.
   await edit('admin', 'details', { EligibilityEnd: day(0) })
@@ -94,6 +96,17 @@ describe('an eligibility file', () => {
     const { body } = await answers['ManageUsers\\ExportAllUsers']!({}, callOf('admin'))
     const { file } = await handIn(String(body!.data), 'replaceUsers')
     expect(file).toMatchObject({ Status: 'succeeded', Changes: { Additions: [], Updates: [], Deactivations: [] } })
+  })
+
+  test('takes no rights from a partner', async () => {
+    const partner = 'Peter,Novak,partner@example.com'
+    const { file } = await handIn(`First Name,Last Name,Email,End Date\n${partner},${day(0)}`)
+    expect(file!.Errors).toEqual(['Row 2: Only our staff can change the service end date of this user.'])
+    expect(await (await handIn(`${head}Andre,Okafor,admin@example.com`, 'replaceUsers')).approve()).toBe(true)
+    expect([person('member').IsActive, person('partner').IsActive]).toEqual([false, true])
+
+    person('partner').EligibilityEnd = day(0)
+    expect((await handIn(`${head}${partner}`)).file!.Changes.Updates).toEqual([])
   })
 
   test.each([

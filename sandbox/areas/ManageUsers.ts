@@ -13,7 +13,7 @@ import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual 
 import { sendMail } from '../shares/mails'
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
-import { activityFilesBeingChecked, userRules, whyBlocked } from '../users/rules'
+import { activityFilesBeingChecked, changedByStaff, outranks, userRules, whyBlocked } from '../users/rules'
 import { addUser, blankUser, change, changesTo, nameOf, rowOf, setAdmin, userFields, valuesOf } from '../users/values'
 
 const rulesFor = (call: Call) => userRules(actingEmployerID(call), realIndividual(call)!)
@@ -60,7 +60,11 @@ const users = table('CRUD\\Users', {
     membersOf(actingEmployerID(call))
       .filter((each) => (!activeOnly || each.IsActive) && (!bouncedOnly || each.BounceDetected))
       .map(rowOf),
-  complaint: (row, call, before) => escapeHtml(whyBlocked(call) ?? '') || together(rulesFor(call)(row, personByID(before!.EmployeeID))),
+  complaint(row, call, before) {
+    const person = personByID(before!.EmployeeID)!
+    if (row.Admin !== before!.Admin && outranks(person, realIndividual(call)!)) return changedByStaff('permissions')
+    return escapeHtml(whyBlocked(call) ?? '') || together(rulesFor(call)(row, person))
+  },
   save(row, _, before) {
     const person = personByID(before!.EmployeeID)!
     change(person, changesTo(person, row), membersByName(person.EmployerID))

@@ -30,7 +30,7 @@ function asSent(partner: Partner, call: Call): Partner {
 }
 
 function rowOf({ EmployerID, Organization, Website = '' }: OrganizationRecord): ClientOrganization {
-  const { Status, StatusStart } = statusOf(EmployerID).CurrentStatus
+  const { Status, StatusStart } = statusOf(EmployerID).CurrentStatus ?? { Status: 'In set-up', StatusStart: '' }
   const members = membersOf(EmployerID).filter((each) => each.EligibleAndActive)
   const Administrators = members.flatMap((each) => (may(each, 'org-admin') ? each.FullName || each.Email : [])).join(', ')
   return { EmployerID, Organization, Status, StatusStart, Members: members.length, Administrators, Website }

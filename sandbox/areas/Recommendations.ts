@@ -7,7 +7,7 @@ import { recommendations } from '../data/recommendations'
 import { submissionsOf } from '../data/surveySubmissions'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
-import { individual } from '../server/who'
+import { individual, seesPersonalData } from '../server/who'
 
 /** By member and task. */
 const dismissals = remembered(() => new Map<string, { when: string; submissionID?: string | null }>())
@@ -33,6 +33,8 @@ const adviceFor = (member: Individual) =>
 export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {
     const member = individual(call)!
+    // It follows from the member's health.
+    if (!seesPersonalData(call)) return ok([])
     return ok(
       adviceFor(member).flatMap((task) => {
         const dismissal = dismissals.current.get(keyOf(member, task.TaskID))

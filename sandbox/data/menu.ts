@@ -148,8 +148,10 @@ export function menuFor(real: Individual, individual: Individual, organization: 
     const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: organization.Organization }
     groups.push({ MenuType: 'activeorganization', ShowKestrovaAdminTools: isStaff, ...head, items: organizationEntries(real) })
   }
-  const head = isAdministrator ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Program' }
-  groups.push({ MenuType: 'activeindividual', ...head, items: memberEntries(individual) })
+  const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Program' }
+  // A person's health is open to the person and to our staff.
+  const items = memberEntries(individual).filter((each) => isStaff || !individual.SpoofedByAdmin || each.StateName !== 'app.myhealth')
+  groups.push({ MenuType: 'activeindividual', ...head, items })
   return groups
 }
 

@@ -29,7 +29,7 @@ const derived = {
   IsActive: isActive,
   EligibleAndActive: (person) => isActive(person) && (person.EligibilityStart ?? '') <= day(0),
   EmployerName: (person) => employerOf(person).Organization,
-  EmployerStatus: ({ EmployerID }) => statusOf(EmployerID).CurrentStatus.Status,
+  EmployerStatus: ({ EmployerID }) => statusOf(EmployerID).CurrentStatus?.Status,
   PartnerID: (person) => employerOf(person).PartnerID,
   PartnerName: (person) => partners.current.find((each) => each.PartnerID === employerOf(person).PartnerID)?.Name,
   FeatureSet: groupOf,

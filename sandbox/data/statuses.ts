@@ -22,15 +22,15 @@ export const statusEntries = records('OrganizationStatusID', (): StatusEntry[] =
 export const addStatus = (EmployerID: number, status: OrganizationStatus) =>
   statusEntries.add({ EmployerID, ClearHistory: false, ...status })
 
-/** Of two entries for one day the later one holds. An organisation whose first day is still to come is inactive. */
-export function statusOf(EmployerID: number): { CurrentStatus: OrganizationStatus; PendingStatus: StatusEntry | null } {
+/** Of two entries for one day the later one holds. An organisation in set-up has no status before its first day. */
+export function statusOf(EmployerID: number): { CurrentStatus?: OrganizationStatus; PendingStatus: StatusEntry | null } {
   const today = day(0)
   const entries = statusEntries.current
     .filter((each) => each.EmployerID === EmployerID)
     .sort((one, other) => one.StatusStart.localeCompare(other.StatusStart))
   const nextDay = entries.find((each) => each.StatusStart > today)?.StatusStart
   return {
-    CurrentStatus: entries.findLast((each) => each.StatusStart <= today) ?? { Status: 'Inactive', StatusStart: '' },
+    CurrentStatus: entries.findLast((each) => each.StatusStart <= today),
     PendingStatus: entries.findLast((each) => each.StatusStart === nextDay) ?? null,
   }
 }

@@ -1,5 +1,5 @@
 import { personByEmail } from '../data/people'
-import { findSession, openSession } from '../server/sessions'
+import { findSession, openSession, signIn } from '../server/sessions'
 import type { PageAnswer, PageCall } from './index'
 
 /** For tests of other screens: signs somebody in, in the session of the given handle or in a new one. */
@@ -7,6 +7,6 @@ export function signInForTests({ form }: PageCall): PageAnswer {
   const person = personByEmail(form.get('email') ?? '')
   if (!person) return undefined
   const session = findSession(form.get('handle') ?? '') ?? openSession()
-  session.employeeID = person.EmployeeID
+  signIn(session, person)
   return { type: 'text/plain', data: session.handle }
 }

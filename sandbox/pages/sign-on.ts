@@ -4,7 +4,7 @@ import { homeOf, sourceOf, sourcesOf } from '../accounts/sources'
 import { authSources } from '../data/authSources'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
 import { escapeHtml } from '../tools/escapeHtml'
-import { findSession } from '../server/sessions'
+import { findSession, signIn } from '../server/sessions'
 import { beginSignOn, signOns, type SignOn } from '../accounts/signOns'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
@@ -42,7 +42,8 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   const person = findAccount(signOn.who) ?? newcomer(signOn)
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
-  signOn.session.employeeID = signOn.session.signedOn = person.EmployeeID
+  signIn(signOn.session, person)
+  signOn.session.signedOn = person.EmployeeID
   return signOn.byPhone ? { redirect: `${handler}?action=complete&firsttime=${firsttime}` } : { html: backToPage(person, firsttime) }
 }
 

@@ -1,7 +1,8 @@
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import { answers } from '../areas/index'
 import { personByEmail } from '../data/people'
-import type { Answered, Call } from './answers'
+import { refuse, type Answered, type Call } from './answers'
+import { refusalAtGate } from './gate'
 
 const personOf = (who: string) => personByEmail(who.includes('@') ? who : `${who}@example.com`)!
 
@@ -18,5 +19,7 @@ export const callOf = (who: string, actingAs?: string): Call =>
 /** The answer to such a call, as it would arrive: a copy that shares nothing with the stored records. */
 export async function ask<Name extends EndpointName>(who: string | Call, endpoint: Name, params: ParamsOf<Name>) {
   const answer = answers[endpoint] as (params: unknown, call: Call) => unknown
-  return JSON.parse(JSON.stringify(await answer(params, typeof who === 'string' ? callOf(who) : who))) as Answered<PayloadOf<Name>>
+  const call = typeof who === 'string' ? callOf(who) : who
+  const refusal = refusalAtGate(endpoint, params, call)
+  return JSON.parse(JSON.stringify(refusal ? refuse(refusal) : await answer(params, call))) as Answered<PayloadOf<Name>>
 }

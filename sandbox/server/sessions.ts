@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import type { Individual } from '#contract/Menu'
 import type { ResetCode } from '../data/codes'
+import { personByID } from '../data/people'
 import { remembered } from './state'
 
 /** One server handle: who is signed in with it, and the device's key since a password sign-in. */
@@ -7,6 +9,8 @@ export interface Session {
   handle: string
   /** The person signed in. */
   employeeID?: number
+  /** Whether their account was open at the sign-in. */
+  wasActive?: boolean
   publickey?: string
   /** The reset code that came from here and was right: one new password may follow. */
   reset?: ResetCode
@@ -24,4 +28,18 @@ export function openSession(): Session {
   return session
 }
 
-export const findSession = (handle: string | undefined) => (handle ? sessions.current.get(handle) : undefined)
+export function signIn(session: Session, { EmployeeID, IsActive }: Individual) {
+  session.employeeID = EmployeeID
+  session.wasActive = IsActive
+}
+
+export function signOut(session: Session) {
+  for (const name of ['employeeID', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
+}
+
+/** Nobody is signed in any more whose account has closed since the sign-in. */
+export function findSession(handle: string | undefined) {
+  const session = sessions.current.get(handle ?? '')
+  if (session?.wasActive && !personByID(session.employeeID)?.IsActive) signOut(session)
+  return session
+}

@@ -7,14 +7,18 @@ import type { Person } from '../data/person'
 /** The person signed in. */
 export const realIndividual = ({ session }: Call) => personByID(session.employeeID)
 
-export const may = (person: Individual | undefined, permission: string) => !!person?.EmployeePermissionList?.includes(permission)
+/** What a person may do. The permissions of a closed account stay stored, for the day it is opened again. */
+export const permissionsOf = (person: Individual | undefined) =>
+  (person?.EmployeePermissionList?.length && person.IsActive && person.EmployeePermissionList) || []
+export const may = (person: Individual | undefined, permission: string) => permissionsOf(person).includes(permission)
 
-/** Staff act as anybody, a partner's administrator within the partner, an organisation's within the organisation. */
-export function mayActAs(real: Individual, other: Individual) {
-  if (real === other || may(real, 'kestrova-admin-tools')) return true
-  if (may(real, 'partner-admin')) return real.PartnerID === other.PartnerID
-  return may(real, 'org-admin') && real.EmployerID === other.EmployerID
-}
+/** Staff act as anybody, a partner's administrator within the partner. An employer acts as none of its employees. */
+export const mayActAs = (real: Individual, other: Individual) =>
+  real === other || may(real, 'kestrova-admin-tools') || (may(real, 'partner-admin') && real.PartnerID === other.PartnerID)
+
+/** Whom the person signed in may find by name and report for: an organisation's administrator also its people. */
+export const looksAfter = (real: Individual, other: Individual) =>
+  mayActAs(real, other) || (may(real, 'org-admin') && real.EmployerID === other.EmployerID)
 
 /** The member the app acts for: the cookie `ai` names somebody else than the person signed in. */
 export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdmin'>) | undefined {
@@ -45,3 +49,6 @@ export const actingOrganization = (call: Call) => organizationOf(actingEmployerI
 
 /** Whether the person signed in administers the organisation acted for. */
 export const isAdmin = (call: Call) => mayManage(call, actingEmployerID(call))
+
+/** Health data, survey answers, documents and payment settings are for the person alone, and for our staff. */
+export const seesPersonalData = (call: Call) => isStaff(call) || individual(call)!.EmployeeID === realIndividual(call)!.EmployeeID

@@ -5,7 +5,7 @@ import { membersByName, membersOf, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { day } from '../tools/dates'
-import { userRules } from './rules'
+import { outranks, userRules } from './rules'
 import { addUser, blankUser, change, changesTo, genderNamed, groupNamed, isSame, nameOf, tagsIn, userFields, valuesOf } from './values'
 
 const otherHeadings: Partial<Record<UserField, string[]>> = {
@@ -49,7 +49,7 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
 
     const values = {
       ...(person ? valuesOf(person) : blank),
-      ...(person?.IsActive === false && { EligibilityEnd: '' }),
+      ...(person?.IsActive === false && !outranks(person, editor) && { EligibilityEnd: '' }),
       ...asStored(cells, person),
     }
     for (const complaint of complaints(values, person).values()) errors.push(`Row ${line}: ${complaint}`)
@@ -59,7 +59,9 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
   }
   if (!lines.size) errors.push('No employee could be read from this file.')
   if (uploadType === 'replaceUsers')
-    planned.deactivations = membersOf(EmployerID).flatMap((each) => (each.IsActive && !lines.has(each) ? each.EmployeeID : []))
+    planned.deactivations = membersOf(EmployerID)
+      .filter((each) => each.IsActive && !lines.has(each) && !outranks(each, editor))
+      .map((each) => each.EmployeeID)
   return { planned: errors.length ? noChanges() : planned, errors }
 
   /** Another way to write the same is no change. */

@@ -31,6 +31,14 @@ export function whyBlocked(call: Call) {
   return reason && `Edits are disabled, since your user list is managed via ${reason}.`
 }
 
+/** Somebody with rights that the editor lacks: a partner's administrator, or one of our staff. */
+export const outranks = ({ EmployeePermissionList }: Person, editor: Person) =>
+  !!EmployeePermissionList?.some((right) => !orgAdmin.includes(right) && !may(editor, right))
+
+/** Whoever changes an address can have the password sent there, and an account that is closed has no rights. */
+const access: UserField[] = ['Email', 'EligibilityStart', 'EligibilityEnd']
+export const changedByStaff = (what: string) => `Only our staff can change the ${what.toLowerCase()} of this user.`
+
 /**
  * The rules for an organisation's users, as they stand now. `editor` is who makes the changes; `newcomers` are the names of
  * those who are added in the same go, in lower case.
@@ -63,9 +71,7 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
   function wrongIn(field: UserField, text: string, pref: EligibilityPref | undefined, person: Person | undefined) {
     const label = userLabels[field]
     const isOthers = (holder: Person | undefined) => !!holder && holder !== person
-    // Whoever changes an address can have the password sent there.
-    if (field === 'Email' && person?.EmployeePermissionList?.some((right) => !orgAdmin.includes(right) && !may(editor, right)))
-      return 'Only our staff can change the email of this user.'
+    if (person && access.includes(field) && outranks(person, editor)) return changedByStaff(label)
     if (!text) return undefined
     if (text.length > (longestTexts[field] ?? Infinity)) return `${label} may have at most ${longestTexts[field]} characters.`
     switch (field) {

@@ -3,7 +3,6 @@ import { activeGroupsOf, organizationOf } from '../data/organizations'
 import { addPerson, personByID } from '../data/people'
 import { orgAdmin } from '../data/permissions'
 import { genders, type Person } from '../data/person'
-import { may } from '../server/who'
 import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
@@ -34,10 +33,12 @@ export const valuesOf = (person: Person): UserValues => ({
   Gender: genders.find((each) => each.GenderID === person.GenderID)?.Name ?? '',
 })
 
+const isAdministrator = ({ EmployeePermissionList }: Person) => !!EmployeePermissionList?.includes('org-admin')
+
 export const rowOf = (person: Person): UserRow => ({
   EmployeeID: person.EmployeeID,
   ...valuesOf(person),
-  Admin: may(person, 'org-admin'),
+  Admin: isAdministrator(person),
   IsActive: person.IsActive,
   BounceDetected: person.BounceDetected ?? null,
 })
@@ -76,7 +77,7 @@ export const addUser = (EmployerID: number, { Email, FirstName, LastName, Unique
 
 /** Gives or takes an administrator's permissions, and leaves all others. */
 export function setAdmin(person: Person, isAdmin: boolean) {
-  if (may(person, 'org-admin') === isAdmin) return
+  if (isAdministrator(person) === isAdmin) return
   const others = (person.EmployeePermissionList ?? []).filter((permission) => !orgAdmin.includes(permission))
   person.EmployeePermissionList = isAdmin ? [...orgAdmin, ...others] : others
 }

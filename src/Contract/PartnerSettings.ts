@@ -31,7 +31,7 @@ declare module './endpoints' {
     'PartnerSettings\\Profile\\GetSupportSettings': { params: object; payload: SupportSettings }
     'PartnerSettings\\Profile\\SaveSupportPref': { params: { supportPref: SupportPref }; payload: SupportPref }
     'PartnerSettings\\Organizations\\GetOrganizations': { params: object; payload: ClientOrganization[] }
-    /** It starts inactive, and its administrator gets a mail. */
+    /** It starts in set-up, and its administrator gets a mail. */
     'PartnerSettings\\Organizations\\CreateOrganization': { params: { addOrg: NewOrganization }; payload: { EmployerID: number } }
   }
 }

@@ -1,0 +1,77 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import { personByEmail } from '../data/people'
+import { addStatus, statusEntries } from '../data/statuses'
+import { day } from '../tools/dates'
+import { ask, callOf } from './ask'
+import { resetAll } from './state'
+
+type Asked = { [Name in EndpointName]: [Name, ParamsOf<Name>] }[EndpointName]
+
+const messageOf = async (call: Parameters<typeof ask>[0], [endpoint, params]: Asked) => (await ask(call, endpoint, params as never)).message
+const person = (who: string) => personByEmail(`${who}@example.com`)!
+
+beforeEach(resetAll)
+
+const isPrivate = 'This is private to the person you act for.'
+const bank = { type: 'checking', routing: '123456780', acct: '4477' } as const
+
+test.each<Asked>([
+  ['MyHealth\\GetHealthTags', {}],
+  ['Biometrics\\GetEmployeeBiometrics', {}],
+  ['Surveys\\GetSurveyResults', { surveySubmissionID: '' }],
+  ['AddActivity\\AddDocActivityComplete', { employeeDocEnvelopeID: 1 }],
+  ['RewardSettings\\GetPaymentInfo', {}],
+  ['RewardSettings\\SavePaymentInfo', bank],
+] as Asked[])('%s is for the person and our staff, not for a partner who acts for them', async (...asked) => {
+  expect(await messageOf(callOf('partner', 'admin'), asked)).toBe(isPrivate)
+  for (const call of [callOf('admin'), callOf('staff', 'admin')]) expect(await messageOf(call, asked)).not.toBe(isPrivate)
+})
+
+test("a partner sees no My Health beside an organisation's other screens, nor what follows from it", async () => {
+  const states = async (call: Parameters<typeof ask>[0]) =>
+    (await ask(call, 'Menu', { key: '' })).payload!.menu.flatMap((group) => group.items.map((each) => each.StateName))
+  const [own, asAdmin] = [await states('admin'), await states(callOf('partner', 'admin'))]
+  expect(own.filter((each) => !asAdmin.includes(each))).toEqual(['app.myhealth'])
+  expect((await ask(callOf('partner', 'member'), 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload).toEqual(
+    [],
+  )
+})
+
+test('a closed account has no rights, reads what is its own and writes only its communication preferences', async () => {
+  person('admin').EligibilityEnd = day(0)
+  expect((await ask('admin', 'Menu', { key: '' })).payload!.RealIndividual.EmployeePermissionList).toEqual([])
+  expect((await ask('admin', 'ManageUsers\\ExportAllUsers', {})).success).toBe(false)
+  expect((await ask('admin', 'Timeline\\GetEmpActivityHistoryAll', {})).success).toBe(true)
+  const closed = 'Your account is not currently active.'
+  expect(await messageOf('admin', ['RewardSettings\\SavePaymentInfo', bank])).toBe(closed)
+  expect(await messageOf('admin', ['Chat\\SaveChatMessage', {} as never])).toBe(closed)
+  const { payload } = await ask('admin', 'Communication\\GetCommPrefs', {})
+  expect((await ask('admin', 'Communication\\SetCommPrefs', payload as never)).message).not.toBe(closed)
+  // Staff still act for closed members, and the rights come back with the account.
+  expect((await ask(callOf('staff', 'admin'), 'RewardSettings\\SavePaymentInfo', bank)).success).toBe(true)
+  person('admin').EligibilityEnd = ''
+  expect((await ask('admin', 'ManageUsers\\ExportAllUsers', {})).success).toBe(true)
+})
+
+test('whoever has yet to confirm the address learns and writes nothing', async () => {
+  const asked: Asked[] = [
+    ['Timeline\\GetEmpActivityHistoryAll', {}],
+    ['RewardSettings\\SavePaymentInfo', bank],
+  ]
+  for (const each of asked) expect(await messageOf('confirm', each)).toBe('Please confirm your e-mail address first.')
+  expect((await ask('confirm', 'Menu', { key: '' })).success).toBe(true)
+  expect((await ask('confirm', 'Auth\\AuthResendConfirmationEmail', {})).success).toBe(true)
+})
+
+test('a deactivated organisation is changed by staff alone; one in set-up by its administrator too', async () => {
+  const add = (who: string | ReturnType<typeof callOf>) => messageOf(who, ['Implementation\\CompleteTask', { implementationTaskID: -1 }])
+  const refusals = async () => [await add('admin'), await add(callOf('partner', 'admin')), await add(callOf('staff', 'admin'))]
+  const allowed = 'This task no longer exists.'
+  for (const entry of [...statusEntries.current]) if (entry.EmployerID === 1) statusEntries.remove(entry)
+  expect(await refusals()).toEqual([allowed, allowed, allowed])
+  addStatus(1, { Status: 'Inactive', StatusStart: day(0) })
+  const disabled = 'This organization is disabled.'
+  expect(await refusals()).toEqual([disabled, disabled, allowed])
+  expect((await ask('admin', 'Implementation\\GetTasks', {})).success).toBe(true)
+})
