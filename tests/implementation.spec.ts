@@ -19,28 +19,27 @@ test('an administrator works through the tasks, then schedules and moves the go-
   expect(await seriousFaults(page, 'main')).toEqual([])
 
   const date = page.getByRole('textbox', { name: 'Set a Go-Live Date' })
-  const frame = page.locator('.portal-alert')
   const first = dayjs().add(1, 'month').startOf('month')
   const later = first.add(10, 'day')
   await button(page, 'Schedule Go-Live').click()
   await expect(page.getByRole('radio', { name: 'Do Not Clear History' })).toBeChecked()
   await button(page, 'Set Go Live Date').click()
   await expect(task(page, 'Schedule your go-live')).toContainText('Completed')
-  await expect(frame).toContainText(first.format('M/D/YYYY'))
+  // Nothing has been switched off that could be announced.
+  await expect(page.locator('.portal-alert')).toHaveCount(0)
 
   await button(page, 'Modify Go-Live').click()
+  await expect(date).toHaveValue(first.format('YYYY-MM-DD'))
   await date.fill(later.format('YYYY-MM-DD'))
   await page.getByRole('radio', { name: 'Clear History', exact: true }).check()
   await button(page, 'Set Go Live Date').click()
-  await expect(frame).toContainText(later.format('M/D/YYYY'))
-
   await button(page, 'Modify Go-Live').click()
   await button(page, 'Set Go Live Date').click()
   await button(page, 'Modify Go-Live').click()
   await expect(page.getByText(`go-live on ${later.format('MMM D, YYYY')}! That morning, we'll clear`)).toBeVisible()
 })
 
-test('what staff enter in their grids shows in the checklist and the frame', async ({ page }) => {
+test('what staff enter in their grids shows in the checklist, a status as the go-live', async ({ page }) => {
   await signInAsStaff(page, 'golive@example.com')
   await page.goto('/implementation')
   await expect(task(page, 'Program review').getByRole('button')).toHaveClass(/alert-admin/)
@@ -48,6 +47,9 @@ test('what staff enter in their grids shows in the checklist and the frame', asy
   await expect(task(page, 'Order balloons')).toBeVisible()
 
   const start = dayjs().add(20, 'day')
+  const renewed = page.waitForResponse('**/Menu')
   await gridIn(page, 'Org Status Management').create({ Status: 'Active', StatusStart: start.format('YYYY-MM-DD') })
-  await expect(page.locator('.portal-alert')).toContainText(start.format('M/D/YYYY'))
+  await (await renewed).finished()
+  await button(page, 'Schedule Go-Live').click()
+  await expect(page.getByRole('textbox', { name: 'Set a Go-Live Date' })).toHaveValue(start.format('YYYY-MM-DD'))
 })

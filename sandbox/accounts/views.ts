@@ -10,12 +10,20 @@ const groupFieldsForMembers = /^(FeatureSetID|Name|PlanID|BiometricFormID|MaxAll
 const groupForMembers = (group: FeatureSet) =>
   Object.fromEntries(Object.entries(group).filter(([name]) => groupFieldsForMembers.test(name))) as FeatureSet
 
-export const personAsSent = (person: Individual): Individual => ({
-  SpoofedByAdmin: false,
-  ...person,
-  EmployeePermissionList: permissionsOf(person),
-  FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),
-})
+/** Before the address is confirmed, nobody can tell whose account it is: its reader learns little more than at the sign-in. */
+const fieldsForUnconfirmed =
+  /^(Employ|Encrypted|Partner|FeatureSet|Allow|minversion|Needs|Prompt)|^(First|Last|Full)Name$|^Email$|^Is(Active|Registered|RegistrationConfirmed)$|^EligibleAndActive$/
+
+export function personAsSent(person: Individual, reader: Individual): Individual {
+  const sent = {
+    SpoofedByAdmin: false,
+    ...person,
+    EmployeePermissionList: permissionsOf(person),
+    FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),
+  }
+  if (!reader.NeedsConfirmation) return sent
+  return Object.fromEntries(Object.entries(sent).filter(([name]) => fieldsForUnconfirmed.test(name))) as typeof sent
+}
 
 function forMembers({ EmployerID, Organization, LegalName, Website, SmallLogoPath, LargeLogoPath }: OrganizationRecord): Organization {
   return { EmployerID, Organization, LegalName, Website, SmallLogoPath, LargeLogoPath, ...statusOf(EmployerID) }

@@ -203,7 +203,7 @@ export const answers: Answers = {
   'Auth\\AuthGetIndividualWithStatus': (_, call) => {
     const person = individual(call)
     if (!person) return refuse('Please sign in.')
-    const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: personAsSent(person) })
+    const answer = ok({ ...signInPayload(person), AuthSource: undefined, Individual: personAsSent(person, realIndividual(call)!) })
     return person.EligibleAndActive ? answer : { ...answer, success: false, message: 'Your account is no longer active.' }
   },
 
@@ -225,7 +225,7 @@ export const answers: Answers = {
       Timezone: -480,
       TimezoneString: 'America/Los_Angeles',
     }
-    return ok({ Individual: { ...personAsSent(person), ...extended } })
+    return ok({ Individual: { ...personAsSent(person, real), ...(!real.NeedsConfirmation && extended) } })
   },
 
   'Auth\\AuthResendConfirmationEmail': (_, call) => {

@@ -27,8 +27,8 @@ export const answers: Answers = {
       people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
     const within = organizations.current.filter((each) => isStaff || each.PartnerID === RealIndividual.PartnerID)
     return ok({
-      Individual: withPlan(personAsSent(Individual)),
-      RealIndividual: personAsSent(RealIndividual),
+      Individual: withPlan(personAsSent(Individual, RealIndividual)),
+      RealIndividual: personAsSent(RealIndividual, RealIndividual),
       Organization: organizationFor(RealIndividual, organization),
       Branding: brandOf(organization.EmployerID),
       Constants: constants,

@@ -20,6 +20,12 @@ test("a workbook's dates are days", async () => {
   expect(rows).toEqual([{ line: 2, values }])
 })
 
+test('a small workbook that unpacks to a huge one is not read', async () => {
+  const data = await writeWorkbook(Array.from({ length: 25 }, (_, row) => [`${row}${' '.repeat(1_000_000)}`])).toBuffer()
+  expect(data.length).toBeLessThan(100_000)
+  expect(await read(data, 'a.xlsx')).toMatchObject({ isTooLarge: true, rows: [] })
+})
+
 test.each([
   ['a.csv', '', 'empty'],
   ['a.csv', 'Full Name\n', 'no rows'],

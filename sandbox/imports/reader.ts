@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { readSheet } from 'read-excel-file/node'
 import { ignoredColumn, importExtensions, type FilePreview } from '#contract/FileImport'
 import type { Answered, Call } from '../server/answers'
+import { unpacksTooLarge } from './unpacked'
 
 export type Upload = Call['files'][string]
 
@@ -34,6 +35,7 @@ const previewed = 5
 const mostErrors = 100
 
 const unreadable = (problem: string) => ({ rows: [], problems: [problem] })
+const tooLarge = { ...unreadable('The file is too large.'), isTooLarge: true }
 const plain = (heading: string) => heading.toLowerCase().replace(/[^a-z\d]/g, '')
 
 /** Reads a text file or a workbook's first sheet; the first row that holds anything has the headings. */
@@ -41,12 +43,13 @@ export async function readImport<Field extends string>(file: Upload | undefined,
   const extension = extname(file?.name ?? '').slice(1)
   if (!file || !importExtensions.includes(extension)) return unreadable('Invalid file type.')
   if (extension === 'xls') return unreadable('This workbook is in an older format. Please save it as .xlsx or .csv, or send it to support.')
+  if (extension === 'xlsx' && unpacksTooLarge(file.data)) return tooLarge
   const table = extension === 'xlsx' ? await cellsOfWorkbook(file.data) : cellsOfText(file.data)
   if (!table) return unreadable('The file could not be read.')
 
   const [head, ...body] = table.map((cells, index) => ({ line: index + 1, cells })).filter(({ cells }) => cells.some(Boolean))
   if (!head) return unreadable('The file is empty.')
-  if (body.length > mostRows) return { ...unreadable('The file is too large.'), isTooLarge: true }
+  if (body.length > mostRows) return tooLarge
 
   const { headings, needed } = layout
   const nameOf = (field: Field) => headings[field][0]!

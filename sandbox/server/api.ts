@@ -16,6 +16,8 @@ import { findSession, openSession, type Session } from './sessions'
 import { resetAll } from './state'
 
 const base = '/ajax/drovane/'
+/** The largest document, as text in a call. */
+const mostBytes = 30_000_000
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** Answers the calls of the app; false when the address is none of ours. */
@@ -38,8 +40,18 @@ export async function answerApi(request: IncomingMessage, response: ServerRespon
   if (!url.pathname.startsWith(base)) return answerPage(request, response, url, () => bodyOf(request))
   if (admitOwnOrigins(request, response)) return true
 
-  const { members, files, asSent } = await readMembers(request, url)
+  const body = await bodyOf(request)
+  if (body.length > mostBytes) {
+    send(response, { ...refuse('This file is too large.'), IsAuthenticated: true })
+    return true
+  }
+  const { members, files, asSent } = await readMembers(request, url, body)
   const service = members.svc
+  // An address ends up in logs, so nothing travels in one that is anybody's own.
+  if (request.method === 'GET' && service !== 'Auth\\AuthGetText') {
+    response.writeHead(405).end()
+    return true
+  }
   const fault = takeFault(service)
   if (fault?.kind === 'dead') {
     request.socket.destroy()
@@ -128,9 +140,14 @@ function send(response: ServerResponse, { body, status, ...reply }: Answered<unk
   response.end(body.data)
 }
 
+/** Of one that is too large only as much as shows it; the rest is passed over, so that the sender reads our answer. */
 async function bodyOf(request: IncomingMessage) {
   const chunks: Buffer[] = []
-  for await (const chunk of request) chunks.push(chunk as Buffer)
+  let length = 0
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    if (length <= mostBytes) chunks.push(chunk)
+    length += chunk.length
+  }
   return Buffer.concat(chunks)
 }
 
@@ -138,10 +155,13 @@ async function bodyOf(request: IncomingMessage) {
  * The members of a call, whichever way it travels: JSON, the query of a GET, or a form with files. The last two turn
  * every member into text, so that what the device signed can't be told any more.
  */
-async function readMembers(request: IncomingMessage, url: URL): Promise<{ members: UnifyRequest; files: Call['files']; asSent: boolean }> {
+async function readMembers(
+  request: IncomingMessage,
+  url: URL,
+  body: Buffer<ArrayBuffer>,
+): Promise<{ members: UnifyRequest; files: Call['files']; asSent: boolean }> {
   const files: Call['files'] = {}
   if (request.method === 'GET') return { members: fromTexts([...url.searchParams]), files, asSent: false }
-  const body = await bodyOf(request)
   const type = request.headers['content-type'] ?? ''
   if (!type.startsWith('multipart/')) return { ...fromJSON(body.toString()), files }
 

@@ -54,13 +54,14 @@ test('a closed account has no rights, reads what is its own and writes only its 
   expect((await ask('admin', 'ManageUsers\\ExportAllUsers', {})).success).toBe(true)
 })
 
-test('whoever has yet to confirm the address learns and writes nothing', async () => {
+test('whoever has yet to confirm the address learns and writes nothing of the account', async () => {
+  Object.assign(person('confirm'), { BirthDate: '1984-03-05', Phone: '+1 503 555 0117' })
   const asked: Asked[] = [
     ['Timeline\\GetEmpActivityHistoryAll', {}],
     ['RewardSettings\\SavePaymentInfo', bank],
   ]
   for (const each of asked) expect(await messageOf('confirm', each)).toBe('Please confirm your e-mail address first.')
-  expect((await ask('confirm', 'Menu', { key: '' })).success).toBe(true)
+  expect((await ask('confirm', 'Menu', { key: '' })).payload!.Individual).not.toHaveProperty('BirthDate')
   expect((await ask('confirm', 'Auth\\AuthResendConfirmationEmail', {})).success).toBe(true)
 })
 

@@ -10,7 +10,7 @@ export const isOpen = (endpoint: string) =>
   endpoint.startsWith('Auth\\') || ['Help\\ShowHelp', 'MyBenefits\\BenefitDetails'].includes(endpoint)
 
 /** What the console's frame asks, also around the screen that holds somebody whose address isn't confirmed. */
-const ofFrame = ['Menu', 'MenuBadges']
+const ofFrame = ['Menu', 'MenuBadges', 'Help\\SearchHelp']
 
 /** What reads or writes a person's health data, survey answers, documents and payment settings, by how the names begin. */
 const personal = [

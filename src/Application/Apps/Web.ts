@@ -9,6 +9,7 @@ import { workstationScreens } from '#app/Screens/workstation'
 import { createHttpInterceptor, interceptFiles } from './HttpInterceptor'
 import { leadToLogin, tellFailedCalls } from './Web/failedCalls'
 import { chooseFrame } from './Web/frames'
+import { holdUnconfirmed } from './Web/unconfirmed'
 
 export class Web extends AbstractApp {
   static moduleName = 'kestrova'
@@ -22,6 +23,7 @@ export class Web extends AbstractApp {
       .config(tellFailedCalls)
       .config(leadToLogin)
       .config(chooseFrame)
+      .config(holdUnconfirmed)
   }
 
   appConfig = () => {

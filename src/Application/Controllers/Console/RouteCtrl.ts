@@ -12,7 +12,6 @@ export default function RouteCtrl() {
   async function lead() {
     // Until then the terms stand here.
     if (root.RootData?.RealIndividual?.PromptForTOSAgreement) return
-    if (root.RootData?.Individual?.NeedsConfirmation) return navigation.go('app.needsconfirmation', {}, { replace: true })
     const start = service('Menu').getHighestPriorityStateName()
     await navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })
     if (firsttime) showHelp({ data: 'program-overview' })

@@ -151,7 +151,7 @@ test('the call carries its own members over the standard ones, without what scre
   expect(params.rows[0]).toHaveProperty('open')
 })
 
-test('an upload travels as a form with its files, a GET in the query', async () => {
+test('an upload travels as a form with its files, a GET in the query without the handle', async () => {
   const fetch = vi.fn<(url: string, options: { body?: FormData; headers: object }) => Promise<Response>>(async () => new Response('text'))
   vi.stubGlobal('fetch', fetch)
   const form = { unifyapifileupload: true, activityFile: new File(['a,b'], 'steps.csv'), activityTypeID: 7, org: { name: 'x' } }
@@ -172,6 +172,7 @@ test('an upload travels as a form with its files, a GET in the query', async () 
   expect(fetch).toHaveBeenCalledTimes(2)
   const { pathname, searchParams } = new URL(fetch.mock.calls[1]![0])
   expect([pathname, searchParams.get('filename')]).toEqual(['/ajax/drovane/Auth/AuthGetText', 'TOS'])
+  expect(searchParams.get('cookies')).toBe('{}')
 })
 
 test.each<[string, Answer, unknown, Partial<Record<'failed' | 'lostSession' | 'upgrade', number>>]>([

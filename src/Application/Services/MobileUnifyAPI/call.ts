@@ -50,7 +50,9 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   const keepReply = cacheSeconds > 0 ? awaitReply(key) : undefined
 
   const startedAt = Date.now()
-  const request = composeRequest(endpoint, params, cookies, startedAt, firstStart && startedAt - firstStart)
+  // A GET shows its members in the address, and so in logs: the handle stays behind.
+  const sent = call.method === 'GET' && cookies ? { ...cookies, s: undefined } : cookies
+  const request = composeRequest(endpoint, params, sent, startedAt, firstStart && startedAt - firstStart)
   try {
     await signRequest(request)
     if (context.aborted) return undefined

@@ -1,0 +1,24 @@
+import { beginContext, ownCalls } from '#app/Services/MobileUnifyAPI/context'
+import { on } from '#framework/events'
+import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
+
+/** The way out is in the account. */
+const openScreens = /^(custom)?login$|^app\.(needsconfirmation|account|help|privacypolicy|\w*termsofservice)$/
+const answered = /^(Menu|Auth\\|Help\\)/
+
+const mustConfirm = () => !!root.RootData?.RealIndividual?.NeedsConfirmation
+
+/** Until the address is confirmed the server answers little, and every other screen leads to the one that says so. */
+export function holdUnconfirmed() {
+  const isHeld = (name: string) => mustConfirm() && !openScreens.test(name)
+  navigation.guard(({ name }) => (isHeld(name) ? navigation.href('app.needsconfirmation')! : true))
+  on('rootDataReady', () => {
+    if (!isHeld(navigation.current.name)) return
+    void navigation.go('app.needsconfirmation', {}, { replace: true })
+    // The screen to be left loads on this same event, and would tell of a failure.
+    queueMicrotask(beginContext)
+  })
+  const { includes } = ownCalls
+  ownCalls.includes = (endpoint, cookies) => includes(endpoint, cookies) && (!mustConfirm() || answered.test(endpoint))
+}
