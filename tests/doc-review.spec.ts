@@ -63,6 +63,29 @@ test("a member's receipt is credited, and the credit leads back to its case", as
   await opened
 })
 
+test('answers that would pay one document twice are asked about, and name who gave them', async ({ page, port }) => {
+  await page.goto(docs(port, '/100'))
+  await expect(groups(page)).toHaveText([/Answered by Kofi Danso, the member/])
+  await button(page, 'Answer group menu').click()
+  await page.getByRole('menuitem', { name: 'Copy' }).click()
+  await expect(groups(page).last()).toContainText('Answered by you')
+  await button(page, 'Submit').click()
+  await expect(page.getByRole('dialog')).toContainText('Annual Physical name the same days')
+  await button(page, 'No').click()
+  await button(page, 'Remove').last().click()
+  await button(page, 'Yes').click()
+  await submit(page)
+
+  // What is credited already counts as well, and an envelope without open answers doesn't wait.
+  await button(page, 'Unwork').click()
+  await expect(page.getByRole('link', { name: /^Documents/ })).toHaveText(/3/)
+  await button(page, 'Answer group menu').click()
+  await page.getByRole('menuitem', { name: 'Copy' }).click()
+  await button(page, 'Submit').click()
+  await button(page, 'No').click()
+  await expect(groups(page)).toHaveText([/Credited/, /Remove/])
+})
+
 test('forty lines are typed without the mouse, and the casual shoes add nothing', async ({ page, port }) => {
   test.slow()
   await page.goto(docs(port, '/99'))

@@ -5,7 +5,7 @@ import type { RecordKey } from '#contract/Workstation'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
-import { addGroup, creditEnvelope, envelopes, isWaiting, reviewEntriesOf, type EnvelopeRecord } from '../data/envelopes'
+import { addGroup, creditEnvelope, envelopes, isSettled, isWaiting, reviewEntriesOf, type EnvelopeRecord } from '../data/envelopes'
 import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
 import { unitByID, units } from '../data/units'
@@ -66,7 +66,7 @@ function view(envelope: EnvelopeRecord): EnvelopeCase {
 function statusOf(envelope: EnvelopeRecord) {
   if (envelope.IsDeleted) return 'Withdrawn'
   if (!envelope.IsSubmitted) return 'Unfinished'
-  if (!envelope.IsWorked) return hasApprover(envelope) ? 'With Approver' : 'Waiting'
+  if (!envelope.IsWorked && !isSettled(envelope)) return hasApprover(envelope) ? 'With Approver' : 'Waiting'
   return envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited) ? 'Credited' : 'Not Credited'
 }
 
@@ -145,6 +145,7 @@ export const answers: Answers = {
     stored: envelopes,
     view,
     notOurs,
+    isSettled,
 
     accept(envelope, { EmployeeDocAnswerGroups: sent }, call) {
       const entries = reviewEntriesOf(envelope)

@@ -8,6 +8,7 @@ import {
   creditEnvelope,
   entriesFor,
   envelopes,
+  isSettled,
   isWaiting,
   openEnvelope,
   putDocument,
@@ -77,6 +78,6 @@ const inReview = (envelope: EnvelopeRecord): Notice => ({
 })
 
 addNotices('Documents', ({ EmployeeID }) =>
-  envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each)).map(inReview),
+  envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each) && !isSettled(each)).map(inReview),
 )
 addPages({ [storagePath]: ({ url }) => storedFiles.current.get(url.searchParams.get('key') ?? '') })

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import type { AppQRCode } from '#contract/Whitelist'
 import { biometricForms } from '../data/biometricForms'
 import { measurements } from '../data/biometrics'
@@ -83,6 +83,14 @@ describe('biometric forms', () => {
     await assign('reviewer')
     expect(await next('staff')).toBe(99)
   })
+})
+
+test('auto-progress keeps a case that it has given to somebody from others for some minutes', async () => {
+  const next = async (who: string) => (await ask(who, 'Workstation\\GetNextCase', { list: 'docs' })).payload!.id
+  expect([await next('staff'), await next('reviewer'), await next('staff')]).toEqual([97, 98, 97])
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * 60_000)
+  expect(await next('reviewer')).toBe(97)
+  vi.restoreAllMocks()
 })
 
 describe('QR codes', () => {

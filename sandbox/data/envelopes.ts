@@ -1,4 +1,4 @@
-import { entryOf, outcomeOf } from '#contract/answerGroups'
+import { entryOf, isDecided, outcomeOf } from '#contract/answerGroups'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { EmployeeDocAnswer, EmployeeDocAnswerGroup, ReviewEntry } from '#contract/DocReview'
 import type { DocAnswer, DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from '#contract/Documents'
@@ -28,6 +28,10 @@ export const envelopes = records('EmployeeDocEnvelopeID', sampleEnvelopes)
 const lastGroupID = remembered(() => ({ value: 1000 }))
 
 export const isWaiting = ({ IsSubmitted, IsDeleted, IsWorked }: EnvelopeRecord) => IsSubmitted && !IsDeleted && !IsWorked
+
+/** The member was credited and no answers are left to decide, even if staff have opened the envelope again. */
+export const isSettled = ({ EmployeeDocAnswerGroups: groups }: EnvelopeRecord) =>
+  groups.some((each) => each.IsCredited) && groups.every(isDecided)
 
 export function addGroup(envelope: EnvelopeRecord, group: Omit<EmployeeDocAnswerGroup, 'IsCredited'>) {
   const added: EmployeeDocAnswerGroup = { ...group, EmployeeDocAnswerGroupID: ++lastGroupID.current.value, IsCredited: false }

@@ -41,7 +41,7 @@ addSamples('Places', (add) => {
   })
   plans.current.push({ ...usualPlan(EmployerID), PlanID, AllowHomeGyms: 0 })
   const odile = add.account('odile@marionseed.test', 'Odile', 'Ferrand', EmployerID)
-  const kofi = add.account('kofi@marionseed.test', 'Kofi', 'Mensah', EmployerID, { FeatureSetID: FeatureSets[1]!.FeatureSetID })
+  const kofi = add.account('kofi@marionseed.test', 'Kofi', 'Mensah', EmployerID, { FeatureSetID: FeatureSets.at(-1)!.FeatureSetID })
   const runa = add.account('runa@marionseed.test', 'Runa', 'Eklund', EmployerID)
   if (recordsOf(odile).length) return
 

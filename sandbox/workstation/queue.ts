@@ -25,6 +25,8 @@ export interface QueueRules<Name extends string, Stored> {
   view(stored: Stored, call: Call): RecordOf<Name>
   /** Why staff only read this one. It doesn't count as waiting then. */
   notOurs?(stored: Stored): string | undefined
+  /** Though open again, it holds nothing to decide, and doesn't count as waiting either. */
+  isSettled?(stored: Stored): boolean
   /** If `IsWorked` doesn't tell. */
   isDecided?(stored: Stored): boolean
   // The queue itself keeps `IsWorked`, who has decided, when and in what time.
@@ -41,7 +43,7 @@ export function queue<Name extends RecordName<'Unwork'>, Stored extends Case>(na
 
   waitingIn[rules.list] = () =>
     stored.current
-      .filter((each) => !each.IsDeleted && !isDecided(each) && !rules.notOurs?.(each))
+      .filter((each) => !each.IsDeleted && !isDecided(each) && !rules.notOurs?.(each) && !rules.isSettled?.(each))
       .map((each) => ({ ...each, id: Number(each[stored.key as keyof Stored]) }))
 
   function get({ id }: RecordKey, call: Call) {

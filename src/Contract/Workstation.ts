@@ -77,7 +77,7 @@ declare module './endpoints' {
   interface Endpoints {
     /** How many cases wait, by the state of their list. */
     'Workstation\\UnworkedCounts': { params: object; payload: Record<string, number> }
-    /** The key of the list's oldest undecided case that is not assigned to somebody else. */
+    /** The key of the list's oldest undecided case that is not assigned to somebody else, nor was just given to them by this call. */
     'Workstation\\GetNextCase': { params: { list: string }; payload: { id: number | null } }
     /** The survey on a review, and its question that takes the id of the piece of work. */
     'Workstation\\GetFeedbackSurvey': { params: object; payload: { SurveyIDLong: string; SurveyQuestionID: number } }

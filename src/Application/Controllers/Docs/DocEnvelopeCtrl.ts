@@ -3,6 +3,7 @@ import { useCase, type Review } from '#app/Controllers/Workstation/useCase'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
 import { asDay } from '#app/Services/Grid/columnKinds'
 import { screenGrid } from '#app/Services/Grid/grids'
+import { asText } from '#app/Services/UIKit/asText'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { formatFromBaseUnit } from '#app/Utility/numbers'
@@ -27,10 +28,12 @@ export default function DocEnvelopeCtrl() {
         stored.set(group, copyOf(group))
       }
     },
-    entries(envelope) {
+    async entries(envelope) {
       envelope.SubmitAttempted = true
-      if (!lacksAnswers.value) return { EmployeeDocAnswerGroups: copyOf(openGroups.value) }
-      stopped.value++
+      if (lacksAnswers.value) return void stopped.value++
+      const repeated = openGroups.value.find(isRepeated)
+      if (repeated && !(await mayRepeat(entryFor(repeated)!))) return
+      return { EmployeeDocAnswerGroups: copyOf(openGroups.value) }
     },
   })
   /** The groups as the server has them. */
@@ -54,6 +57,26 @@ export default function DocEnvelopeCtrl() {
     if (!entry || group.Accepted === false) return 0
     const { isAcceptable, amount = 0 } = outcomeOf(group, entry)
     return isAcceptable || group.IsCredited ? amount : 0
+  }
+
+  /** What a group would be credited for, or has been. */
+  function creditOf(group: Group) {
+    const entry = entryFor(group)
+    const { isAcceptable, days, amount } = entry ? outcomeOf(group, entry) : {}
+    return (isAcceptable || group.IsCredited) && group.Accepted !== false && [entry!.PlanActivityTypeID, days!.toSorted(), amount]
+  }
+  const isRepeated = (group: Group) =>
+    !!creditOf(group) && shownGroups.value.some((each) => each !== group && isSame(creditOf(each), creditOf(group)))
+
+  function mayRepeat({ Type }: ReviewEntry) {
+    const question = `Two groups of answers for ${Type} name the same days and the same amount. Is the member to be credited for each of them?`
+    return service('UI').Confirm(asText(question), 'Credited Twice')
+  }
+
+  function authorOf({ AnsweredByEmployeeID: author }: Group) {
+    if (author === review.record!.EmployeeID) return `${review.record!.EmployeeName}, the member`
+    if (author === signedIn()) return 'you'
+    return review.colleagues.find((each) => each.EmployeeID === author)?.FullName ?? 'a colleague'
   }
 
   function addAnswerGroup(entry: ReviewEntry, EmployeeDocAnswers = questionsOf(entry).perLine.map((question) => emptyAnswer(question, 1))) {
@@ -90,6 +113,7 @@ export default function DocEnvelopeCtrl() {
     lacksAnswers,
     stopped,
     entryFor,
+    authorOf,
     isOwn: (group: Group) => group.AnsweredByEmployeeID === signedIn(),
     getActivityType: (id: number) => root.RootData?.ActivityTypes?.filter(({ ActivityTypeID }) => ActivityTypeID === id) ?? [],
     getCurrentSum: () =>

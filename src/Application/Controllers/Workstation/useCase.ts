@@ -21,7 +21,7 @@ export interface CaseOptions<Row, Entries> {
   /** Of those who decide such cases, and to whom one can be assigned. */
   permission: string
   /** What "Submit" sends. With nothing, nothing is sent: say why first. */
-  entries?: (record: Row) => Entries | undefined
+  entries?: (record: Row) => Entries | undefined | Promise<Entries | undefined>
   /** There is something to submit. */
   canAccept?: (record: Row) => boolean
   /** If `IsWorked` doesn't tell. */
@@ -134,8 +134,9 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   }
 
   async function acceptWorkload(given?: EntriesOf<Name>) {
-    const entries = canAccept.value && !busy.value && (given ?? options.entries?.(record.value!))
-    return !!entries && decide('Accept', entries)
+    const canSend = () => canAccept.value && !busy.value
+    const entries = canSend() && (given ?? (await options.entries?.(record.value!)))
+    return !!entries && canSend() && decide('Accept', entries)
   }
 
   const { hasEntries = (each) => !isSame(stored, each) } = options
