@@ -70,7 +70,7 @@ test('answers that would pay one document twice are asked about, and name who ga
   await page.getByRole('menuitem', { name: 'Copy' }).click()
   await expect(groups(page).last()).toContainText('Answered by you')
   await button(page, 'Submit').click()
-  await expect(page.getByRole('dialog')).toContainText('Annual Physical name the same days')
+  await expect(page.getByRole('alertdialog')).toContainText('Annual Physical name the same days')
   await button(page, 'No').click()
   await button(page, 'Remove').last().click()
   await button(page, 'Yes').click()

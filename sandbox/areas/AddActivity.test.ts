@@ -5,6 +5,7 @@ import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
 import { followClock, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
+import { todosOf } from '../shares/todos'
 import { answers } from './index'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as unknown as Call
@@ -38,6 +39,12 @@ test('a report is on record, counted, and earns once a day', async () => {
   expect([before, await answers.MenuBadges!({}, member)].map((reply) => reply.payload!['app.timeline'])).toEqual([0, 2])
   const history = await answers['Timeline\\GetEmpActivityHistoryAll']!({ limitActivityList: 2 }, member)
   expect(history.payload!.map((each) => each.EmployeeActivityID)).toEqual([first, second].map((reply) => reply.payload!.EmployeeActivityID))
+})
+
+test('no to-do leads to a form that the plan refuses', () => {
+  const asked = (name: string) => todosOf(personByEmail(`${name}@example.com`)!, 0).flatMap(({ TaskID }) => TaskID ?? [])
+  expect(asked('fresh')).toEqual(expect.arrayContaining([12, 13]))
+  expect(asked('points')).not.toContain(13)
 })
 
 const properties = (BaseUnitID: number, Value: number) => [{ BaseUnitID, Value, Title: null }, walk.properties[1]!]

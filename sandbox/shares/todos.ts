@@ -6,10 +6,13 @@ import { envelopes, isWaiting } from '../data/envelopes'
 import { owesPayoutChoice } from '../data/payouts'
 import { moment } from '../tools/dates'
 
-/** What a member should report once a year, by activity type. */
-const yearly: [typeID: number, task: Task][] = [
+type Way = 'AllowDocUploadActivity' | 'AllowSelfReportedActivity'
+
+/** What a member should report once a year, by activity type, where the plan takes it in this way. */
+const yearly: [typeID: number, way: Way, task: Task][] = [
   [
     8,
+    'AllowDocUploadActivity',
     {
       TaskID: 12,
       Title: 'Have your annual physical',
@@ -20,6 +23,7 @@ const yearly: [typeID: number, task: Task][] = [
   ],
   [
     11,
+    'AllowSelfReportedActivity',
     {
       TaskID: 13,
       Title: 'Make your tobacco-free pledge',
@@ -37,14 +41,14 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
-  const offered = entriesOf(member).map((entry) => entry.ActivityTypeID)
+  const isOffered = (typeID: number, way: Way) => entriesOf(member).some((each) => each.ActivityTypeID === typeID && each[way])
   const isInReview = (typeID: number) =>
     envelopes.current.some((each) => each.EmployeeID === member.EmployeeID && each.ActivityTypeID === typeID && isWaiting(each))
   return [
     ...(owesPayoutChoice(member) ? [payout] : []),
     ...yearly
-      .filter(([typeID]) => offered.includes(typeID) && !isInReview(typeID))
-      .flatMap(([typeID, task]) => {
+      .filter(([typeID, way]) => isOffered(typeID, way) && !isInReview(typeID))
+      .flatMap(([typeID, , task]) => {
         const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
         if (last < moment(-365)) return [task]
         return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
-import { dateLineOf, delayOf, inDisplayOrder, scheduleOf } from './payments'
+import { bankAlertOf, dateLineOf, delayOf, inDisplayOrder, scheduleOf } from './payments'
 
 const pref = (more: Partial<EmployeePaymentPref>) => ({ PaymentNoun: 'check', ...more }) as EmployeePaymentPref
 
@@ -23,6 +23,14 @@ test('a delivery is announced only where it takes time', () => {
     '',
     'delivery of your check may take 1 business day',
     'delivery of your check may take up to 3 business days',
+  ])
+})
+
+test('the warning about a bank account names a button only where there is one', () => {
+  const texts = ['Reward Settings', undefined].map((button) => bankAlertOf(pref({ IsDirectDepositType: true }), true, button))
+  expect(texts).toEqual([
+    "Please add your bank account by clicking 'Reward Settings' below so we can send your rewards.",
+    'Please add your bank account in your reward settings so we can send your rewards.',
   ])
 })
 

@@ -30,11 +30,14 @@ export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, Pa
   return `delivery of your ${PaymentNoun} may take ${SettlementOffsetDays > 1 ? `up to ${SettlementOffsetDays} business days` : '1 business day'}`
 }
 
-export function bankAlertOf({ IsDirectDepositType, PaymentIssue, PaymentIssueMessage }: EmployeePaymentPref, needsAccount?: boolean) {
+/** Names the button that stands below; an embedded page has none. */
+export function bankAlertOf(pref: EmployeePaymentPref, needsAccount?: boolean, button?: string) {
+  const { IsDirectDepositType, PaymentIssue, PaymentIssueMessage } = pref
+  const where = button ? `by clicking '${button}' below` : 'in your reward settings'
   if (!IsDirectDepositType || !(needsAccount || PaymentIssue)) return ''
-  if (needsAccount) return "Please add your bank account by clicking 'Change Settings' below so we can send your rewards."
+  if (needsAccount) return `Please add your bank account ${where} so we can send your rewards.`
   return (
-    "There was an issue sending payments to your bank account, so we need you to re-enter your details by clicking 'Change Settings' below. " +
+    `There was an issue sending payments to your bank account, so we need you to re-enter your details ${where}. ` +
     `The message returned was ${PaymentIssueMessage ?? ''}.`
   )
 }

@@ -152,9 +152,10 @@ export function OrgSettingsFulfillmentCtrl() {
   }
 
   function scheduleDisbursementRun(pref: CustomerFulfillmentPref) {
+    const account = pref.FulfillmentType?.IsDirectDepositType ? ' and an open bank account' : ''
     return command(
       'Run Disbursement',
-      `Every user of ${groupNameOf(pref.FeatureSetID)} with a balance on ${titleOf(pref)} will be paid now. Do you want to continue?`,
+      `Every user of ${groupNameOf(pref.FeatureSetID)} with a balance on ${titleOf(pref)}${account} will be paid now. Do you want to continue?`,
       'CompanySettings\\Fulfillment\\ScheduleDisbursementRun',
       { customerFulfillmentPrefID: pref.CustomerFulfillmentPrefID },
     )
