@@ -44,7 +44,7 @@ function columnsFor(page: UsersPage): Column[] {
 /** The organisation's users. What comes of a row's save stands in the page's notices, not in a message box. */
 export function usersGrid(page: UsersPage, onSaved: () => unknown) {
   const grid = editableGrid('CRUD\\Users', columnsFor(page), {
-    params: {
+    filters: {
       get activeOnly() {
         return !page.showNotEligible
       },
@@ -60,8 +60,8 @@ export function usersGrid(page: UsersPage, onSaved: () => unknown) {
     () => grid.setColumns(columnsFor(page)),
   )
 
-  grid.onRowEditingStopped = async ({ data, node }) => {
-    const reply = await grid.datasource!.updateRow(data)
+  grid.onRowEditingStopped = async ({ data, before, node }) => {
+    const reply = await grid.datasource!.updateRow(data, before)
     if (!reply?.success) {
       page.vm = { updateErrorMsg: reply?.message }
       // Once the grid knows that the row is not saved.

@@ -8,6 +8,8 @@ import type { AnyColumn, TableSettings } from './Grid/types'
 interface ServerSettings<Row extends object> extends TableSettings<Row> {
   /** Go with every request for rows. They are read each time, so getters and reactive records follow the screen. */
   params?: Record<string, unknown>
+  /** What the page leaves out at the moment, read like `params`. A row is found without them before it is saved. */
+  filters?: Record<string, unknown>
   /** The fields that "Search" looks through, if not those of all columns. */
   searched?: (keyof Row & string)[]
   /** What saving or deleting a row changes. */
@@ -17,9 +19,9 @@ interface ServerSettings<Row extends object> extends TableSettings<Row> {
 const serverGrid =
   (type: 'readonly' | 'editable') =>
   <Name extends TableName>(table: Name, columns: AnyColumn<RowOf<Name>>[], settings: ServerSettings<RowOf<Name>> = {}) => {
-    const { params, searched, changes = [], ...own } = settings
+    const { params, filters = null, searched, changes = [], ...own } = settings
     const source = new DataSource(table, service('UnifyAPI'), params)
-    source.changes = changes
+    Object.assign(source, { filters, changes })
     const { gridOptions } = new KestrovaTable(type, columns, source, own)
     if (searched) source.search = { columns: searched }
     return gridOptions

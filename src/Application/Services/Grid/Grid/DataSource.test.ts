@@ -110,16 +110,47 @@ test('hands the rows on; a reply without any is a failure, and only a refusal is
   expect(ui.HideMask).toHaveBeenCalledTimes(4)
 })
 
-test.each([
-  [null, 'create'],
-  [0, 'create'],
-  [17, 'edit'],
-])('a row with the key %s is written with "%s"', async (ExternalLinkID, action) => {
+test.each([null, 0])('a row with the key %s is created', async (ExternalLinkID) => {
   const row = { ExternalLinkID, Text: 'a' } as ExternalLinkRow
-  await sourceWith({ action: 'browse-links' }).updateRow(row)
-  expect(Request.mock.calls[0]!.slice(0, 2)).toEqual([
-    'CRUD\\ExternalLinks',
-    { action, body: row, ...(action === 'create' && { draftKey: expect.any(String) }) },
+  await sourceWith({ action: 'browse-links' }).updateRow(row, undefined)
+  expect(Request.mock.calls.map((call) => call.slice(0, 2))).toEqual([
+    ['CRUD\\ExternalLinks', { action: 'create', body: row, draftKey: expect.any(String) }],
+  ])
+})
+
+test('an edited row is read again, whatever the page leaves out, and keeps what others have saved in its other cells', async () => {
+  const link = (more: object) => ({ ExternalLinkID: 17, Text: 'Old', URL: 'old', SortOrder: 1, PartnerID: null, InWebapp: true, ...more })
+  const [before, theirs] = [link({}), link({ URL: 'theirs', SortOrder: 3, PartnerID: 5, InWebapp: false })] as ExternalLinkRow[]
+  // As the editors of a row leave it where only the text was typed.
+  const row = link({ Text: 'Mine', SortOrder: '1', PartnerID: '0', InWebapp: 'true' }) as unknown as ExternalLinkRow
+  const source = sourceWith({ action: 'browse-links' })
+  source.filters = { activeOnly: true }
+  const stored = (...data: ExternalLinkRow[]) => Request.mockResolvedValueOnce({ success: true, payload: { data, total: data.length } })
+  const written = () => Request.mock.calls.flatMap(([, params]) => ('body' in params ? [params.body] : []))
+
+  stored()
+  expect(await source.updateRow(row, before)).toEqual({ success: false, message: 'This record no longer exists.' })
+  Request.mockResolvedValueOnce({ success: false, message: 'No.' })
+  expect([await source.updateRow(row, before), written()]).toEqual([{ success: false, message: 'No.' }, []])
+  expect(Request.mock.calls[0]![1]).toEqual({
+    action: 'browse-links',
+    offset: 0,
+    limit: 1,
+    rowGroups: [],
+    groupKeys: [],
+    filter: { forcedFilters: [{ property: 'ExternalLinkID', value: 17, type: 'equals' }] },
+  })
+
+  // The first save goes through without a reply, and its text is taken back.
+  stored(theirs!)
+  Request.mockResolvedValueOnce(null)
+  await source.updateRow(row, before)
+  stored({ ...theirs!, Text: 'Mine' })
+  Object.assign(row, { Text: 'Old', URL: 'mine' })
+  await source.updateRow(row, before)
+  expect(written()).toEqual([
+    { ...theirs, Text: 'Mine' },
+    { ...theirs, Text: 'Old', URL: 'mine' },
   ])
 })
 
@@ -130,12 +161,13 @@ test('a write tells its facts unless the server has refused it', async () => {
   const off = on('resourcesChanged', told)
   const row = { ExternalLinkID: 1 } as ExternalLinkRow
   Request.mockResolvedValueOnce({ success: false, message: 'No.' })
-  await source.updateRow(row)
+  await source.delete(row)
   expect(told).not.toHaveBeenCalled()
 
   await source.delete(row)
+  Request.mockResolvedValueOnce({ success: true, payload: { data: [row] } })
   Request.mockImplementationOnce((...[name, , , , , , onFailure]) => onFailure(new Error('lost'), name, {}))
-  await source.updateRow(row)
+  await source.updateRow(row, row)
   expect(told).toHaveBeenCalledTimes(2)
   off()
 })

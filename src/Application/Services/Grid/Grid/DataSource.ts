@@ -8,8 +8,10 @@ import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { reportOnly } from '../../MobileUnifyAPI/failures'
 import type { Fact } from '../../MobileUnifyAPI/staleAfter'
+import { notSaved } from '../../Forms/steps'
 import { createDraft, type Draft } from '../../UIKit/draft'
 import { unanswered } from '../../UIKit/maskedCall'
+import { withSentCells, withTypedCells } from './cells'
 import { columnsOf } from './columnsOf'
 import { filterOf, type FilterModel } from './filterModel'
 import type { AnyColumn } from './types'
@@ -39,6 +41,8 @@ type Written<Row> = UnifyResponse<{ data: Row }> | null | undefined
 /** The rows of one server table, for a grid: asked block by block, written one at a time. */
 export class DataSource<Name extends TableName = TableName> {
   forcedFilters: ForcedFilter[] | null = null
+  /** What the page leaves out at the moment, beside `forcedParams`. A row is found without them before it is saved. */
+  filters: Record<string, unknown> | null = null
   /** What a row's write changes. Told unless the server refused, since a lost reply may hide a yes. */
   changes: Fact[] = []
   onAfterGetRows: ((reply: UnifyResponse<RowsPage<RowOf<Name>>>) => void) | null = null
@@ -47,6 +51,8 @@ export class DataSource<Name extends TableName = TableName> {
   grid: { gridOptions: { columnDefs: AnyColumn[] } } | null = null
   /** A new row stays the same object until it is saved or given up. */
   private readonly drafts = new WeakMap<object, Draft>()
+  /** Rows whose last save has not succeeded, as they were typed then. */
+  private readonly sent = new WeakMap<object, RowOf<Name>>()
 
   /** `forcedParams` go with every request for rows; a screen may replace them and then refresh the grid. */
   constructor(
@@ -71,9 +77,11 @@ export class DataSource<Name extends TableName = TableName> {
     }
   }
 
-  /** Creates the row if it has no key yet. */
-  updateRow(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
-    if (!isEmptyKey(row[this.getPrimaryKey() as keyof typeof row])) return this.write({ action: 'edit', body: row })
+  /**
+   * Saves the row as it is stored now with the cells that have changed since `before`, or creates it if it has no key yet.
+   */
+  async updateRow(row: RowOf<Name>, before: RowOf<Name> | undefined): Promise<Written<RowOf<Name>>> {
+    if (!isEmptyKey(row[this.getPrimaryKey() as keyof typeof row])) return this.saveOver(row, before ?? ({} as RowOf<Name>))
     const draft = this.drafts.get(row as object) ?? createDraft()
     this.drafts.set(row as object, draft)
     return this.write({ action: 'create', body: row, draftKey: draft.key })
@@ -87,11 +95,34 @@ export class DataSource<Name extends TableName = TableName> {
     return columnsOf(this.grid?.gridOptions.columnDefs ?? [])[0]?.field
   }
 
+  private async saveOver(row: RowOf<Name>, before: RowOf<Name>) {
+    const reply = await this.readAgain(row)
+    if (!reply?.success) return reply as Written<RowOf<Name>>
+    const stored = reply.payload!.data[0]
+    if (!stored) return { success: false, message: 'This record no longer exists.' }
+    const sent = this.sent.get(row as object)
+    const body = withTypedCells(stored as object, sent ? withSentCells(stored, before, sent) : before, row) as RowOf<Name>
+    this.sent.set(row as object, { ...row })
+    const written = await this.write({ action: 'edit', body })
+    if (written?.success) this.sent.delete(row as object)
+    return written
+  }
+
+  private async readAgain(row: RowOf<Name>) {
+    const property = this.getPrimaryKey()!
+    const byKey = { property, value: row[property as keyof typeof row], type: 'equals' }
+    const params = { ...this.forcedParams, offset: 0, limit: 1, rowGroups: [], groupKeys: [] }
+    const filter = { forcedFilters: [...(this.forcedFilters ?? []), byKey] }
+    const noReply = { success: false, message: notSaved }
+    return (await this.send({ ...params, filter }, (...failed) => reportOnly(...failed) ?? noReply)) as Reply<RowOf<Name>>
+  }
+
   private request({ startRow, endRow, sortModel = [], filterModel = {}, rowGroupCols = [], groupKeys = [] }: BlockRequest): RowsRequest {
     const filter = { ...filterOf(filterModel), ...(this.forcedFilters && { forcedFilters: this.forcedFilters }) }
     const { columns = [], text } = this.search ?? {}
     return {
       ...this.forcedParams,
+      ...this.filters,
       offset: startRow,
       limit: endRow - startRow,
       ...(sortModel.length && { sort: sortModel.map(({ colId, sort }) => ({ property: colId, direction: sort })) }),

@@ -113,9 +113,9 @@ test('a saved row shows as the server has it; a refused one goes on being edited
   source.updateRow
     .mockResolvedValueOnce({ success: true, payload: { data: { ID: 9 } } })
     .mockResolvedValueOnce({ success: false, message: 'No.' })
-  await gridOptions.onRowEditingStopped({ data: { ID: null }, node })
+  await gridOptions.onRowEditingStopped({ data: { ID: null }, before: undefined, node })
   expect(node.setData).toHaveBeenCalledWith({ ID: 9 })
-  expect(await gridOptions.onRowEditingStopped({ data: { ID: 9 }, node })).toBe(false)
+  expect(await gridOptions.onRowEditingStopped({ data: { ID: 9 }, before: undefined, node })).toBe(false)
   expect(ui.ShowAlert.mock.calls[0]![0]).toBe('No.')
   expect(api.editAgain).toHaveBeenCalledWith(node)
 })

@@ -48,8 +48,8 @@ export interface GridOptions<Row extends object = object> extends TableSettings<
   showLoading(on: boolean): void
 
   onGridReady(event: { api?: GridApi<Row> }): void
-  /** Saves the row; false when the server has not taken it. */
-  onRowEditingStopped(event: { data: Row; node: RowNode<Row> }): Promise<boolean | void>
+  /** Saves the row, which was `before` until it was edited; false when the server has not taken it. */
+  onRowEditingStopped(event: { data: Row; before: Row | undefined; node: RowNode<Row> }): Promise<boolean | void>
   onRowCountChanged(count: number): void
 }
 
@@ -210,9 +210,9 @@ function withOperations<Row extends object>(
       if (addsOnceDrawn) options.insertNew()
     },
 
-    async onRowEditingStopped({ data, node }) {
+    async onRowEditingStopped({ data, before, node }) {
       if (!source) return
-      const reply = await source.updateRow(data)
+      const reply = await source.updateRow(data, before)
       if (reply?.success) {
         if (reply.payload?.data) node.setData(reply.payload.data)
         return true

@@ -216,7 +216,8 @@ export interface RowSource<Row extends object = object> {
   search: { columns: (string | null)[]; text?: string } | null
   grid: unknown
   getRows(call: RowsCall<Row>): unknown
-  updateRow(row: Row): Promise<WriteReply<Row>>
+  /** `before` is the row as the server gave it, ahead of the edits; nothing for a new one. */
+  updateRow(row: Row, before: Row | undefined): Promise<WriteReply<Row>>
   delete(row: Row): Promise<WriteReply<Row>>
 }
 

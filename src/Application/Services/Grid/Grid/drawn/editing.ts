@@ -1,5 +1,6 @@
 import type { GridApi as Library, IRowNode } from 'ag-grid-community'
 import { isBlank } from '#contract/rows'
+import { withTypedCells } from '../cells'
 import { columnsOf } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
 import { nodesOf } from './nodes'
@@ -106,7 +107,7 @@ export class RowEditing<Row extends object> {
       const sent = { ...data }
       const { id, rowIndex = null } = this.nodeOf(data) ?? {}
       const node = { id, rowIndex, data, setData: (row: Row) => this.takeAnswer(data, sent, row) }
-      const saved = await this.options.onRowEditingStopped({ data, node })
+      const saved = await this.options.onRowEditingStopped({ data, before: this.originals.get(data), node })
       if (!isLast()) return
       if (saved === false) return void this.refused.add(data)
       this.unsaved.delete(data)
@@ -134,7 +135,10 @@ export class RowEditing<Row extends object> {
   private takePlaceOfCopy(typed: Row) {
     const key = this.keyOf(typed)
     const node = nodesOf(this.library).find(({ data }) => key && this.keyOf(data!) === key)
-    if (node) this.originals.set(typed, node.data!)
+    if (node) {
+      Object.assign(typed, withTypedCells(node.data!, this.originals.get(typed) ?? ({} as Row), typed))
+      this.originals.set(typed, node.data!)
+    }
     node?.setData(typed)
     return node
   }

@@ -1,0 +1,22 @@
+import { isBlank } from '#contract/rows'
+import { isSame } from '../../Forms/changes'
+
+const textOf = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value ?? '') : String(value))
+
+/** Also where nobody has typed, an editor gives a text, and 0 or "false" for an empty cell. */
+const isUntouched = (before: unknown, now: unknown) =>
+  isSame(before, now) || textOf(before) === textOf(now) || (isBlank(before) && ['0', 'false'].includes(textOf(now)))
+
+/** The row as it was typed. Cells that nobody has touched since `before` are as they are `stored`. */
+export function withTypedCells<Row extends object>(stored: Row, before: Row, typed: Row): Row {
+  const names = Object.keys(stored) as (keyof Row)[]
+  const theirs = names.filter((name) => !isSame(stored[name], before[name]) && isUntouched(before[name], typed[name]))
+  return { ...typed, ...Object.fromEntries(theirs.map((name) => [name, stored[name]])) }
+}
+
+/** After a save without a reply, cells that are stored as they were sent have changed since only if they differ from that. */
+export function withSentCells<Row extends object>(stored: Row, before: Row, sent: Row): Row {
+  const names = Object.keys(before) as (keyof Row)[]
+  const arrived = names.filter((name) => textOf(stored[name]) === textOf(sent[name]))
+  return { ...before, ...Object.fromEntries(arrived.map((name) => [name, sent[name]])) }
+}
