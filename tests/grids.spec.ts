@@ -200,7 +200,8 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   await gridIn(page).edit(3, { Text: 'Second' })
   await page.getByRole('button', { name: 'Refresh Page' }).click()
   await expect(page.locator('.ag-overlay')).toBeVisible()
-  const reloaded = page.waitForRequest((request) => !!request.postData()?.includes('browse-all-links'))
+  // The single row that is read before its edit is sent comes by a filter.
+  const reloaded = page.waitForRequest((request) => /browse-all-links(?!.*forcedFilters)/.test(request.postData() ?? ''))
   release()
   await reloaded
   await expect(cell(page, 3, 'Text')).toHaveText('Second')

@@ -13,7 +13,7 @@ export default function IntegrationItemCtrl() {
     isComplete: ({ Name, Slug, Description }) =>
       [Name, Slug, Description].every((text) => text?.trim()) && !(integrationHasDirectConnection() && isAddressWrong()),
     // A wrong address whose panel is closed holds nothing back, and isn't stored.
-    toServer: (edited) => (isAddressWrong() ? { ...edited, AuthorizationURL: editor.form.loaded?.AuthorizationURL } : edited),
+    toServer: (edited, { AuthorizationURL }) => (isAddressWrong() ? { ...edited, AuthorizationURL } : edited),
     files: [
       { manager: logoManager, upload: { kind: 'Integration', into: 'Logo' } },
       { manager: iconManager, upload: { kind: 'Integration', into: 'Icon' } },

@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
+import { settleConditions } from '#app/Directives/PlanBuilder/edits'
 import type { PlanTemplate } from '#contract/PlanEditor'
 
 export default function PlanTemplateItemCtrl() {
@@ -7,6 +8,10 @@ export default function PlanTemplateItemCtrl() {
   const editor: Editor<PlanTemplate> = useEditor('PlanTemplate', {
     isComplete: ({ Name, Description }) => !!Name?.trim() && !!Description?.trim() && hasPlan.value && data.isPlanValid,
     changes: ['plansChanged'],
+    toServer(template, stored) {
+      if (template.Plan && stored.Plan) settleConditions(template.Plan, stored.Plan)
+      return template
+    },
   })
   /** Given no plan, the plan editor starts an empty one, which would replace the stored one. */
   const hasPlan = computed((): boolean => editor.isNew || !!editor.form.loaded?.Plan)

@@ -14,9 +14,9 @@ import { openItem, useItemPlace } from './places'
 export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'reload' | 'confirmation' | 'onSaved'> {
   /** What a new record starts with. */
   blank?: () => Partial<Row>
-  /** Turns the stored record into the one that the fields edit, and back. */
+  /** Turns the stored record into the one that the fields edit, and back. The edits lie over what is `stored` by then. */
   toForm?: (stored: Row) => Row
-  toServer?: (edited: Row) => Row
+  toServer?: (edited: Row, stored: Row) => Row
   /** What a save changes beside the workstation's lists. */
   changes?: Fact[]
 }
@@ -71,11 +71,11 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   const form: Form<Row> = useForm<Row>({
     ...formOptions,
     read: async () => (isNew ? undefined : toForm((await readStep(endpointFor('Get', name), { id: place.id })) as Row)),
-    async save(edited, { draft }) {
+    async save(edited, { loaded, draft }) {
       const CyberFilters = cyberFilterCtrl.getRows?.()
       ErrorMessages.value = []
       try {
-        const record = { ...toServer(edited), ...(CyberFilters && { CyberFilters }) }
+        const record = { ...toServer(edited, loaded), ...(CyberFilters && { CyberFilters }) }
         return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
       } catch (error) {
         if (error instanceof NotSaved) ErrorMessages.value = error.ErrorMessages

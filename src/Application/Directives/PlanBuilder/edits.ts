@@ -1,6 +1,6 @@
 /** Changes to the make-up of a plan, all in place. */
 import { ClearIDsFromPlan, GenerateNewID, GetUniqueConditions } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
-import { copyOf } from '#app/Services/Forms/changes'
+import { copyOf, isSame } from '#app/Services/Forms/changes'
 import type { ActivityType } from '#contract/AddActivity'
 import type { DocRequirement, IPATDocRequirement } from '#contract/DocRequirements'
 import { inOrder, sameID, type Condition, type Plan, type PlanObjectID, type StoredIPAT } from '#contract/Plan'
@@ -37,6 +37,18 @@ export function shareConditions(plan: Plan) {
   const unique = GetUniqueConditions(plan)
   for (const grouping of (plan.IPATs ?? []).flatMap((entry) => entry.ConditionGroupings ?? []))
     grouping.Condition = unique.get(String(grouping.Condition.ConditionID))!
+}
+
+/**
+ * For a save that has laid edits over the `stored` plan: copies of one condition may differ then, as where a colleague has given
+ * it to another activity. A copy that is not as stored was edited, and holds for all.
+ */
+export function settleConditions(plan: Plan, stored: Plan) {
+  const before = GetUniqueConditions(stored)
+  const groupings = (plan.IPATs ?? []).flatMap((entry) => entry.ConditionGroupings ?? [])
+  const edited = groupings.filter(({ Condition }) => !isSame(Condition, before.get(String(Condition.ConditionID))))
+  const conditions = new Map(edited.map(({ Condition }) => [String(Condition.ConditionID), Condition]))
+  for (const grouping of groupings) grouping.Condition = copyOf(conditions.get(String(grouping.ConditionID)) ?? grouping.Condition)
 }
 
 export const newCondition = (plan: Plan, values: Omit<Condition, 'ConditionID'>, unlinked: Condition[] = []): Condition => ({
