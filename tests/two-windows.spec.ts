@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
+import { dayjs, serverDay } from '#framework/dates'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
-import { open, region, saved, test } from './settings-pages'
-import { closeAlert } from './workstation'
+import { open, saved, test } from './settings-pages'
 
 /** One record, open in two windows. Each person changes a field of their own; `shown` is what a fresh look finds of it. */
 interface Case {
@@ -33,8 +33,17 @@ async function saveForm(page: Page) {
   await expect(saved(page)).toBeVisible()
 }
 
-const cells = (title: string, row: string, values: Record<string, string>) => (page: Page) => gridIn(page, title).edit(row, values)
-const rowSaved = (title: string) => (page: Page) => gridIn(page, title).saved()
+const cells = (row: string | number, values: Record<string, string>) => (page: Page) => gridIn(page).edit(row, values)
+const rowSaved = (page: Page) => gridIn(page).saved()
+const hasCells = (row: string | number, values: Record<string, string>) => async (page: Page) => {
+  for (const [column, text] of Object.entries(values)) {
+    await gridIn(page).reveal(column)
+    await expect(gridIn(page).cell(row, column)).toHaveText(text)
+  }
+}
+
+const showDeactivated = (page: Page) => field(page, 'Show Deactivated Users').check()
+const yesterday = dayjs(serverDay()).subtract(1, 'day')
 
 const cases: Record<string, Case> = {
   'an organisation profile': {
@@ -45,6 +54,55 @@ const cases: Record<string, Case> = {
     save: saveForm,
     more: fill('Name', 'Mine too'),
     shown: all(has('Website', 'https://theirs.test'), has('Name', 'Mine too')),
+  },
+  'a contact': {
+    who: 'admin',
+    path: '/company-settings/contacts',
+    theirs: cells('Owen', { Email: 'theirs@example.com' }),
+    mine: cells('Owen', { Phone: '1' }),
+    save: rowSaved,
+    more: cells('Owen', { Phone: '12' }),
+    shown: hasCells('Owen', { Email: 'theirs@example.com', Phone: '12' }),
+  },
+  // Who is no longer active has left the list by the time of the second save.
+  'a user whose service ends': {
+    who: 'admin',
+    path: '/manage-users',
+    theirs: cells(0, { EligibilityEnd: yesterday.format('YYYY-MM-DD') }),
+    mine: cells(0, { Phone: '503 555 0101' }),
+    save: rowSaved,
+    more: all(showDeactivated, cells(0, { Phone: '503 555 0102' })),
+    shown: all(showDeactivated, hasCells(0, { EligibilityEnd: yesterday.format('MMM D, YYYY'), Phone: '503 555 0102' })),
+  },
+  'a payroll': {
+    who: 'staff',
+    path: '/company-settings/products/rewards',
+    async enter(page) {
+      await page.getByRole('tab', { name: 'Fulfillment' }).click()
+      await press(page, 'Edit Payroll')
+    },
+    theirs: fill('To:', 'theirs@example.com'),
+    mine: fill('Activity Cutoff Days', '4'),
+    async save(page) {
+      await press(page, 'Save')
+      await expect(page.getByText('The fulfillment has been saved.')).toBeVisible()
+      await press(page, 'Edit Payroll')
+    },
+    more: fill('Activity Cutoff Days', '5'),
+    shown: all(has('To:', 'theirs@example.com'), has('Activity Cutoff Days', '5')),
+  },
+  'a plan template, where an activity is removed': {
+    who: 'staff',
+    path: '/workstation/plan_templates/1',
+    theirs: (page) => press(page, 'Remove Walking'),
+    mine: fill('Name', 'Mine'),
+    save: saveForm,
+    more: fill('Name', 'Mine too'),
+    async shown(page) {
+      await has('Name', 'Mine too')(page)
+      await expect(page.getByRole('group', { name: 'Meditation', exact: true })).toBeVisible()
+      await expect(page.getByRole('group', { name: 'Walking', exact: true })).toHaveCount(0)
+    },
   },
 }
 
