@@ -10,7 +10,7 @@ const service = 'MyBenefits\\BenefitDetails'
 test('a member reads the plan, and opens its rows side by side', async ({ page }) => {
   await signIn(page, 'points@example.com')
   await page.goto('/rewards/rewardsplan')
-  await expect(page.locator('.requirement').nth(1)).toContainText(
+  await expect(page.locator('.planviewer .requirement').nth(1)).toContainText(
     /To unlock credit for\s+you must complete:\s*6 visits in each quarter to a gym/,
   )
   await expect(heading(page, 101)).toHaveAccessibleName('Running 2 points / mile')
