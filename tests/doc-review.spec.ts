@@ -40,12 +40,10 @@ test("a member's receipt is credited, and the credit leads back to its case", as
 
   await page.goto(docs(port))
   await expect(gridIn(page).row(0)).toContainText('Maya Lindqvist')
-  // SHOT docs
   await gridIn(page).cell(0, 'EmployeeName').click()
   await expect(total(page)).toHaveText('Total: $47.50')
   await expect(gridIn(page, 'History').rows).toHaveText([/Running Shoes, \$89/])
   expect(await seriousFaults(page)).toEqual([])
-  // SHOT receipt
   await submit(page)
   await expect(groups(page)).toHaveText([/Credited/])
 
@@ -101,7 +99,6 @@ test('forty lines are typed without the mouse, and the casual shoes add nothing'
   await page.keyboard.press('Shift+Enter')
   await expect(field(page, 'Price, line 40')).toBeFocused()
   await expect(total(page)).toHaveText('Total: $2334.00')
-  // SHOT lines
   await field(page, taxes).pressSequentially('-5.25')
   await page.keyboard.press('Control+Enter')
   await expect(groups(page)).toHaveText([/Credited.*Row Count: 40/s])
@@ -152,7 +149,6 @@ test("a colleague's hidden group earns nothing; after Unwork one more group earn
   await expect(groups(page).last()).toContainText('Saved')
   await page.reload()
   await expect(total(page)).toHaveText('Total: $92.00')
-  // SHOT two
   await submit(page)
 
   // Kofi's other envelope lists all that he has got.
@@ -183,7 +179,6 @@ test('an empty answer stops the submission until it is given, or said not to be 
   await button(page, 'Submit').click()
   await expect(field(page, 'Teacher')).toHaveAttribute('aria-invalid', 'true')
   await expect(field(page, 'Teacher')).toBeFocused()
-  // SHOT pass
   await page.getByRole('combobox', { name: 'Studio' }).fill('Still')
   await page.getByRole('option', { name: 'Still Water Yoga' }).click()
   await expect(total(page)).toHaveText('Total: $64.00')

@@ -29,6 +29,9 @@ test('a list keeps its page when it loads anew, and finds somebody by the whole 
   await expect(grid.row(25)).toContainText('@')
   await grid.search('Maya Lindqvist')
   await expect(grid.rows).toHaveText([/member@example\.com/])
+  await button(page, 'Change View').click()
+  await expect(page.getByRole('menuitem')).toHaveCount(2)
+  expect(await seriousFaults(page)).toEqual([])
 })
 
 test('a code made here checks a phone in, until it is switched off', async ({ page, port, browser, baseURL, fault }) => {
@@ -153,6 +156,7 @@ test('auto-progress takes one form after the other, and the second window follow
 
   await fault({ service: 'Workstation\\RejectEmployeeBiometricForm', kind: 'lost' })
   await page.getByRole('button', { name: 'Exceptions' }).click()
+  expect(await seriousFaults(page)).toEqual([])
   await page.getByRole('menuitem', { name: 'Duplicated' }).click()
   await closeAlert(page, 'We could not tell whether that worked.')
   await expect(page.getByRole('heading', { name: 'Biometric Form 100' })).toBeVisible()
