@@ -63,6 +63,20 @@ test('a double tap on "Change Settings" changes no share, steppers take quick ta
   await expect(page.locator('.share')).toHaveText(['Direct Deposit100%'])
 })
 
+test.describe('by touch', () => {
+  test.use({ hasTouch: true, isMobile: true })
+
+  test('one tap saves a typed 100, although the other shares leave the page', async ({ page }) => {
+    await open(page, 'member@example.com', '')
+    await button(page, 'Change Settings').tap()
+    await share(page, 'Direct Deposit').tap()
+    await share(page, 'Direct Deposit').fill('100')
+    await button(page, 'Save Settings').tap()
+    await expect(page.getByText(saved)).toBeInViewport()
+    await expect(page.locator('.share')).toHaveText(['Direct Deposit100%'])
+  })
+})
+
 test('a bank account whose reply was lost shows behind the form, which keeps its entries', async ({ page, fault }) => {
   await open(page, 'member@example.com', '')
   await button(page, 'Link Bank Account').click()

@@ -1,0 +1,32 @@
+let isPressed = false
+const waiting: (() => void)[] = []
+let end: ReturnType<typeof setTimeout>
+
+function release() {
+  clearTimeout(end)
+  isPressed = false
+  waiting.splice(0).forEach((change) => change())
+}
+
+window.addEventListener('pointerdown', () => (isPressed = true), true)
+window.addEventListener('pointercancel', release, true)
+// The click comes after this, on some phones a moment later; a press that was drawn away has none.
+window.addEventListener(
+  'pointerup',
+  () => {
+    clearTimeout(end)
+    end = setTimeout(release, 400)
+  },
+  true,
+)
+// Before the button's own listener, which may send what was typed.
+window.addEventListener('click', release, true)
+
+/**
+ * For what leaving a field changes on the page: a press that leaves it lands first. The button would otherwise move
+ * away from under the finger.
+ */
+export function afterPress(change: () => void) {
+  if (isPressed) waiting.push(change)
+  else change()
+}
