@@ -78,6 +78,25 @@ test('a check-in runs on over a restart and another code, and earns once', async
   expect(ends).toEqual([])
 })
 
+test.describe('far from the server', () => {
+  test.use({ timezoneId: 'Pacific/Auckland' })
+
+  test('a check-in shows in the bar and on the dashboard, which leads back to it', async ({ page, phone }) => {
+    const openDashboard = async () => {
+      await page.getByRole('button', { name: 'Menu' }).click()
+      await page.getByRole('link', { name: 'Dashboard' }).click()
+    }
+    await checkIn(page, phone)
+    await expect(icon(page)).toBeVisible()
+    // The first dashboard of a run leads on to the check-in.
+    await Promise.all([page.waitForURL(/dashboard/), openDashboard()])
+    await expect(page).toHaveURL(/done/)
+    await openDashboard()
+    await page.getByRole('button', { name: 'See Activity' }).click()
+    await expect(dial(page)).toBeVisible()
+  })
+})
+
 test('no lost reply loses a check-in or its credit', async ({ page, phone, fault }) => {
   await fault({ service: 'AddActivity\\AddQRActivity', kind: 'lost' })
   await scanFirst(page, phone)

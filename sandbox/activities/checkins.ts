@@ -6,7 +6,7 @@ import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
-import { day, moment } from '../tools/dates'
+import { day, inZone, moment } from '../tools/dates'
 import { scanned } from './liveCodes'
 import { leftAfter, seenInArea } from './stays'
 import { individual } from '../server/who'
@@ -82,7 +82,7 @@ export const checkins: Answers = {
     const facility = places.find(qrCode.ActivityWhitelistID)
     const amount = Count !== null && BaseUnitID ? { BaseUnitID, Value: Count } : { BaseUnitID: units.visit, Value: 1 }
     const isTimed = !ForceZeroMinimumSeconds && minimumOf(type.ActivityTypeID, entries) > 0
-    const record = addRecord(member, type, moment(0), [{ ...amount, Title: facility?.Title ?? null }], {
+    const record = addRecord(member, type, inZone(moment(0), call.tz), [{ ...amount, Title: facility?.Title ?? null }], {
       IsSelfReported: false,
       IsQRCoded: true,
       AppQRCodeID,

@@ -3,7 +3,7 @@ import type { ReportActivityParams } from '#contract/AddActivity'
 import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
-import { followClock, moment } from '../tools/dates'
+import { followClock, inZone, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { todosOf } from '../shares/todos'
 import { answers } from './index'
@@ -110,6 +110,11 @@ describe('a check-in by code', () => {
     expect(await end(id, 'KV-HARBOR')).toMatchObject({ success: false, message: expect.stringContaining('Riverside Gym') })
     expect((await end(id, scan.code)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1500, BenefitAmount: 2.5 })
     expect((await end(id, 'timedOutNoCredit', 0)).payload).toMatchObject({ TotalDuration: 1500, BenefitAmount: 2.5 })
+  })
+
+  test.each(['Pacific/Honolulu', 'Pacific/Auckland'])('stands under the day that it is in %s', async (tz) => {
+    const { ActivityDate, DateAdded } = (await answers['AddActivity\\AddQRActivity']!(scan, { ...member, tz })).payload!
+    expect(ActivityDate).toBe(inZone(DateAdded!, tz))
   })
 
   test('earns nothing when it was short, when its time ran out, or when nobody ended it', async () => {

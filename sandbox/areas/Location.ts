@@ -6,7 +6,7 @@ import { addRecord, recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
 import { atPlace } from '../data/places'
 import { units } from '../data/units'
-import { followClock, moment } from '../tools/dates'
+import { followClock, inZone, moment } from '../tools/dates'
 import { pointIn } from '../tools/ground'
 import { addPages } from '../pages/index'
 import { offeredNear } from '../places/offers'
@@ -58,7 +58,7 @@ export const answers: Answers = {
     )
     const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
     if (open) return ok(told(open), thanks)
-    const record = addRecord(member, type, moment(0), [{ BaseUnitID: units.visit, Value: 1, Title }], {
+    const record = addRecord(member, type, inZone(moment(0), call.tz), [{ BaseUnitID: units.visit, Value: 1, Title }], {
       IsSelfReported: false,
       IsGeoLocated: true,
       ...(facility && atPlace(facility)),

@@ -5,7 +5,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { countBadge } from '../shares/badges'
 import { surveyByID, surveyByLongID, surveys, surveyTypes } from '../data/surveys'
 import { addSubmission, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { shareOfMenu } from '../shares/menuShares'
 import { hasAnswered, maySee, notFound, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
 import { answersRefusal, scoreOf } from '../surveys/answers'
@@ -88,7 +88,7 @@ export const answers: Answers = {
     if (reason) return refuse(reason)
     const run = { SurveyID: stored.SurveyID, EmployeeID: member.EmployeeID, StartTime: startTime, answers, score: scoreOf(stored, answers) }
     const submission = earlier ? Object.assign(earlier, run) : addSubmission(run)
-    if (!earlier) creditCompletion(member, stored, run.score)
+    if (!earlier) creditCompletion(member, stored, run.score, inZone(moment(0), call.tz))
     return ok({ SubmissionID: submission.SurveySubmissionIDLong }, { UpdateBadgeCount: true })
   },
 

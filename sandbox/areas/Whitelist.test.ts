@@ -107,7 +107,8 @@ describe('the review of a check-in', () => {
     const { EmployeeActivities } = (await ask('staff', 'Workstation\\GetManualActivity', { id })).payload!
     const own = review().activity.EmployeeActivityID
     const other = EmployeeActivities.find((each) => each.absSecsFromManualActivity < 7200)!
-    const lies = (seconds: number) => (review().DateAdded = dayjs(other.ActivityDate).add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss'))
+    const lies = (seconds: number) =>
+      (review().activity.ActivityDate = dayjs(other.ActivityDate).add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss'))
     expect(EmployeeActivities.map((each) => each.EmployeeActivityID)).not.toContain(own)
     expect((await reject('AlreadyCredited', own)).success).toBe(false)
     lies(7200)

@@ -24,16 +24,16 @@ const explanations: Record<keyof typeof mailedRejections, string> = {
 const secondsBetween = (one: string, other: string) => Math.abs(Date.parse(one) - Date.parse(other)) / 1000
 
 /** The member's other activities around a check-in, the latest first. */
-export const historyOf = ({ activity, DateAdded }: StoredManualActivity): ActivityBeside[] =>
+export const historyOf = ({ activity }: StoredManualActivity): ActivityBeside[] =>
   recordsOf(activity)
-    .filter((each) => each !== activity && secondsBetween(each.ActivityDate, DateAdded) <= historySeconds)
+    .filter((each) => each !== activity && secondsBetween(each.ActivityDate, activity.ActivityDate) <= historySeconds)
     .map(({ EmployeeActivityID, Title, ActivityDate, TotalDuration, ManualActivityID }) => ({
       EmployeeActivityID,
       Title,
       ActivityDate,
       TotalDuration,
       ManualActivityID,
-      absSecsFromManualActivity: secondsBetween(ActivityDate, DateAdded),
+      absSecsFromManualActivity: secondsBetween(ActivityDate, activity.ActivityDate),
     }))
     .reverse()
 
@@ -65,13 +65,13 @@ export function reject(
   { code, EmployeeActivityID }: { code: string; EmployeeActivityID?: number },
   call: Call,
 ) {
-  const { activity, Title, DateAdded } = review
+  const { activity, Title } = review
   const isMailed = Object.hasOwn(mailedRejections, code)
   if (!activity.Unpaid) return paidOut
   if (!isMailed && !Object.values(silentRejections).includes(code)) return 'This reason is not known.'
   const isDouble = code === silentRejections.alreadyCredited
   const other = recordsOf(activity).find((each) => isDouble && each !== activity && each.EmployeeActivityID === EmployeeActivityID)
-  if (isDouble && !(other && secondsBetween(other.ActivityDate, DateAdded) < sameVisitSeconds))
+  if (isDouble && !(other && secondsBetween(other.ActivityDate, activity.ActivityDate) < sameVisitSeconds))
     return 'Only another activity of this member within two hours can credit the check-in.'
   // Two check-ins that close each other would leave the member with neither.
   if (other?.IsUncredited && manualActivities.find(other.ManualActivityID)?.Approved === false)

@@ -3,7 +3,6 @@ import { activityTypeByID, activityTypes, entriesOf } from '../data/activities'
 import { addRecord } from '../data/activityRecords'
 import type { StoredSurvey } from '../data/surveys'
 import { units } from '../data/units'
-import { moment } from '../tools/dates'
 
 /** The activities that a survey can stand for: the server may report them, and they are counted in times. */
 export const creditTypes = () =>
@@ -12,11 +11,11 @@ export const creditTypes = () =>
     .map(({ ActivityTypeID, Type }) => ({ ActivityTypeID, Type }))
 
 /** Where a member's plan pays for the survey's activity, the server reports it itself. A quiz has to be passed. */
-export function creditCompletion(member: Individual, survey: StoredSurvey, score: number | null) {
+export function creditCompletion(member: Individual, survey: StoredSurvey, score: number | null, when: string) {
   const entry = entriesOf(member).find((each) => each.ActivityTypeID === survey.SystemEventActivityTypeID)
   const hasFailed = score !== null && Math.round(score * 100) < (survey.SystemEventsThreshold ?? 0)
   if (!entry || hasFailed) return
-  addRecord(member, activityTypeByID(entry.ActivityTypeID)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {
+  addRecord(member, activityTypeByID(entry.ActivityTypeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], {
     IsSelfReported: false,
     Deletable: false,
   })

@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { Coordinates } from '#contract/deviceLocation'
 import type { AddGeoActivityParams, NearbyLocation } from '#contract/Location'
-import { checkinState } from '#app/Services/Geo/checkinState'
+import { checkinState, isOpen } from '#app/Services/Geo/checkinState'
 import { GeoPal, type Provider } from '#app/Services/Geo/GeoPal'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -13,7 +13,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { minimumStay, useAvailableActivities } from './availableActivities'
-import { isOpen, notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
+import { notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
 
 const refreshAfter = 180_000
 
@@ -174,6 +174,7 @@ export default function AddActivityGeoCtrl() {
 /** The server gives a check-in again to whoever checks in at its facility again. */
 const notKept = 'We could not keep your check-in on this device. Please try again.'
 
-const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })
+/** While the check-in runs, this screen leads there again: Back must not come through it. */
+const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })
 
 const isRefused = () => new Promise<boolean>((resolve) => service('LocationSettings').LocationAvailable((_, fatal) => resolve(fatal), true))

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
-import { checkinState } from '#app/Services/Geo/checkinState'
+import { checkinState, isOpen } from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -10,7 +10,7 @@ import { root } from '#framework/root'
 import type { AvailableActivities } from '#contract/AddActivity'
 import type { TypedIPAT } from './AddActivityCommon'
 import { minimumStay, useAvailableActivities } from './availableActivities'
-import { isOpen, notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
+import { notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
 import { scanQRCode } from './scanQRCode'
 
 /** Starts a timed check-in with the QR code at a facility. */
@@ -82,4 +82,5 @@ export default function AddActivityQRCtrl() {
 /** The server gives a check-in again to whoever scans its code again. */
 const notKept = 'We could not keep your check-in on this device. Please scan the code again.'
 
-const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })
+/** While the check-in runs, this screen leads there again: Back must not come through it. */
+const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })

@@ -6,12 +6,6 @@ const longestRepair = 10_000
 /** What the server has not confirmed in a day, it never will. */
 const longestClaim = 24 * 3600_000
 
-/** A running check-in that the done screen would time. */
-export const isOpen = ({ CheckinActivity, CheckinStarttime }: Checkin) =>
-  isRunning(CheckinActivity) &&
-  !!CheckinStarttime &&
-  Date.now() - Number(CheckinStarttime) < service('GeoTracker').maxDurationSeconds * 1000
-
 const begun = (activity: EmpActivity) => ({
   CheckinActivityID: activity.EmployeeActivityID,
   CheckinActivity: activity,

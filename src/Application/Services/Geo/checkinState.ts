@@ -91,6 +91,11 @@ export const isSettled = (stored: Checkin, id: string) =>
 export const startOf = ({ CheckinStarttime }: Checkin, { DateAdded }: EmpActivity) =>
   CheckinStarttime ? Number(CheckinStarttime) : (readDate(DateAdded)?.valueOf() ?? Date.now())
 
+/** It runs, and the done screen would time it. The server's own time says nothing of its age to a phone in another zone. */
+export const isOpen = (stored: Checkin) =>
+  isRunning(stored.CheckinActivity) &&
+  Date.now() - startOf(stored, stored.CheckinActivity!) < service('GeoTracker').maxDurationSeconds * 1000
+
 /** Which activity the check-in is on the server; the empty text for none. */
 export const checkinID = ({ CheckinActivityID, CheckinActivity }: Checkin) =>
   String(CheckinActivityID ?? CheckinActivity?.EmployeeActivityID ?? '')

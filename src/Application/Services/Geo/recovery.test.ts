@@ -141,18 +141,18 @@ test.each<[what: string, stored: Partial<Checkin>, onServer: EmpActivity | null,
 })
 
 test('the first dashboard leads to an open check-in, by the device alone for three hours', async () => {
-  const led = async (GetCheckin: unknown, activity: EmpActivity, redirect = true) => {
+  const led = async (GetCheckin: unknown, minutesOld = 30, redirect = true) => {
     go.mockClear()
     replies = { GetCheckin }
-    await checkinState().write({ ...running, CheckinActivity: activity })
+    await checkinState().write({ ...running, CheckinStarttime: Date.now() - minutesOld * 60_000 })
     // Each screen's set-up asks beside the dashboard.
     await Promise.all([fixOpenCheckin(false), redirect && fixOpenCheckin(true)])
     return go.mock.calls.length
   }
-  expect(await led(ok(checkin()), checkin())).toBe(1)
-  expect(await led(ok(checkin()), checkin(), false)).toBe(0)
-  expect(await led(refused, checkin({ ActivityDate: minutesAgo(179) }))).toBe(1)
-  expect(await led(refused, checkin({ ActivityDate: minutesAgo(181) }))).toBe(0)
+  expect(await led(ok(checkin()))).toBe(1)
+  expect(await led(ok(checkin()), 30, false)).toBe(0)
+  expect(await led(refused, 179)).toBe(1)
+  expect(await led(refused, 181)).toBe(0)
   expect(Request).toHaveBeenCalledTimes(4)
 })
 

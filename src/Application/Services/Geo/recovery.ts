@@ -1,13 +1,13 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import { availableActivitiesAside, minimumStay } from '#app/Controllers/AddActivity/availableActivities'
 import { utility } from '#app/Utility'
-import { dayjs, readDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { askCheckin, endQRCheckin, endsAreTold, sendGeoUpdate, tellEnd, type EndReply } from './checkinCalls'
 import {
   checkinID,
   checkinState,
+  isOpen,
   isRunning,
   isSettled,
   isUnconfirmed,
@@ -52,7 +52,7 @@ async function repair(run: Run): Promise<void> {
   // Who has gone on to another screen stays there.
   const redirects = run.redirectsFrom === navigation.current.name
   if (!reply?.success) {
-    if (redirects && isYoung(stored.CheckinActivity)) await openDone()
+    if (redirects && isOpen(stored)) await openDone()
     return
   }
   // The background service outlives the app, and would go on posting where the member is.
@@ -79,8 +79,6 @@ async function repair(run: Run): Promise<void> {
 const stopFollowing = () => void service('GeoTracker').Stop()
 
 const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true })
-
-const isYoung = (activity: EmpActivity | null) => isRunning(activity) && !!readDate(activity?.ActivityDate)?.add(3, 'hour').isAfter(dayjs())
 
 /** The server has not confirmed the end that the device knows of. */
 async function finish(checkin: CheckinState, stored: Checkin, activity: EmpActivity) {

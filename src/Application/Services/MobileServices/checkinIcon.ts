@@ -1,7 +1,4 @@
-import type { EmpActivity } from '#contract/AddActivity'
-import { isRunning } from '#app/Services/Geo/checkinState'
-import { dayjs, readDate } from '#framework/dates'
-import { service } from '#framework/modules'
+import { checkinState, isOpen } from '#app/Services/Geo/checkinState'
 import { root } from '#framework/root'
 
 declare module '#framework/root' {
@@ -11,18 +8,10 @@ declare module '#framework/root' {
   }
 }
 
-const hoursOpen = 3
-
-function isOpen(checkin: EmpActivity | null) {
-  const added = readDate(checkin?.DateAdded)
-  return isRunning(checkin) && !!added?.isAfter(dayjs().subtract(hoursOpen, 'hour'))
-}
-
 /** Looks whether the member's stored check-in is still open. */
 export async function refreshActivityInProgress() {
   try {
-    const stored = await service('MobileStorage').get('CheckinActivity')
-    root.activityInProgress = isOpen(typeof stored === 'object' ? (stored as EmpActivity | null) : null)
+    root.activityInProgress = isOpen(await checkinState().read())
   } catch {
     // Without a member there is nothing to read, and the store has reported it.
   }
