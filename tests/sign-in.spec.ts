@@ -71,6 +71,27 @@ test('a first sign-in asks for the agreement, with both texts at hand, and for a
   await expect(page).toHaveURL(/program-overview/)
 })
 
+test('a connection cut before the reply opens one account, and changes a password once', async ({ page, fault }) => {
+  await page.goto('/')
+  await identify(page, 'new@example.com')
+  for (const name of ['Password', 'Confirm Password']) await field(page, name).fill('secret1')
+  await page.getByRole('checkbox').check()
+  await fault({ service: 'Auth\\AuthSignUp', kind: 'cut' })
+  await button(page, 'Next').click()
+  await expect(page.getByRole('heading', { name: 'Confirm Your Email' })).toBeVisible()
+
+  await page.context().clearCookies()
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/')
+  await identify(page, 'member@example.com')
+  await button(page, 'Forgot Password').click()
+  await expect(field(page, 'Reset Code')).toBeVisible()
+  await step(page, { 'Reset Code': (await latestMail(page)).code }, 'Check Code')
+  await fault({ service: 'Auth\\AuthUpdatePassword', kind: 'cut' })
+  await step(page, { 'New Password': 'different', 'Confirm New Password': 'different' }, 'Update Password')
+  await expect(page).toHaveURL(/dashboard/)
+})
+
 test('a wrong entry gets its message and stays, and the way back leads to another person', async ({ page }) => {
   await page.goto('/')
   const message = page.getByRole('main').getByRole('alert')

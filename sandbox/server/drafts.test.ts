@@ -19,10 +19,10 @@ async function store(params: unknown) {
 }
 
 let ts = 0
-const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1 } = {}) =>
+const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1, handle = '' } = {}) =>
   answerOnce(
     { svc, draftKey, text, ts: ts++ } as unknown as UnifyRequest,
-    { session: { employeeID }, cookies: {}, files: {} } as Call,
+    { session: { employeeID, handle }, cookies: {}, files: {} } as Call,
     store,
   )
 
@@ -37,6 +37,14 @@ test('a key is one person’s, and a refusal does not use it up', async () => {
   await send('a', { employeeID: 2 })
   await send('a', { draftKey: 'two' })
   expect(stored).toEqual(['a', 'a', 'a'])
+})
+
+test('a sign-up stays the same call, although it signs somebody in', async () => {
+  const signUp = (handle: string) => send('a', { svc: 'Auth\\AuthSignUp', handle, employeeID: stored.length })
+  await signUp('mine')
+  await signUp('mine')
+  await signUp('another')
+  expect(stored).toEqual(['a', 'a'])
 })
 
 test('changed entries are refused, unless the call can edit the first record', async () => {

@@ -31,7 +31,9 @@ export function editsOnRepeat<Name extends EndpointName>(
 export async function answerOnce(members: UnifyRequest, call: Call, handler: (params: unknown, call: Call) => Reply | Promise<Reply>) {
   const { svc, draftKey } = members
   if (!draftKey) return handler(members, call)
-  const name = JSON.stringify([call.session.employeeID, call.cookies.ai, svc, draftKey])
+  // A sign-up and a new password change who is signed in, but not the handle.
+  const owner = svc.startsWith('Auth\\') ? call.session.handle : call.session.employeeID
+  const name = JSON.stringify([owner, call.cookies.ai, svc, draftKey])
   const entries = entriesOf(members, call)
   const earlier = drafts.current.get(name)
 

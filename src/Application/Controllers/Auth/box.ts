@@ -5,6 +5,7 @@ import type { Individual } from '#contract/Menu'
 import type { UnifyResponse } from '#contract/envelope'
 import { reportOnly } from '#app/Services/MobileUnifyAPI/failures'
 import type { ErrorHandler } from '#app/Services/MobileUnifyAPI/UnifyAPI'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { settings } from '#settings'
@@ -96,6 +97,7 @@ export function createBox() {
     showLightbox: false,
     showOpenApp: false,
   })
+  const draft = createDraft()
   let sending = false
 
   /** Takes over whatever a reply tells; the source and the questions are always those of the latest one. */
@@ -129,6 +131,7 @@ export function createBox() {
   }
 
   function forgetMember() {
+    draft.renew()
     values.individual = undefined
     Object.assign(values.authbox, nobody())
   }
@@ -169,12 +172,19 @@ export function createBox() {
     return masked(work)
   }
 
+  /** As `sendTyped`, for what can't be done twice. A browser whose connection breaks sends a call again by itself. */
+  async function sendOnce<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) {
+    const reply = (await sendTyped(endpoint, { ...params, draftKey: draft.key })) as UnifyResponse<PayloadOf<Name>> | null | undefined
+    if (reply?.success || reply?.AlreadyDone) draft.renew()
+    return reply
+  }
+
   /** The step shows the server's message. A call without a reply has been told of already. */
   function showFailure<Name extends EndpointName>(reply: UnifyResponse<PayloadOf<Name>> | null | undefined) {
     values.errorMsg = reply?.message ?? ''
   }
 
-  return { values, setExtraScopes, forgetMember, toFirstStep, masked, release, submit, showFailure }
+  return { values, setExtraScopes, forgetMember, toFirstStep, masked, release, submit, sendOnce, showFailure }
 }
 
 export type Box = ReturnType<typeof createBox>

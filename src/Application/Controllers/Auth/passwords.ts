@@ -64,7 +64,7 @@ export function passwords(box: Box, ways: Ways) {
     values.errorMsg = faultOf(values.authbox, { repeated: true })
     if (values.errorMsg) return
     await box.submit(async () => {
-      const reply = await sendTyped('Auth\\AuthUpdatePassword', {
+      const reply = await box.sendOnce('Auth\\AuthUpdatePassword', {
         employeeIDLong: values.individual?.EmployeeIDLong,
         password: values.authbox.password,
       })

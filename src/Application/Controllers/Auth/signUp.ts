@@ -1,5 +1,5 @@
 import { utility } from '#app/Utility'
-import { sendTyped, type Box } from './box'
+import type { Box } from './box'
 import { faultOf } from './passwords'
 import type { Ways } from './ways'
 
@@ -20,7 +20,7 @@ export function signingUp(box: Box, ways: Ways) {
       const { featuresetCode, uniqueid, email, password, firstName, lastName, acceptTOS } = values.authbox
       const known = values.individual && { employeeid: values.individual.EmployeeIDLong }
       const details = { featuresetCode, uniqueid, email, password, firstName, lastName, acceptTOS }
-      const reply = await sendTyped('Auth\\AuthSignUp', { ...details, ...known })
+      const reply = await box.sendOnce('Auth\\AuthSignUp', { ...details, ...known })
       if (!reply?.success || !reply.payload) return box.showFailure(reply)
       box.setExtraScopes(reply.payload)
       ways.routeIn(box, true)
