@@ -24,9 +24,13 @@ function createChannel() {
   }
 }
 
+const deviceready = createChannel()
+/** The plugins then ask for their events. */
+export const startDevice = () => deviceready.fire(undefined)
+
 const modules: Record<string, unknown> = {
   'cordova/exec': exec,
-  'cordova/channel': { create: createChannel, deviceready: createChannel() },
+  'cordova/channel': { create: createChannel, deviceready },
   'cordova/modulemapper': {},
   'cordova/urlutil': { makeAbsolute: (url: string) => url },
   'cordova/plugin_list': { metadata: { 'cordova-plugin-health': '3' } },
@@ -49,7 +53,12 @@ Object.assign(window, {
   webkit: { messageHandlers: { bridge: {} } },
   Capacitor: {
     isNativePlatform: () => true,
-    PluginHeaders: [header('SocialLogin', 'initialize', 'login'), header('Geolocation', 'getCurrentPosition', 'clearWatch')],
+    PluginHeaders: [
+      header('Camera', 'requestPermissions'),
+      header('Dialog', 'confirm'),
+      header('Geolocation', 'getCurrentPosition', 'clearWatch'),
+      header('SocialLogin', 'initialize', 'login'),
+    ],
     nativePromise: (plugin: string, method: string, options: unknown) =>
       new Promise((resolve, reject) => exec(resolve, reject, plugin, method, options)),
   },

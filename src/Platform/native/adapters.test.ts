@@ -1,12 +1,15 @@
-import { native, nativeCalls } from '../../../tests/played-shell'
+import { native, nativeCalls, startDevice } from '../../../tests/played-shell'
 import { expect, test, vi } from 'vitest'
 import type { BackgroundSettings } from '#contract/deviceLocation'
 import { settings } from '#settings'
 import { backgroundLocation } from '../background-location'
+import { camera } from '../camera'
 import { googleSignIn } from '../google-sign-in'
 import { inAppBrowser } from '../in-app-browser'
 import { hasPlugin } from '../plugins'
 import { position } from '../position'
+
+const timing = { heartbeatSeconds: 60, stopAfterMinutes: 242 }
 
 test('a Google sign-in gives the code for the server, and the shell tells which plugins it has', async () => {
   Object.assign(settings, { googleSignInClientId: 'server', googleSignInIOSClientId: 'iphone' })
@@ -25,7 +28,7 @@ test('a running service is started anew, and the minute’s position is posted u
   vi.stubGlobal('fetch', fetch)
   native['BackgroundGeolocation.checkStatus'] = (_, success) => success({ isRunning: true })
   native['Geolocation.getCurrentPosition'] = (_, success) => success({ coords: { ...coords, speed: 0 } })
-  const stay = { url: 'https://api.test/', members: { activityid: 7 }, heartbeatSeconds: 60, stopAfterMinutes: 242, notice: { icon: '' } }
+  const stay = { url: 'https://api.test/', members: { activityid: 7 }, ...timing, notice: { icon: '' } }
   await backgroundLocation.ready(stay as unknown as BackgroundSettings, { location() {}, heartbeat() {}, error() {} })
   expect(nativeCalls).toContain('BackgroundGeolocation.start')
 
@@ -34,6 +37,62 @@ test('a running service is started anew, and the minute’s position is posted u
   expect(fetch.mock.calls.map(([url, { body }]) => [url, JSON.parse(body)])).toEqual([
     [stay.url, [{ activityid: 7, ...coords, time: expect.any(Number) }]],
   ])
+})
+
+test('the end of a stay is stored before the service stops, and outlasts the next start of the app', async () => {
+  const steps: unknown[] = []
+  native['BackgroundGeolocation.configure'] = (options, success) => {
+    steps.push(options)
+    setTimeout(success)
+  }
+  native['BackgroundGeolocation.stop'] = (_, success) => success(steps.push('stop'))
+  await backgroundLocation.stop()
+  expect(steps).toEqual([[{ stopOnTerminate: true }], 'stop'])
+})
+
+test('who switches location off during a stay is told once, also where the app itself stays authorized', async () => {
+  let fire: (event: unknown) => void = () => {}
+  let answer: (answer: unknown) => void = () => {}
+  let locationServicesEnabled = true
+  const titles: string[] = []
+  native['BackgroundGeolocation.addEventListener'] = (_, success) => (fire = success)
+  startDevice()
+  native['BackgroundGeolocation.checkStatus'] = (_, success) => success({ isRunning: true, locationServicesEnabled })
+  native['Dialog.confirm'] = ({ title }, success) => {
+    titles.push(title)
+    answer = success
+  }
+  const stay = { ...timing, notice: { icon: '' }, alert: { offTitle: 'Off', notEnabledTitle: 'Not allowed' } }
+  const error = vi.fn()
+  await backgroundLocation.ready(stay as unknown as BackgroundSettings, { location() {}, heartbeat() {}, error })
+  const settled = () => new Promise((resolve) => setTimeout(resolve))
+  const change = (payload: number) => {
+    fire({ name: 'authorization', payload })
+    return settled()
+  }
+  await change(1)
+  expect(titles).toEqual([])
+  locationServicesEnabled = false
+  await change(1)
+  await change(1)
+  expect([titles, error.mock.calls]).toEqual([['Off'], [[1]]])
+  answer({ value: false })
+  await settled()
+  locationServicesEnabled = true
+  await change(0)
+  expect(titles).toEqual(['Off', 'Not allowed'])
+  await backgroundLocation.stop()
+})
+
+test('a photo asks for the camera and the photos alone', async () => {
+  let asked: unknown
+  const granted = { camera: 'granted', photos: 'granted' }
+  native['Camera.requestPermissions'] = (options, success) => {
+    asked = options
+    success(granted)
+  }
+  expect(await camera.requestPermissions()).toEqual(granted)
+  expect(asked).toEqual({ permissions: ['camera', 'photos'] })
 })
 
 test('after a search that found nothing, an iPhone answers the next one', async () => {

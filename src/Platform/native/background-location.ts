@@ -12,6 +12,8 @@ let end: ReturnType<typeof setTimeout> | undefined
 
 /** Nothing while the service is stopped. */
 let current: BackgroundSettings | undefined
+let stopped: Promise<unknown> = Promise.resolve()
+let asksForLocation = false
 
 function restTimers() {
   clearInterval(heartbeat)
@@ -53,11 +55,28 @@ function listen({ alert }: BackgroundSettings, listeners: BackgroundListeners) {
   plugin().on('location', (coords) => listeners.location({ coords }))
   plugin().on('stationary', (coords) => listeners.location({ coords }))
   plugin().on('authorization', async (status) => {
-    if (status !== plugin().NOT_AUTHORIZED) return
+    // Where the whole device's location is off, Android still says "authorized".
+    const { locationServicesEnabled } = await plugin().checkStatus()
+    if (asksForLocation || !current || (status !== plugin().NOT_AUTHORIZED && locationServicesEnabled)) return
     listeners.error(1)
-    const title = (await plugin().checkStatus()).locationServicesEnabled ? alert.notEnabledTitle : alert.offTitle
-    if (await dialogs.confirm({ title, message: alert.text, yes: alert.yes, no: alert.no })) await appSettings.open()
+    asksForLocation = true
+    const title = locationServicesEnabled ? alert.notEnabledTitle : alert.offTitle
+    const opens = await dialogs
+      .confirm({ title, message: alert.text, yes: alert.yes, no: alert.no })
+      .finally(() => (asksForLocation = false))
+    if (opens) await appSettings.open()
   })
+}
+
+/**
+ * An iPhone wakes the app for a service that outlasts it, and a stop does nothing in a run that has not started the
+ * service. What is stored therefore says first that none is to outlast the app.
+ */
+async function endService() {
+  await plugin()
+    .configure({ stopOnTerminate: true })
+    .catch(() => {})
+  await Promise.all([plugin().stop(), plugin().deleteAllLocations()])
 }
 
 /** As the service posts its own. One that is lost has a successor within a minute. */
@@ -73,6 +92,7 @@ const backgroundLocation: BackgroundLocation = {
     current = settings
     heartbeat = setInterval(listeners.heartbeat, settings.heartbeatSeconds * 1000)
     end = setTimeout(backgroundLocation.stop, settings.stopAfterMinutes * 60_000)
+    await stopped.catch(() => {})
     await plugin().configure(optionsOf(settings))
     const { isRunning } = await plugin().checkStatus()
     // On Android a service that has outlived the app sends it no events until it is started anew.
@@ -83,7 +103,7 @@ const backgroundLocation: BackgroundLocation = {
   async stop() {
     restTimers()
     current = undefined
-    await Promise.all([plugin().stop(), plugin().deleteAllLocations()])
+    await (stopped = endService())
   },
   // The plugin's own single position needs satellites, which nobody has indoors, and is not posted.
   async currentPosition() {

@@ -3,7 +3,8 @@ import { Filesystem } from '@capacitor/filesystem'
 import type { Camera } from '../camera'
 
 const camera: Camera = {
-  requestPermissions: () => Plugin.requestPermissions(),
+  // Without names it also asks for the storage, which Android 13 and later refuse unasked, and the whole call then fails.
+  requestPermissions: () => Plugin.requestPermissions({ permissions: ['camera', 'photos'] }),
 
   async takePhoto({ quality, size }) {
     const options = {
