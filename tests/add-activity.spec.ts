@@ -117,6 +117,14 @@ test('a place can be chosen or typed', async ({ page }) => {
   })
 })
 
+test('a link to an activity that is no longer offered leads to the dashboard, and Back past the link', async ({ page }) => {
+  await page.goto('/resources')
+  await page.goto('/add-activity/self-report/99')
+  await expect(page).toHaveURL(/dashboard/)
+  await page.goBack()
+  await expect(page).toHaveURL(/resources/)
+})
+
 test('one way to report opens at once, and Back does not stop at the list of ways', async ({ page }) => {
   await page.goto('/moreactivity')
   await page.getByRole('link', { name: 'Drinking Water' }).click()

@@ -39,7 +39,7 @@ export const addActivityCommon: AddActivityCommon = {
       .filter(({ ActivityTypeID }) => String(ActivityTypeID) === asked)
       .map((ipat) => ({ ...ipat, ActivityType: types.find((type) => type.ActivityTypeID === ipat.ActivityTypeID) }))
     if (found.length || !asked) return found
-    void navigation.go('app.dashboard', {}, { reload: true })
+    void navigation.go('app.dashboard', {}, { reload: true, replace: true })
   },
 
   GetReportableBaseUnits: reportableBaseUnits,

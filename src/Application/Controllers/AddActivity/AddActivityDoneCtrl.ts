@@ -100,7 +100,7 @@ export default function AddActivityDoneCtrl() {
         void service('GeoTracker').Stop()
         await checkin.write({ CheckinActivity: null, CheckinActivityAfterDone: null })
       }
-      return navigation.go('app.dashboard', {}, { reload: true })
+      return navigation.go('app.dashboard', {}, { reload: true, replace: true })
     }
     if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return openHelp()
     show(activity, checkin, stored)

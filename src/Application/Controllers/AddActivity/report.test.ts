@@ -53,7 +53,7 @@ test('each plan entry asks for its amount in its own way', async () => {
 test('a type that the member can not report leads to the dashboard', () => {
   const go = vi.spyOn(navigation, 'go').mockResolvedValue()
   expect(addActivityCommon.FilterIPATsForState(ipats, { params: { activitytypeid: '9' } })).toBeUndefined()
-  expect(go).toHaveBeenCalledWith('app.dashboard', {}, { reload: true })
+  expect(go).toHaveBeenCalledWith('app.dashboard', {}, { reload: true, replace: true })
   expect(addActivityCommon.FilterIPATsForState(ipats, { params: {} })).toEqual([])
 })
 

@@ -52,7 +52,7 @@ export default function AdminCtrl() {
   }
 
   function start() {
-    if (!seesAdminScreen()) return void service('PageServ').GoTo('dashboard')
+    if (!seesAdminScreen()) return void navigation.go('app.dashboard', {}, { reload: true, replace: true })
     if (!entered) void enter()
     entered = true
     void init()
