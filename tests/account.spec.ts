@@ -64,6 +64,14 @@ test('the account screen of the phone keeps the sounds as they were set, and lea
   await page.getByRole('link', { name: 'Privacy Policy' }).click()
   await expect(page.getByRole('heading', { name: 'Health Information' })).toBeVisible()
   await page.goBack()
+
+  // Without a connection one stays signed in, and goes on from the dashboard.
+  await page.route('**/AuthLogout', (route) => route.abort())
+  await page.getByRole('link', { name: 'Logout' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('Hello Maya')).toBeAttached()
+  await page.unrouteAll()
+  await page.goto('/my-account')
   await page.getByRole('link', { name: 'Logout' }).click()
   await expect(page.getByLabel('Email or ID')).toBeVisible()
 })

@@ -55,6 +55,7 @@ test('a member who may not come in yet finds the screen that says why', async ({
 test('what is outstanding holds whatever link or push one uses; documents and the log-out stay open', async ({ page, phone }) => {
   for (const [email, hold] of [
     ['confirm@example.com', /needs-confirmation$/],
+    ['upgrade@example.com', /upgrade$/],
     ['terms@example.com', /tosprivacy$/],
   ] as const) {
     await signIn(page, email)

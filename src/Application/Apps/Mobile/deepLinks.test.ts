@@ -6,7 +6,14 @@ import { deepLink } from './deepLinks'
 
 test('a link of the web app opens what it stands for', () => {
   navigation.state('app', { abstract: true, url: '' })
-  const addresses = { account: '/my-account', dashboard: '/dashboard/{showhelp}', timeline: '/timeline', survey: '/surveys/{id}' }
+  const addresses = {
+    account: '/my-account',
+    dashboard: '/dashboard/{showhelp}',
+    timeline: '/timeline',
+    survey: '/surveys/{id}',
+    goal: '/my-goals/goal/:id',
+    goals: '/my-goals',
+  }
   for (const [name, url] of Object.entries(addresses)) navigation.state(`app.${name}`, { url })
   const go = vi.spyOn(navigation, 'go').mockResolvedValue()
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
@@ -28,6 +35,7 @@ test('a link of the web app opens what it stands for', () => {
     ['/history', 'app.timeline'],
     ['/add-activity/self-report/77/true', 'app.addactivity'],
     ['/my-account', 'app.account'],
+    ['/my-goals', 'app.goals'],
     ['/surveys?id=7&from=mail=1&bare', 'app.survey', { id: '7', from: 'mail' }],
     ['/dashboard', 'app.dashboard'],
     ['/constructor', 'app.dashboard'],

@@ -58,10 +58,10 @@ function targetOf(name: string, detail?: string): Target {
   return { state: findStateFromDeeplink(slug), params: Object.fromEntries(pairs) as Params }
 }
 
-/** The state of that name, or the first one whose address holds the slug, or the dashboard. */
+/** The state of that name, or the first one whose address holds the slug, if possible one that needs nothing else, or the dashboard. */
 export function findStateFromDeeplink(slug: string): StateName {
   const byName = `app.${slug}`
   if (isState(byName)) return byName
-  const byAddress = [...states.values()].find(({ name, record }) => !record.abstract && `${navigation.href(name)}/`.includes(`/${slug}/`))
-  return byAddress?.name ?? 'app.dashboard'
+  const byAddress = [...states.values()].filter(({ name, record }) => !record.abstract && `${navigation.href(name)}/`.includes(`/${slug}/`))
+  return (byAddress.find(({ pathNames }) => !pathNames.length) ?? byAddress[0])?.name ?? 'app.dashboard'
 }

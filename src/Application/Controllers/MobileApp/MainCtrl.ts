@@ -23,7 +23,8 @@ const lastRetry = 20
 
 /** The dashboard, and the gate before it: nobody stays with an app that is too old or without having agreed to the terms. */
 export default function MainCtrl() {
-  const { showhelp } = stateParams<{ showhelp: string }>()
+  // Who comes back has seen the help that the address names.
+  let showhelp = navigation.current.cameBack ? undefined : stateParams<{ showhelp: string }>().showhelp
   const screen = reactive({
     PageServ: service('PageServ'),
     limitActivityList: 3,
@@ -63,7 +64,12 @@ export default function MainCtrl() {
     root.firstTimeInMain = false
     screen.brandingimage = hiddenLogo()
     void showLogo()
-    if (showhelp) stopWaiting = after(1500, () => root.ShowHelp?.(showhelp))
+    if (showhelp) stopWaiting = after(1500, showHelp)
+  }
+
+  function showHelp() {
+    root.ShowHelp?.(showhelp)
+    showhelp = undefined
   }
 
   async function showLogo() {

@@ -1,5 +1,6 @@
 import type { StateName } from '#contract/states'
 import { root } from '#framework/root'
+import { isOutdated } from './minimumVersion'
 
 const alwaysOpen: string[] = [
   'app.logout',
@@ -18,8 +19,10 @@ export function lacksDetails() {
 
 /** The screens that a member has yet to get past, the most urgent first. */
 function holds(): StateName[] {
-  const { PromptForTOSAgreement, NeedsConfirmation } = root.RootData?.Individual ?? {}
+  const individual = root.RootData?.Individual
+  const { PromptForTOSAgreement, NeedsConfirmation } = individual ?? {}
   const all = [
+    individual && !individual.SpoofedByAdmin && isOutdated(individual) && 'app.upgrade',
     lacksDetails() && 'app.login',
     PromptForTOSAgreement && 'app.tosprivacy',
     NeedsConfirmation && 'app.needsconfirmation',

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { inContext } from '#app/Services/MobileUnifyAPI/context'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { provideService } from '#framework/modules'
 import { viewUtilities } from './ViewUtilities'
 
@@ -8,7 +9,7 @@ test('tags are suggested by any part of their text', () => {
   expect(viewUtilities.filterArrayForTagsAutoComplete(tags, 'walk')).toEqual(['Walking', 'Team Walk'])
 })
 
-test('a log-out keeps the mask until the log-in screen opens; a refused one says why', async () => {
+test('a log-out keeps the mask until the log-in screen opens; one that failed says why and goes on', async () => {
   vi.useFakeTimers()
   Environment.purpose = 'mobile'
   const steps: string[] = []
@@ -18,7 +19,8 @@ test('a log-out keeps the mask until the log-in screen opens; a refused one says
     steps.push('mask')
     return work().finally(step('unmask'))
   }
-  provideService('UI', { masked, ShowAlert: (message: string) => steps.push(message) } as never)
+  const ShowAlert = (message: string, _?: string, closed?: () => void) => void (steps.push(message), closed?.())
+  provideService('UI', { masked, ShowAlert } as never)
   provideService('UnifyAPI', { Request, ClearCachedData() {} } as never)
   provideService('MobileTransitions', { LogOutComplete: step('log-in screen') })
 
@@ -33,9 +35,9 @@ test('a log-out keeps the mask until the log-in screen opens; a refused one says
 
   steps.length = 0
   Request.mockResolvedValueOnce({ success: false, message: 'Not now.' }).mockResolvedValueOnce(null)
-  viewUtilities.LogOut()
+  viewUtilities.LogOut(step('dashboard'))
   await vi.advanceTimersByTimeAsync(0)
-  viewUtilities.LogOut()
+  viewUtilities.LogOut(step('dashboard'))
   await vi.advanceTimersByTimeAsync(0)
-  expect(steps).toEqual(['mask', 'unmask', 'Not now.', 'mask', 'unmask'])
+  expect(steps).toEqual(['mask', 'unmask', 'Not now.', 'dashboard', 'mask', 'unmask', unanswered(), 'dashboard'])
 })

@@ -1,5 +1,5 @@
-import { beginContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -13,13 +13,14 @@ declare module '#framework/modules' {
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
-async function logOut(afterRefusal?: () => void) {
+async function logOut(afterFailure?: () => void) {
+  const lasts = noteContext()
   const reply = await service('UI').masked(async () => {
-    const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true })
+    const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true, onFailure: false })
     if (reply?.success) await leave()
     return reply
   })
-  if (reply && !reply.success) service('UI').ShowAlert(reply.message, undefined, afterRefusal)
+  if (!reply?.success && lasts()) service('UI').ShowAlert(reply ? reply.message : unanswered(), undefined, afterFailure)
 }
 
 async function leave() {
@@ -39,7 +40,8 @@ export const viewUtilities = {
   openInNewTab: openInBrowser,
   /** The address for a frame that shows a document; none where it would run a script. */
   trustSrc: resourceAddress,
-  LogOut: (afterRefusal?: () => void) => void logOut(afterRefusal),
+  /** `afterFailure` follows the word on why somebody may still be signed in. */
+  LogOut: (afterFailure?: () => void) => void logOut(afterFailure),
 
   filterArrayForTagsAutoComplete: (texts: string[], query: string) =>
     texts.filter((text) => text.toLowerCase().includes(query.toLowerCase())),
