@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync, statSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { bytesUpToSignIn } from '../scripts/bench/start'
 import { expect, test } from './fixtures'
 
@@ -16,6 +16,16 @@ test('the phone app carries none of the console, and the console none of the pho
   const found = (texts: string[], bundle: string) => texts.filter((text) => bundle.includes(text))
   expect([found(phone, inPhone), found(console, inPhone)]).toEqual([phone, []])
   expect([found(phone, inConsole), found(console, inConsole)]).toEqual([[], console])
+})
+
+test('whichever picture of our own the phone shows is in its package, from which the app updates itself', () => {
+  const text = textOf('dist/mobile')
+  const ours = readdirSync('public', { recursive: true, encoding: 'utf8' }).map((path) => basename(path))
+  const named = [...text.matchAll(/\/([\w-]+\.(?:jpg|png|svg))[`'"]/g)].map(([, name]) => name!).filter((name) => ours.includes(name))
+  const packaged = (JSON.parse(readFileSync('dist/mobile/pro-manifest.json', 'utf8')) as { href: string }[]).map(({ href }) => href)
+  expect(named).toEqual(expect.arrayContaining(['create_a_challenge.jpg', 'routing-account.svg']))
+  expect(named.filter((name) => !packaged.includes(`img/${name}`))).toEqual([])
+  expect(text).not.toMatch(/[`'"]\/common\//)
 })
 
 /** A build's entry with all that it imports at once. */

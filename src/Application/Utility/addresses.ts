@@ -27,3 +27,6 @@ function withScheme(address: string | null | undefined, schemes: string[]) {
 
 /** A whole address of another site: http or https, and no path of our own. */
 export const httpAddress = (address: string | null | undefined) => (parsedAddress(address ?? '') ? webAddress(address) : undefined)
+
+/** Where our own pictures stand. The phone's package brings its own, also with an update that the app takes of itself. */
+export const pictures = Environment.purpose === 'mobile' ? 'img' : '/common/img'

@@ -1,5 +1,6 @@
 import type { IPAT } from '#contract/AddActivity'
 import { utility } from '#app/Utility'
+import { pictures } from '#app/Utility/addresses'
 import { uniqueBy } from '#app/Utility/lists'
 import { root } from '#framework/root'
 import { isState } from '#framework/states'
@@ -26,7 +27,7 @@ const method = (
   more: Partial<ActivityMethodEntry> = {},
 ): ActivityMethodEntry => ({
   Name,
-  ImageUrl: `${isPhone ? 'img' : '/common/img'}/${picture}.png`,
+  ImageUrl: `${pictures}/${picture}.png`,
   AutoSyncing: false,
   ActivityMethod,
   HelpID: `addactivity-${help}`,
