@@ -72,6 +72,7 @@ test.describe('on the phone', () => {
     await page.goBack()
     await button(page, 'Order').click()
     await expect(button(page, 'Place Order')).toBeDisabled()
+    await expect(page.getByText('Your last order is still being placed.')).toBeVisible()
     goOn()
     await closeAlert(page, 'Your order has been placed.')
     await button(page, 'View Order History').click()
@@ -116,6 +117,13 @@ test.describe('in the console', () => {
     await items(page).first().click()
     await button(page, 'Back').click()
     await expect(page.getByText('2 / 2')).toBeVisible()
+
+    await fault({ service: 'MerchMall\\GetMerchItems', kind: 'status' })
+    await page.getByLabel('Search:').fill('nothing like that')
+    await expect(page.getByText('The items could not be loaded')).toBeVisible()
+    await expect(items(page)).toHaveCount(0)
+    await page.getByRole('button', { name: 'Try Again' }).click()
+    await expect(page.getByText('No items match your search')).toBeVisible()
 
     await fault({ service: 'MerchMall\\GetMerchItems', kind: 'slow', milliseconds: 2000 })
     const [slow] = await Promise.all([page.waitForRequest(/GetMerchItems$/), page.getByLabel('Search:').fill('tent')])

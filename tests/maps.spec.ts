@@ -177,7 +177,7 @@ test('corporate rates: a pin, its deals, and a document in its viewer', async ({
   await expect(page.getByRole('heading', { name: 'Cadence Indoor Cycling a...' })).toBeVisible()
 })
 
-test('corporate rates: a city is looked up until it is found, and the newest search wins', async ({ page, fault }) => {
+test('corporate rates: a city is looked up until it is found, and the newest search wins', async ({ page, fault, uncaught }) => {
   const [searches, lookUps] = [calls(page, 'GetFacilitiesWithCoords'), calls(page, 'GeocodeFromAddress')]
   await page.goto('/corporate-rates')
   await expect(map(page).getByRole('button', { name: 'Ironwood Fitness' })).toBeVisible()
@@ -199,6 +199,15 @@ test('corporate rates: a city is looked up until it is found, and the newest sea
   await (await late.response())!.finished()
   await page.getByRole('button', { name: 'List' }).click()
   await expect(page.getByRole('main').getByRole('heading')).toHaveText(['Corporate Rates', 'Corner Boxing'])
+
+  await page.getByRole('button', { name: 'Map', exact: true }).click()
+  await fault({ service: 'CorporateRates\\GetFacilitiesWithCoords', kind: 'null' })
+  await page.getByRole('button', { name: 'Search' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('We could not search just now.')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'List' }).click()
+  await expect(page.getByText('This could not be loaded')).toBeVisible()
+  uncaught.length = 0
 })
 
 test('the corporate rates get their map back after a script that failed', async ({ page }) => {

@@ -138,9 +138,9 @@ for (const second of ['Strollers', 'Ramblers']) {
     await openTab(page, 'Chat')
     const posts = page.locator('article.post').filter({ hasText: /Strollers|Ramblers/ })
     await fault({ service: 'Chat\\SaveChatMessage', kind: 'lost' })
-    let presses = 0
+    await fault({ service: 'Chat\\GetChat', kind: 'status' })
     await pressTwice(async (text) => {
-      await expect(posts).toHaveCount(presses++)
+      await expect(posts).toHaveCount(0)
       await button(page, 'New Post').click()
       await page.getByRole('textbox').fill(text)
       await button(page, 'Post').click()
@@ -217,6 +217,24 @@ test('the rules open on the period that runs; standings and breakdown are those 
   await openTab(page, 'Leaderboard')
   await expect(page.getByRole('row').filter({ hasText: 'Maya Lindqvist' })).toHaveCSS('background-color', 'rgb(223, 240, 216)')
   await expect(page.getByRole('row').filter({ hasText: 'David Osei' })).toHaveCount(0)
+})
+
+test('a post whose reply was lost leaves its field once it shows, and the next one is sent at once', async ({ page, fault }) => {
+  await enter(page, 'member', 'Spring Miles')
+  await openTab(page, 'Chat')
+  const post = async (text: string) => {
+    await button(page, 'New Post').click()
+    await expect(page.getByRole('textbox')).toHaveValue('')
+    await page.getByRole('textbox').fill(text)
+    await button(page, 'Post').click()
+  }
+  const posts = page.locator('article.post').filter({ hasText: /uphill/ })
+  await fault({ service: 'Chat\\SaveChatMessage', kind: 'lost' })
+  await post('Once more\nuphill')
+  await answer(page, 'OK')
+  await expect(posts).toHaveCount(1)
+  await post('And uphill again')
+  await expect(posts).toHaveText([/And uphill again/, /Once more/])
 })
 
 test('what is written on the phone reads the same in the console; a refused post stays in its field', async ({ page, port, fault }) => {

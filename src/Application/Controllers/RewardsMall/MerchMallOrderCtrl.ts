@@ -1,4 +1,4 @@
-import { ref, shallowReactive, watch } from 'vue'
+import { onDeactivated, ref, shallowReactive, watch } from 'vue'
 import { noAddress } from '#contract/MerchMall'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -24,6 +24,8 @@ export default function MerchMallOrderCtrl() {
   const handed = stateParams<ItemParams & { activeQuantity: string; adhoconly: boolean }>()
   const item = useItem()
   const addresses = useAddresses()
+  const pressedHere = ref(false)
+  onDeactivated(() => (pressedHere.value = false))
   const screen = shallowReactive({
     item,
     addresses,
@@ -33,6 +35,10 @@ export default function MerchMallOrderCtrl() {
 
     get orderingNow(): boolean {
       return orderingNow.value
+    },
+    /** Its button waits for an order that the member placed before they came here. */
+    get waits(): boolean {
+      return orderingNow.value && !pressedHere.value
     },
     /** The member can't pay; staff can still order. */
     get adhoconly(): boolean {
@@ -53,7 +59,7 @@ export default function MerchMallOrderCtrl() {
 
   async function PlaceOrder(kind?: 'adhoc' | 'gift') {
     if (orderingNow.value) return
-    orderingNow.value = true
+    orderingNow.value = pressedHere.value = true
     const lasts = noteContext()
     const { MerchItemID: merchItemID, AddressRequired } = item.product!
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress

@@ -12,11 +12,16 @@ export type ChatModel = ReturnType<typeof chatCtrl>
 /** The phone's fields take plain text; the console's editor writes markup itself. */
 const asMarkup = (text: string) => (Environment.purpose === 'mobile' ? escapeHTML(text.trim()).replace(/\r?\n/g, '<br>') : text)
 
+const read = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body
+const wordsOf = (markup: string) => read(markup).textContent?.trim()
+
 /** An editor in which nothing stands may still hold an empty heading or list. */
-function isEmpty(markup: string) {
-  const { body } = new DOMParser().parseFromString(markup, 'text/html')
-  return !body.textContent?.trim() && !body.querySelector('img, hr, table')
-}
+const isEmpty = (markup: string) => !wordsOf(markup) && !read(markup).querySelector('img, hr, table')
+
+const allMessages = ({ Messages }: Chat) => Messages.flatMap((post) => [post, ...(post.Messages ?? [])])
+
+const isOwn = ({ ParentMessageID, Individual, EmployeeID }: ChatMessage) =>
+  (ParentMessageID ? EmployeeID : Individual.EmployeeID) === root.RootData?.Individual?.EmployeeID
 
 /** One chat, page by page. What others write shows when the member comes back to it. */
 export function chatCtrl(chatIDLong: string) {
@@ -70,12 +75,23 @@ export function chatCtrl(chatIDLong: string) {
     Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
     const field = post ? 'newReply' : 'newMessage'
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
-    const reply = await maskedCall('Chat\\SaveChatMessage', params, { draft: drafts[field], findOut: first.refresh })
+    const before = new Set(allMessages(chat.Chat).map((each) => each.ChatMessageIDLong))
+    const reply = await maskedCall('Chat\\SaveChatMessage', params, { draft: drafts[field], findOut })
     chat.posting = false
     if (!reply?.success) return
     show(reply.payload!)
     // What stands in the other field has not been sent.
     chat.vm[field] = ''
+
+    /** Who sees their post in the list writes the next one. */
+    async function findOut() {
+      await first.refresh()
+      const hasArrived = (each: ChatMessage) =>
+        isOwn(each) && !before.has(each.ChatMessageIDLong) && wordsOf(each.Message) === wordsOf(messageHTML)
+      if (!allMessages(chat.Chat).some(hasArrived)) return
+      drafts[field].renew()
+      if (chat.vm[field] === text) chat.vm[field] = ''
+    }
   }
 
   async function DeleteMessage(message: ChatMessage, post?: ChatMessage): Promise<void> {
@@ -87,10 +103,7 @@ export function chatCtrl(chatIDLong: string) {
 
 /** In which capacity the member is offered to delete a message, if at all. */
 export function deletesAs({ EnableUserMessageDeletes }: Chat, message: ChatMessage): 'member' | 'staff' | undefined {
-  const { EmployeeID } = root.RootData?.Individual ?? {}
-  const isPost = !message.ParentMessageID
-  if (!EnableUserMessageDeletes || (isPost && message.IsDeleted)) return undefined
-  const isOwn = (isPost ? message.Individual : message).EmployeeID === EmployeeID
-  if (isOwn || may('actedFor', 'chat-moderation')) return 'member'
+  if (!EnableUserMessageDeletes || (!message.ParentMessageID && message.IsDeleted)) return undefined
+  if (isOwn(message) || may('actedFor', 'chat-moderation')) return 'member'
   return root.ShowKestrovaAdminTools ? 'staff' : undefined
 }

@@ -23,8 +23,12 @@ export function createForm(survey: Survey, questions: SurveyQuestion[], model: S
     submitPage: false,
     scorableQuestions,
     passingScore: Math.ceil((scorableQuestions * (survey.SystemEventsThreshold ?? 0)) / 100),
+    /** Half a date is no answer yet. */
     get answerCount(): number {
-      return Object.keys(form.model).length
+      return questions.filter((question) => {
+        const answer = form.model[question.SurveyQuestionID]
+        return isAnswer(answer) && !validateAns(answer, question)
+      }).length
     },
     get surveyLength(): number {
       return questions.filter((each) => !form.skipped[each.SurveyQuestionID] && !isOut(each)).length

@@ -40,7 +40,7 @@ describe('pages', () => {
     give(2, dayOf('soon'))
     give(3, NaN)
     give(4, 7)
-    expect(run.isBlocked).toBe(true)
+    expect([run.isBlocked, form.answerCount]).toEqual([true, 1])
     run.previousPage()
     run.nextPage()
     expect([run.isBlocked, form.model]).toEqual([false, { 4: 7 }])

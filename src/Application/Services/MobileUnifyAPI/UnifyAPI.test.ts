@@ -301,7 +301,8 @@ describe('a download', () => {
 
   test('without a name fails; a refusal is told instead of saved', async () => {
     expect(await download(file({}))).toEqual([])
-    expect(failed).toHaveBeenCalledOnce()
+    expect(ui.ShowAlert).toHaveBeenLastCalledWith(expect.stringContaining('could not be downloaded'))
+    expect(failed).not.toHaveBeenCalled()
     const refusal = () =>
       new Response(JSON.stringify({ ...signedIn, success: false, message: 'Not yours.' }), {
         headers: { 'Content-Type': 'application/json' },

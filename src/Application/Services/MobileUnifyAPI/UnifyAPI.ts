@@ -6,7 +6,7 @@ import { root } from '#framework/root'
 import type { RequestFailure } from '#platform/http'
 import { attempt, type Call } from './call'
 import { inContext } from './context'
-import { handleError } from './failures'
+import { handleError, reportOnly } from './failures'
 import { handleEndpoint } from './handle'
 import { dropReplies } from './replyCache'
 import { locationParams } from './request'
@@ -45,6 +45,12 @@ declare module '#framework/modules' {
   }
 }
 
+/** The screen has more to show than the file, and stays. */
+const tellFailedDownload: ErrorHandler = (failure, endpoint, request) => {
+  service('UI').ShowAlert('The file could not be downloaded. Please check your connection and try again.')
+  return reportOnly(failure, endpoint, request)
+}
+
 /** The handle is the device's, whoever is signed in: its fetch outlives every context. */
 const always = new AbortController().signal
 
@@ -76,12 +82,10 @@ export function createUnifyAPI(): UnifyAPI {
         retryAfter: retryOnFailureMs,
         pause: 1000,
       }),
-    RequestDownload: (endpoint, params) =>
-      service('UnifyAPI').Request(endpoint, {
-        ...params,
-        outputformat: params?.outputformat || 'csv',
-        isDownload: true,
-      } as never) as Promise<undefined>,
+    RequestDownload: (endpoint, params) => {
+      const request = { ...params, outputformat: params?.outputformat || 'csv', isDownload: true }
+      return service('UnifyAPI').Request(endpoint, request as never, 0, 'POST', false, 0, tellFailedDownload) as Promise<undefined>
+    },
     ClearCachedData: dropReplies,
     GetAPIparamsForGeo: () => locationParams(service('KvCookies').getAll()),
   }

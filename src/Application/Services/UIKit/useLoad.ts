@@ -62,11 +62,11 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     state.failed = !reply?.success
     state.refused = reply?.success === false
     state.message = state.refused ? reply?.message : undefined
-    if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked)
+    if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked, !quietly && isInView())
     return !state.failed
   }
 
-  function showOrFail(payload: PayloadOf<Name>, asked: ParamsOf<Name>) {
+  function showOrFail(payload: PayloadOf<Name>, asked: ParamsOf<Name>, tells: boolean) {
     try {
       // Most screens would take it for a reply still to come, and stay blank.
       if (payload === null) throw new Error(`The payload of ${endpoint} is null.`)
@@ -75,6 +75,7 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     } catch (error) {
       state.failed = true
       reportUncaught(error)
+      if (tells && options.onFailure) service('UI').ShowAlert(options.onFailure)
     }
     if (state.failed) service('UnifyAPI').ClearCachedData(endpoint, asked)
   }
