@@ -1,10 +1,13 @@
 import dayjs from 'dayjs'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { DocAnswer } from '#contract/Documents'
 import type { Call } from '../server/answers'
+import { storedDocument, withPasses } from '../activities/storedDocuments'
 import { recordsOf } from '../data/activityRecords'
+import { approvals } from '../data/approvals'
 import { personByEmail } from '../data/people'
 import { day } from '../tools/dates'
+import { openSession, signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { answers } from './index'
 
@@ -52,4 +55,23 @@ test('what a reviewer hands in for a member is credited at once', async () => {
   await answers['AddActivity\\AddDocActivityUpload']!({ ...params, docCount: 0, uploaddoc }, staff)
   expect((await answers['AddActivity\\AddDocActivityComplete']!(params, staff)).payload).toEqual({ IsWorked: true })
   expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, IsDocUploaded: true, BenefitAmount: 50 })
+})
+
+test('a document opens for its member, the approver and staff; with an address from the phone for some hours', async () => {
+  const ben = personByEmail('ben.carver@example.com')!
+  const address = approvals.current.find((each) => each.envelope.EmployeeID === ben.EmployeeID)!.envelope.EmployeeDocs[0]!.CloudPath
+  const opens = (email: string, path = address) => {
+    const session = openSession()
+    if (email) signIn(session, personByEmail(email)!)
+    return !!storedDocument({ url: new URL(path, 'http://sandbox'), form: new URLSearchParams(), cookies: { s: session.handle } })
+  }
+  const readers = [ben.Email!, 'admin@example.com', 'staff@example.com', 'member@example.com', 'partner@example.com', '']
+  expect(readers.map((each) => opens(each))).toEqual([true, true, true, false, false, false])
+
+  expect(withPasses({ address }, member)).toEqual({ address })
+  const given = withPasses({ address }, callOf(ben.Email!)).address
+  expect([opens('', given), opens('', given.replace('pass=', 'pass=9'))]).toEqual([true, false])
+  vi.setSystemTime(Date.now() + 5 * 3_600_000)
+  expect(opens('', given)).toBe(false)
+  vi.useRealTimers()
 })

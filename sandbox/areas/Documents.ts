@@ -2,7 +2,7 @@ import type { UnifyRequest } from '#contract/envelope'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { requestApproval } from '../data/approvals'
-import { storagePath, storeDocument, storedFiles, uploadedFile } from '../data/documents'
+import { storagePath, storeDocument, uploadedFile } from '../data/documents'
 import {
   changeEnvelope,
   creditEnvelope,
@@ -16,6 +16,7 @@ import {
 } from '../data/envelopes'
 import { moment } from '../tools/dates'
 import { readAnswers } from '../activities/docAnswers'
+import { storedDocument } from '../activities/storedDocuments'
 import { addNotices, type Notice } from '../shares/notices'
 import { addPages } from '../pages/index'
 import { individual, may, realIndividual } from '../server/who'
@@ -80,4 +81,4 @@ const inReview = (envelope: EnvelopeRecord): Notice => ({
 addNotices('Documents', ({ EmployeeID }) =>
   envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each) && !isSettled(each)).map(inReview),
 )
-addPages({ [storagePath]: ({ url }) => storedFiles.current.get(url.searchParams.get('key') ?? '') })
+addPages({ [storagePath]: storedDocument })

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { EmpActivityDetails, EmployeeActivityPayment } from '#contract/Timeline'
 import { moment } from '../tools/dates'
+import { sampleReceipt } from './documents'
 import { atPlace, places } from './places'
 import { units } from './units'
 
@@ -93,7 +94,7 @@ export const samplesOfMember = (): ActivitySample[] => [
       EmployeeDocAnswerGroup: {
         AnsweredByEmployeeID: 103,
         EmployeeDocEnvelopeID: 61,
-        EmployeeDocEnvelope: { EmployeeDocs: [{ CloudPath: '/content/documents/receipt.svg?id=61' }] },
+        EmployeeDocEnvelope: { EmployeeDocs: [{ CloudPath: sampleReceipt }] },
       },
       EmployeeActivityPayments: [payment(801, 25, { SettlementDate: readable(10), DateSettledAccurate: true })],
     },

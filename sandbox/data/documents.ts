@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import type { DocContent, EmployeeDoc } from '#contract/Documents'
 import type { Call } from '../server/answers'
 import { remembered } from '../server/state'
@@ -12,8 +13,11 @@ export interface StoredFile {
 export const storagePath = '/stored-document'
 const mostBytes = 20_000_000
 
-/** By a key that nobody can guess: whoever was given a document's address may read it. */
-export const storedFiles = remembered(() => new Map<string, StoredFile>())
+const receipt = { type: 'image/svg+xml', data: readFileSync('sandbox/content/documents/receipt.svg') }
+
+/** By the key in their addresses. */
+export const storedFiles = remembered(() => new Map<string, StoredFile>([['receipt', receipt]]))
+export const sampleReceipt = `${storagePath}?key=receipt`
 
 /** The document of an upload, sent as a file or as a data address; nothing where it is none that we accept. */
 export function uploadedFile(uploaddoc: DocContent | undefined, { files }: Call): StoredFile | undefined {

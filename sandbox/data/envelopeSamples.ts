@@ -6,7 +6,7 @@ import { sampleID } from '../tools/ids'
 // It adds the second reviewer.
 import './biometricForms'
 import { asked, requirementsOf, sampleRequirements } from './docRequirements'
-import { storeDocument } from './documents'
+import { sampleReceipt, storeDocument } from './documents'
 import type { EnvelopeRecord } from './envelopes'
 import { personByEmail } from './people'
 import { plans } from './plans'
@@ -122,7 +122,7 @@ export function sampleEnvelopes() {
     // The shoes on member@'s timeline.
     sample(61, 'member@example.com', shoes, 33, {
       ...workedBy(staff),
-      EmployeeDocs: [{ EmployeeDocID: 61, CloudPath: '/content/documents/receipt.svg?id=61' }],
+      EmployeeDocs: [{ EmployeeDocID: 61, CloudPath: sampleReceipt }],
       EmployeeDocAnswerGroups: [group(71, 10, staff, bought(33, 89), { IsCredited: true, Accepted: true })],
     }),
     sample(95, kofi, physical, 14, {

@@ -1,8 +1,7 @@
 import { helpContents, placementsOn } from '../help/index'
 import type { Call } from '../server/answers'
-import { findSession } from '../server/sessions'
 import { isStaff } from '../server/who'
-import type { PageAnswer, PageCall } from './index'
+import { signedIn } from './signed-in'
 
 interface Asked {
   id: string
@@ -27,14 +26,12 @@ export const streamedDocuments: Record<string, (asked: Asked) => StreamedDocumen
   },
 }
 
-export function fileStreamer({ url, cookies }: PageCall): PageAnswer {
+export const fileStreamer = signedIn((call, url) => {
   const { objecttype = '', objectid = '', objectextra, download } = Object.fromEntries(url.searchParams)
-  const session = findSession(cookies.s)
-  if (!session?.employeeID || !Object.hasOwn(streamedDocuments, objecttype)) return undefined
-  const call = { session, cookies, host: url.hostname, onPhone: false, files: {} }
+  if (!Object.hasOwn(streamedDocuments, objecttype)) return undefined
   const found = streamedDocuments[objecttype]!({ id: objectid, call, extra: JSON.parse(objectextra || '{}') as Asked['extra'] })
   if (!found) return undefined
   const headers: Record<string, string> = { 'Cache-Control': 'no-store' }
   if (found.name) headers['Content-Disposition'] = `${download === '1' ? 'attachment' : 'inline'}; filename="${found.name}"`
   return { ...found, headers }
-}
+})

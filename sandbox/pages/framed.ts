@@ -4,22 +4,12 @@ import { places } from '../data/places'
 import { plainly } from '../plans/amounts'
 import { activitiesFor, countMembers } from '../reports/filter'
 import type { Call } from '../server/answers'
-import { findSession } from '../server/sessions'
-import { actingOrganization, isAdmin, realIndividual } from '../server/who'
+import { actingOrganization, isAdmin } from '../server/who'
 import { day } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { groupBy } from '../tools/groupBy'
-import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
-
-/** A page for somebody signed in, who is known by the browser's cookies. */
-export const signedIn =
-  (page: (call: Call, url: URL) => PageAnswer) =>
-  ({ cookies, url }: PageCall) => {
-    const session = findSession(cookies.s)
-    const call = session && { session, cookies, host: url.hostname, onPhone: false, files: {} }
-    return call && realIndividual(call) ? page(call, url) : undefined
-  }
+import { signedIn } from './signed-in'
 
 const titled = (title: string, body: string) => ({ html: layout(title, `<h1>${escapeHtml(title)}</h1>${body}`) })
 

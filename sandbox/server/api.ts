@@ -4,6 +4,7 @@ import type { UnifyRequest } from '#contract/envelope'
 import { callSignature } from '#contract/signature'
 import { settings } from '#settings'
 import { refuse, type Answered, type Call } from './answers'
+import { withPasses } from '../activities/storedDocuments'
 import { answers } from '../areas/index'
 import { followClock } from '../tools/dates'
 import { isSignedBy } from './deviceKey'
@@ -103,7 +104,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   const call = { session, cookies, tz: members.tz, ...from }
   const refusal = isByLink(members) ? undefined : refusalAtGate(svc as EndpointName, members, call)
   const reply = refusal ? refuse(refusal) : await answerOnce(members, call, handler)
-  return { ...state(session, known), ...reply }
+  return { ...state(session, known), ...reply, ...(call.onPhone && { payload: withPasses(reply.payload, call) }) }
 }
 
 /** Signed with the shared key, and by the device whose key the password sign-in brought. */
