@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { settings } from '#settings'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
+import { gridIn } from './grid'
 import { signIn } from './sign-in'
 
 const link = (path: string) => ({ url: `https://${settings.webAppHost}${path}` })
@@ -115,10 +117,21 @@ test('a member confirms the e-mail address and gets an introduction', async ({ p
   await expect(page.getByRole('dialog')).toBeVisible()
 })
 
-test('an inactive member is told at the sign-in, and can log out', async ({ page }) => {
-  await page.goto('/')
-  await useSignInScreen(page, 'inactive@example.com')
+test("a member's next tap after the end of service leads to the log-in, and that to the reason", async ({ page, browser, port }) => {
+  await enter(page, 'member@example.com', 'Hello Maya')
+  const office = await browser.newPage({ baseURL: `http://localhost:${port + 1}`, viewport: { width: 1280, height: 800 } })
+  await signIn(office, 'admin@example.com')
+  await office.goto('/manage-users')
+  await gridIn(office).edit('Lindqvist', { EligibilityEnd: dayjs().format('YYYY-MM-DD') })
+  await expect(office.getByText('The user has been updated.')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('link', { name: 'My Challenges' }).click()
+  await useSignInScreen(page, 'member@example.com')
   await expect(page.getByText('Your account is not currently active.')).toBeVisible()
+  // What the phone sends by itself is refused without a word.
+  await page.waitForLoadState('networkidle')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await page.getByRole('button', { name: 'Log out' }).click()
   await expect(page.getByLabel('Email or ID')).toBeVisible()
 })

@@ -33,7 +33,7 @@ const logIn =
   ({ url }: PageCall): PageAnswer => {
     const { member, service, back } = read(url)
     const failure = { redirect: back?.includes('/success/') ? back.replace('/success/', '/fail/') : ends.failure }
-    if (!member?.AllowDevices || !service?.IsActive || !logInOf(service) || url.searchParams.has('deny')) return failure
+    if (!member?.IsActive || !member.AllowDevices || !service?.IsActive || !logInOf(service) || url.searchParams.has('deny')) return failure
     if (!url.searchParams.has('allow')) {
       return page(
         `Log in to ${service.Name}`,

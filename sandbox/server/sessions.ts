@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Individual } from '#contract/Menu'
 import type { ResetCode } from '../data/codes'
-import { personByID } from '../data/people'
 import { remembered } from './state'
 
 /** One server handle: who is signed in with it, and the device's key since a password sign-in. */
@@ -9,8 +8,8 @@ export interface Session {
   handle: string
   /** The person signed in. */
   employeeID?: number
-  /** Whether their account was open at the sign-in. */
-  wasActive?: boolean
+  /** Theirs, if it was open at the sign-in: the session ends with it. */
+  account?: Individual
   publickey?: string
   /** The reset code that came from here and was right: one new password may follow. */
   reset?: ResetCode
@@ -28,18 +27,17 @@ export function openSession(): Session {
   return session
 }
 
-export function signIn(session: Session, { EmployeeID, IsActive }: Individual) {
-  session.employeeID = EmployeeID
-  session.wasActive = IsActive
+export function signIn(session: Session, person: Individual) {
+  session.employeeID = person.EmployeeID
+  session.account = person.IsActive ? person : undefined
 }
 
 export function signOut(session: Session) {
-  for (const name of ['employeeID', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
+  for (const name of ['employeeID', 'account', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
 }
 
-/** Nobody is signed in any more whose account has closed since the sign-in. */
 export function findSession(handle: string | undefined) {
   const session = sessions.current.get(handle ?? '')
-  if (session?.wasActive && !personByID(session.employeeID)?.IsActive) signOut(session)
+  if (session?.account?.IsActive === false) signOut(session)
   return session
 }
