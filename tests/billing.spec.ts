@@ -100,7 +100,7 @@ test('a card and a bank account are connected once, and their numbers go to Stri
   await expect(page.getByText('Your Billing Preferences are set up correctly')).toBeInViewport()
 })
 
-test('a first preference needs its choice clicked, and an escrow that is set up opens the mall', async ({ page }) => {
+test('a first preference is saved as it stands chosen, and an escrow that is set up opens the mall', async ({ page }) => {
   const notice = page.getByText('Please setup your escrow account to be able to place orders.')
   await open(page, 'unbilled', '/billing')
   await expect(page.getByText('Your Billing Preferences are not complete!')).toBeVisible()
@@ -111,8 +111,6 @@ test('a first preference needs its choice clicked, and an escrow that is set up 
   await expect(page.getByRole('radio', { name: 'Escrow' })).toHaveCount(0)
   const contact = { To: 'una@alder.test', Address: '1 Way', City: 'Bend', State: 'OR', 'Zip Code': '97701', Phone: '5035550123' }
   for (const [name, text] of Object.entries(contact)) await field(page, name).fill(text)
-  await expect(page.getByText('Payment Type is required')).toBeVisible()
-  await choose(page, 'Send us an Invoice')
   await save(page).click()
   await expect(panel(page)).toContainText('PO Box 4100')
 

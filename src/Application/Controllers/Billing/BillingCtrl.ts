@@ -15,6 +15,7 @@ export type BillingScreen = ReturnType<typeof BillingCtrl>
 export default function BillingCtrl() {
   const editor = PaymentPreferenceEditor<CustomerBillingPreference>({
     area: 'Billing',
+    usualMethod: 'invoice',
     reload: () => preference.refresh(),
     hasIssue: (loaded) => !!loaded.PaymentIssue,
     CustomerValidate,
@@ -55,7 +56,6 @@ function CustomerValidate(edited: CustomerBillingPreference, loaded: CustomerBil
     State: required('State'),
     ZipCode: required('ZipCode'),
     Phone: !isValidPhoneNumber(edited.Phone ?? '') && 'Phone is invalid',
-    PaymentMethod: !edited.PaymentMethod && 'Payment Type is required',
     PaymentTerms: edited.PaymentMethod === 'invoice' && !arePaymentTerms(edited.PaymentTerms ?? 30) && 'Enter 1 to 120 days',
     HoldInvoiceReason: !!edited.HoldInvoicesForReview && !edited.HoldInvoiceReason?.trim() && 'A reason is required',
     ReferenceDate: !!loaded.ReferenceDate && !edited.ReferenceDate && 'Reference Date is required',

@@ -22,6 +22,7 @@ const isManaged = ({ PaymentChannel }: CustomerEscrowPreference) => PaymentChann
 export default function EscrowCtrl() {
   const editor = PaymentPreferenceEditor<CustomerEscrowPreference>({
     area: 'Escrow',
+    usualMethod: 'bank account',
     reload: () => preference.refresh(),
     hasIssue: (loaded) => !!loaded.EscrowIssue,
     isManaged,
@@ -66,7 +67,6 @@ function CustomerValidate(edited: CustomerEscrowPreference): Complaints {
   return {
     EscrowRecipientTo: emailComplaint(edited.EscrowRecipientTo),
     EscrowRecipientCC: !!edited.EscrowRecipientCC && emailComplaint(edited.EscrowRecipientCC),
-    PaymentMethod: !edited.PaymentMethod && !isManaged(edited) && 'Payment Type is required',
     ...(root.ShowKestrovaAdminTools && {
       AutoGenerateInvoices: typeof edited.AutoGenerateInvoices !== 'boolean' && 'A choice is required',
       EscrowUtilizationMultiplier: !isMultiplier(edited.EscrowUtilizationMultiplier ?? 0) && 'Enter 0 to 2, with at most six decimals',

@@ -5,7 +5,7 @@ import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import type { CustomerBillingPreference } from '#contract/Billing'
 import type { CustomerEscrowPreference } from '#contract/Escrow'
-import { waitsForDeposits } from '#contract/Payments'
+import { waitsForDeposits, type PaymentMethod } from '#contract/Payments'
 import {
   emptyBankAccount,
   emptyCreditCard,
@@ -22,6 +22,8 @@ type AnyPreference = CustomerBillingPreference | CustomerEscrowPreference
 
 interface EditorOptions<Preference> {
   area: 'Billing' | 'Escrow'
+  /** The method that a first preference starts with. */
+  usualMethod: PaymentMethod
   /** Loads the preference, and hands it to `receive`. */
   reload(): Promise<unknown>
   hasIssue(loaded: Preference): boolean
@@ -44,6 +46,9 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
   const editcreditcard = ref(false)
   const wasSent = ref(false)
   let isSaving = false
+  /** A stored preference as the form starts with it. */
+  const toEdit = (stored: Preference): Preference =>
+    stored.PaymentMethod || options.isManaged?.(stored) ? stored : { ...stored, PaymentMethod: options.usualMethod }
 
   const bank = useEntry(
     emptyBankAccount,
@@ -71,7 +76,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
     const { paymentpref } = customer
     if (!paymentpref || !loaded.value) return {}
     return {
-      ...((wasSent.value || !isSame(loaded.value, paymentpref)) && options.CustomerValidate(paymentpref, loaded.value)),
+      ...((wasSent.value || !isSame(toEdit(loaded.value), paymentpref)) && options.CustomerValidate(paymentpref, loaded.value)),
       ...(entersBankAccount.value && (wasSent.value || bank.isBegun()) && ValidateBankAccount(bank.entry)),
       ...(entersCreditCard.value && (wasSent.value || card.isBegun()) && ValidateCreditCard(card.entry)),
     }
@@ -115,7 +120,8 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
 
   /** Takes a newer state of the preference, and keeps what was typed. */
   function receive(stored: Preference) {
-    const edited = customer.paymentpref && loaded.value ? withChanges(stored, loaded.value, customer.paymentpref) : copyOf(stored)
+    const { paymentpref } = customer
+    const edited = paymentpref && loaded.value ? withChanges(toEdit(stored), toEdit(loaded.value), paymentpref) : copyOf(toEdit(stored))
     customer.paymentpref = reactive(edited) as Preference
     loaded.value = stored
   }
