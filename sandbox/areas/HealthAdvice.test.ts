@@ -58,3 +58,18 @@ test('a recommendation keeps its task, and leads to the external address, else t
   expect(await linkAfter({ LinkedURLExternal: 'https://example.com/' })).toBe('https://example.com/')
   expect((await saveAdvice({ LinkedURLExternal: 'javascript:alert(1)' })).success).toBe(false)
 })
+
+test('advice and tasks promise what the plan pays, and leave out what it lacks', async () => {
+  const toCycling = { LinkedObjectType: 'ActivityType', DefaultLinkedObject: { ActivityTypeID: 4, Title: 'Cycling' } }
+  await saveAdvice({ Title: 'Ride', Criteria: 'featureset.AllowBenefit', ...toCycling })
+  const promised = async (who: string) => {
+    const tasks = (await ask(who, 'Dashboard\\GetEmpHighPriorityTasks', { includeDismissedInLastDays: 1 })).payload!
+    const [physical] = tasks.flatMap(({ TaskID, Description }) => (TaskID === 12 ? Description : []))
+    const advice = Object.fromEntries((await adviceOf(who)).map((each) => [each.Title, each.AccomplishValue]))
+    return [advice['Take ten quiet minutes'], advice.Ride, /earns you (.*)\./.exec(physical!)?.[1]]
+  }
+  expect(await promised('member')).toEqual([0.5, 1.5, '$50.00'])
+  expect(await promised('health')).toEqual([1, undefined, '$75.00'])
+  // A sum from a threshold on, and a requirement that pays nothing.
+  expect(await promised('points')).toEqual([0, 0, undefined])
+})

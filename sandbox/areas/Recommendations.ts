@@ -5,6 +5,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { holdsFor } from '../criteria/references'
 import { recommendations } from '../data/recommendations'
 import { submissionsOf } from '../data/surveySubmissions'
+import { promiseOf } from '../plans/promises'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { individual, seesPersonalData } from '../server/who'
@@ -13,22 +14,18 @@ import { individual, seesPersonalData } from '../server/who'
 const dismissals = remembered(() => new Map<string, { when: string; submissionID?: string | null }>())
 const keyOf = ({ EmployeeID }: Individual, taskID: number) => `${EmployeeID} ${taskID}`
 
-function asTask(advice: Recommendation): Task {
-  const { RecommendationID: TaskID, Title, Description, Category, Action, CallToAction, AccomplishValue } = advice
-  return {
-    TaskID,
-    Title,
-    Description,
-    Category,
-    Action,
-    CallToAction,
-    AccomplishValue,
-    LinkedURL: advice.LinkedURLExternal || advice.LinkedURL,
-  }
+/** Nothing for an activity that the member's plan lacks. */
+function asTask(member: Individual, advice: Recommendation): Task[] {
+  const { RecommendationID: TaskID, Title, Description, Category, Action, CallToAction } = advice
+  const LinkedURL = advice.LinkedURLExternal || advice.LinkedURL
+  const AccomplishValue = promiseOf(member, LinkedURL)
+  return AccomplishValue === undefined ? [] : [{ TaskID, Title, Description, Category, Action, CallToAction, AccomplishValue, LinkedURL }]
 }
 
 const adviceFor = (member: Individual) =>
-  member.FeatureSet?.AllowHealthcard ? recommendations.current.filter(({ Criteria }) => holdsFor(member, Criteria)).map(asTask) : []
+  member.FeatureSet?.AllowHealthcard
+    ? recommendations.current.filter(({ Criteria }) => holdsFor(member, Criteria)).flatMap((advice) => asTask(member, advice))
+    : []
 
 export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {

@@ -12,7 +12,6 @@ export const recommendations = records('RecommendationID', (): Recommendation[] 
     Description: 'A short pause each day <strong>lowers stress</strong> and helps you sleep.',
     LinkedURL: `/add-activity/self-report/${meditation}`,
     CallToAction: 'Start',
-    AccomplishValue: 0.5,
     Criteria: 'featureset.AllowBenefit',
   },
   {

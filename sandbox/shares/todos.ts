@@ -1,29 +1,27 @@
 import type { Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { envelopes, isWaiting } from '../data/envelopes'
 import { owesPayoutChoice } from '../data/payouts'
+import { planOf } from '../data/plans'
+import { inPlanUnit } from '../plans/amounts'
+import { promiseOf } from '../plans/promises'
 import { moment } from '../tools/dates'
 
-type Way = 'AllowDocUploadActivity' | 'AllowSelfReportedActivity'
-
-/** What a member should report once a year, by activity type, where the plan takes it in this way. */
-const yearly: [typeID: number, way: Way, task: Task][] = [
+/** What a member should report once a year, by activity type. */
+const yearly: [typeID: number, task: Task][] = [
   [
     8,
-    'AllowDocUploadActivity',
     {
       TaskID: 12,
       Title: 'Have your annual physical',
-      Description: 'Upload the <strong>proof of your visit</strong> and earn $50.',
+      Description: 'Upload the <strong>proof of your visit</strong>.',
       LinkedURL: '/add-activity/doc-upload/8',
       CallToAction: 'Upload',
     },
   ],
   [
     11,
-    'AllowSelfReportedActivity',
     {
       TaskID: 13,
       Title: 'Make your tobacco-free pledge',
@@ -41,14 +39,16 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
-  const isOffered = (typeID: number, way: Way) => entriesOf(member).some((each) => each.ActivityTypeID === typeID && each[way])
   const isInReview = (typeID: number) =>
     envelopes.current.some((each) => each.EmployeeID === member.EmployeeID && each.ActivityTypeID === typeID && isWaiting(each))
   return [
     ...(owesPayoutChoice(member) ? [payout] : []),
     ...yearly
-      .filter(([typeID, way]) => isOffered(typeID, way) && !isInReview(typeID))
-      .flatMap(([typeID, , task]) => {
+      .filter(([typeID]) => !isInReview(typeID))
+      .flatMap(([typeID, asked]) => {
+        const earned = promiseOf(member, asked.LinkedURL)
+        if (earned === undefined) return []
+        const task = earned ? { ...asked, Description: `${asked.Description} It earns you ${inPlanUnit(earned, planOf(member))}.` } : asked
         const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
         if (last < moment(-365)) return [task]
         return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []

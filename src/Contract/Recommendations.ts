@@ -21,8 +21,6 @@ export interface Recommendation {
   LinkedURL: string
   /** An outside address, which counts before `LinkedURL`. */
   LinkedURLExternal?: string
-  /** The reward for following it. */
-  AccomplishValue?: number
 }
 
 declare module './endpoints' {

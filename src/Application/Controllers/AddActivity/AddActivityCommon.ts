@@ -1,5 +1,6 @@
 import type { ActivityType, IPAT } from '#contract/AddActivity'
 import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { reportableBaseUnits, type ReportableBaseUnit } from './reportableBaseUnits'
@@ -39,6 +40,7 @@ export const addActivityCommon: AddActivityCommon = {
       .filter(({ ActivityTypeID }) => String(ActivityTypeID) === asked)
       .map((ipat) => ({ ...ipat, ActivityType: types.find((type) => type.ActivityTypeID === ipat.ActivityTypeID) }))
     if (found.length || !asked) return found
+    service('UI').ShowAlert('This activity is not part of your program.')
     void navigation.go('app.dashboard', {}, { reload: true, replace: true })
   },
 

@@ -30,10 +30,11 @@ const rows = () =>
   addActivityCommon.GetReportableBaseUnits(addActivityCommon.FilterIPATsForState(ipats, { params: { activitytypeid: '12' } })!)
 
 let reply: object | null
+let told = ''
 beforeEach(() => {
   reply = { success: true, payload: { Titles: ['Harbor Pool'] } }
   root.RootData = { BaseUnits, ActivityTypes: [type] }
-  provideService('UI', { masked: (work: () => unknown) => work() } as never)
+  provideService('UI', { masked: (work: () => unknown) => work(), ShowAlert: (text: string) => (told = text) } as never)
   provideService('UnifyAPI', { Request: () => Promise.resolve(reply) } as never)
 })
 afterEach(() => vi.useRealTimers())
@@ -50,10 +51,11 @@ test('each plan entry asks for its amount in its own way', async () => {
   )
 })
 
-test('a type that the member can not report leads to the dashboard', () => {
+test('a type that the member can not report leads to the dashboard, which says why', () => {
   const go = vi.spyOn(navigation, 'go').mockResolvedValue()
   expect(addActivityCommon.FilterIPATsForState(ipats, { params: { activitytypeid: '9' } })).toBeUndefined()
   expect(go).toHaveBeenCalledWith('app.dashboard', {}, { reload: true, replace: true })
+  expect(told).toBe('This activity is not part of your program.')
   expect(addActivityCommon.FilterIPATsForState(ipats, { params: {} })).toEqual([])
 })
 
