@@ -1,5 +1,7 @@
 import { computed, onDeactivated, reactive, ref, shallowReactive, shallowRef, type Reactive } from 'vue'
-import { copyOf, isSame, withChanges } from '#app/Services/Forms/changes'
+import { createBase } from '#app/Services/Forms/base'
+import { isSame } from '#app/Services/Forms/changes'
+import { notSaved } from '#app/Services/Forms/steps'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
@@ -41,6 +43,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
   const { area, reload, changes } = options
   /** The preference without the edits. */
   const loaded = shallowRef<Preference>()
+  const base = createBase<Preference>()
   const editcustomer = ref(false)
   const editbankaccount = ref(false)
   const editcreditcard = ref(false)
@@ -76,7 +79,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
     const { paymentpref } = customer
     if (!paymentpref || !loaded.value) return {}
     return {
-      ...((wasSent.value || !isSame(toEdit(loaded.value), paymentpref)) && options.CustomerValidate(paymentpref, loaded.value)),
+      ...((wasSent.value || !isSame(base.loaded, paymentpref)) && options.CustomerValidate(paymentpref, loaded.value)),
       ...(entersBankAccount.value && (wasSent.value || bank.isBegun()) && ValidateBankAccount(bank.entry)),
       ...(entersCreditCard.value && (wasSent.value || card.isBegun()) && ValidateCreditCard(card.entry)),
     }
@@ -120,9 +123,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
 
   /** Takes a newer state of the preference, and keeps what was typed. */
   function receive(stored: Preference) {
-    const { paymentpref } = customer
-    const edited = paymentpref && loaded.value ? withChanges(toEdit(stored), toEdit(loaded.value), paymentpref) : copyOf(toEdit(stored))
-    customer.paymentpref = reactive(edited) as Preference
+    customer.paymentpref = reactive(base.receive(toEdit(stored), customer.paymentpref)) as Preference
     loaded.value = stored
   }
 
@@ -150,7 +151,10 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
       const lasts = noteContext()
       const tokens = await settleEntry()
       if (!tokens || !lasts()) return
-      const paymentpref = { ...copyOf(customer.paymentpref), ...tokens } as never
+      const now = await maskedCall(`${area}\\GetPreference`, {}, { refusal: notSaved, onFailure: notSaved })
+      if (!now?.success || !lasts()) return
+      const stored = now.payload!.paymentpref as Preference
+      const paymentpref = { ...base.toSend(toEdit(stored), customer.paymentpref!), ...tokens } as never
       const reply = await maskedCall(`${area}\\SavePreference`, { paymentpref }, { changes })
       if (reply?.success) close(reply.payload as Preference)
     } finally {

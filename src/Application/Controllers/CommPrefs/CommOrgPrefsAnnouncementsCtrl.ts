@@ -53,8 +53,8 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
   const form = useForm<AnnouncementDraft>({
     isComplete: isPublishable,
     read: async ({ AnnouncementIDLong: id }) => (id ? readRow('CRUD\\Announcements', 'AnnouncementIDLong', id) : undefined),
-    save(record, { draft, force }) {
-      const announcement = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
+    async save(record, { draft, force }) {
+      const announcement = { ...record, CyberFilters: await cyberFilterCtrl.rowsToSave?.() }
       return saveStep('Communication\\AnnouncementSave', { announcement, forceSave: force }, { draft, changes: ['announcementsChanged'] })
     },
     confirmation: () => 'Announcement saved',

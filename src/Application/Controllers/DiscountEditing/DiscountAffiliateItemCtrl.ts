@@ -26,10 +26,13 @@ export default function DiscountAffiliateItemCtrl() {
     isComplete: (affiliate) => !complaintAboutAffiliate(affiliate),
     files: [{ manager: fileManager, upload: { kind: 'DiscountAffiliate', into: 'ImageURL' } }],
     changes: ['discountsChanged'],
-    toServer: (affiliate) => ({
-      ...affiliate,
-      Discounts: affiliate.Discounts.map((deal) => ({ ...deal, CyberFilters: cyberFilterCtrl.get(deal.DiscountID)?.getRows?.() })),
-    }),
+    async toServer(affiliate) {
+      const Discounts = affiliate.Discounts.map(async (deal) => ({
+        ...deal,
+        CyberFilters: await cyberFilterCtrl.get(deal.DiscountID)?.rowsToSave?.(),
+      }))
+      return { ...affiliate, Discounts: await Promise.all(Discounts) }
+    },
     onSaved() {
       ErrorMessages.value = []
       for (const control of cyberFilterCtrl.values()) control.refresh?.()

@@ -1,11 +1,14 @@
 import { reactive } from 'vue'
 import { unmappedIn, type FieldMappings } from '#contract/ManageUsers'
+import { createBase } from '#app/Services/Forms/base'
+import { notSaved } from '#app/Services/Forms/steps'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, notLoaded, unanswered } from '#app/Services/UIKit/maskedCall'
 import { toManageUsers } from './links'
 
 /** Which field of an organisation's own endpoint supplies which of ours. */
 export default function CustomEndpointsCtrl() {
+  const base = createBase<FieldMappings>()
   const screen = reactive({
     availableCustomFields: [] as string[],
     fieldMappings: undefined as FieldMappings | undefined,
@@ -21,17 +24,26 @@ export default function CustomEndpointsCtrl() {
   return screen
 
   async function load() {
+    const stored = await read(notLoaded)
+    if (stored) Object.assign(screen, stored, { fieldMappings: base.receive(stored.fieldMappings) })
+  }
+
+  async function read(failure: string) {
     const reply = await maskedCall('ManageUsers\\GetCustomFields', {}, { quiet: true, onFailure: false })
-    screen.errorMsg = reply?.success ? '' : (reply?.message ?? notLoaded)
-    if (reply?.success) Object.assign(screen, reply.payload)
+    screen.errorMsg = reply?.success ? '' : (reply?.message ?? failure)
+    return reply?.success ? reply.payload : undefined
   }
 
   async function saveCustomFields() {
-    const fieldMappings = screen.fieldMappings!
     screen.saveAttempted = true
-    if (unmappedIn(fieldMappings).length) return
+    if (unmappedIn(screen.fieldMappings!).length) return
+    const stored = await read(notSaved)
+    if (!stored) return
+    const fieldMappings = base.toSend(stored.fieldMappings, screen.fieldMappings!)
     const reply = await maskedCall('ManageUsers\\SaveCustomFields', { fieldMappings }, { quiet: true, onFailure: false })
     screen.errorMsg = reply?.success ? '' : (reply?.message ?? unanswered())
-    if (reply?.success) await toManageUsers()
+    if (!reply?.success) return
+    screen.fieldMappings = base.saved(fieldMappings, screen.fieldMappings!)
+    await toManageUsers()
   }
 }

@@ -28,8 +28,8 @@ export function useResourceForm(onSaved: () => void) {
   const form = useForm<Resource>({
     isComplete: isPublishable,
     read: async ({ ResourceIDLong: id }) => (id ? readRow('CRUD\\Resources', 'ResourceIDLong', id) : undefined),
-    save(record, { draft }) {
-      const resource = { ...record, CyberFilters: cyberFilterCtrl.getRows?.() }
+    async save(record, { draft }) {
+      const resource = { ...record, CyberFilters: await cyberFilterCtrl.rowsToSave?.() }
       return saveStep('CompanySettings\\SaveResource', { resource }, { draft, changes: ['resourcesChanged'] })
     },
     confirmation: ({ Title }) => `“${Title}” has been saved.`,

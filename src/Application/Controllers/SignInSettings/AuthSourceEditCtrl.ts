@@ -30,7 +30,7 @@ export default function AuthSourceEditCtrl() {
       isNew ? undefined : (await readStep('CompanySettings\\SSO\\GetAuthSource', { AuthSourceOwnerType, authSourceID })).AuthSource,
     async save(authSource, { draft }): Promise<AuthSource> {
       const ReplacementMetaData = isNew || screen.ShowMetaData ? screen.idp.ReplacementMetaData : undefined
-      const params = { AuthSourceOwnerType, authSource, ReplacementMetaData, CyberFilters: screen.cyberFilterCtrl.getRows?.() }
+      const params = { AuthSourceOwnerType, authSource, ReplacementMetaData, CyberFilters: await screen.cyberFilterCtrl.rowsToSave?.() }
       const saved = await saveStep('CompanySettings\\SSO\\SaveAuthSource', params, { draft, changes: ['authSourcesChanged'] })
       screen.ExistingMetaData = saved.ExistingMetaData
       return saved.AuthSource

@@ -16,7 +16,7 @@ export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' 
   blank?: () => Partial<Row>
   /** Turns the stored record into the one that the fields edit, and back. The edits lie over what is `stored` by then. */
   toForm?: (stored: Row) => Row
-  toServer?: (edited: Row, stored: Row) => Row
+  toServer?: (edited: Row, stored: Row) => Row | Promise<Row>
   /** What a save changes beside the workstation's lists. */
   changes?: Fact[]
 }
@@ -72,10 +72,10 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     ...formOptions,
     read: async () => (isNew ? undefined : toForm((await readStep(endpointFor('Get', name), { id: place.id })) as Row)),
     async save(edited, { loaded, draft }) {
-      const CyberFilters = cyberFilterCtrl.getRows?.()
       ErrorMessages.value = []
       try {
-        const record = { ...toServer(edited, loaded), ...(CyberFilters && { CyberFilters }) }
+        const CyberFilters = await cyberFilterCtrl.rowsToSave?.()
+        const record = { ...(await toServer(edited, loaded)), ...(CyberFilters && { CyberFilters }) }
         return toForm((await saveStep(endpointFor('Save', name), { record }, { draft, changes })) as Row)
       } catch (error) {
         if (error instanceof NotSaved) ErrorMessages.value = error.ErrorMessages

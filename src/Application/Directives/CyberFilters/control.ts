@@ -5,8 +5,10 @@ export interface CyberFilterControl {
   showGrid?: boolean
   /** From the editor: what `getRows` gave when this object was left unsaved. The grid starts with it. */
   unsaved?: CyberFilter[]
-  /** What to save with the object: the ticked rows, and those whose tick was taken away. */
+  /** The ticked rows, and those whose tick was taken away. */
   getRows?: () => CyberFilter[]
+  /** What to save with the object: those rows, without the ticks that a colleague has taken away meanwhile. A step of a form's save. */
+  rowsToSave?: () => Promise<CyberFilter[]>
   /** Shows the filters as they are stored, and drops what was not saved. */
   refresh?: () => void
 }
