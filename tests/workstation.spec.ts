@@ -121,6 +121,7 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await expect(field(colleague, 'Systolic')).toHaveValue('171')
   await colleague.close()
 
+  await expect(page.locator('.review')).toBeFocused()
   await button(page, 'Unwork').click()
   await field(page, 'Systolic').fill('117')
   await button(page, 'Submit').click()

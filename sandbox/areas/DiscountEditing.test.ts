@@ -53,6 +53,8 @@ test.each<[Partial<DiscountAffiliateRecord>, string?]>([
   [{ Discounts: ['A', ' '].map((Name) => ({ Name, DiscountLocations: [] })) }],
   [deal({ ActivityWhitelistID: 999 })],
   [deal({ DisplayAddress: 'Somewhere' })],
+  [deal({ State: 'Oregon' })],
+  [deal({ Country: 'USA' })],
 ])('%j is refused', async (changes, who?: string) => {
   const before = await ironwood()
   expect((await save({ Name: 'Changed', ...changes }, who)).success).toBe(false)

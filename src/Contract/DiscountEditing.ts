@@ -38,6 +38,22 @@ export const filledGroups = (location: DiscountLocation) =>
     locationGroups[group].some((field) => String(location[field] ?? '').trim()),
   )
 
+const states = new Set(
+  `AL AK AZ AR CA CO CT DE DC FL GA HI ID IL IN IA KS KY LA ME MD MA MI MN MS MO MT NE NV NH NJ NM NY NC ND OH OK OR PA PR RI SC SD
+  TN TX UT VT VA VI WA WV WI WY GU AS MP`.split(/\s+/),
+)
+const countries = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
+
+/** A region holds where its codes do, so that a name would hold nowhere. States outside of the US have codes of their own. */
+export const isNoCountry = ({ Country }: DiscountLocation) => {
+  const code = Country?.trim()
+  return !!code && !(/^[a-z]{2}$/i.test(code) && countries.of(code.toUpperCase()))
+}
+export const isNoState = ({ State, Country }: DiscountLocation) => {
+  const code = State?.trim().toUpperCase()
+  return !!code && !(/^(US)?$/i.test(Country?.trim() ?? '') ? states.has(code) : /^[A-Z\d]{1,3}$/.test(code))
+}
+
 /** A deal as staff keep it: empty instructions stay empty. */
 export interface DiscountRecord extends Discount {
   DiscountID?: number
@@ -61,12 +77,15 @@ export const isNoUrl = (text?: string | null) => !!text && !/^https?:\/\/[^\s/?#
 export const isNoPictureUrl = (text?: string | null) => isNoUrl(text) && !/^\/\w\S*$/.test(text!)
 
 /** Why a provider can't be saved. */
-export function complaintAboutAffiliate({ Name, DiscountCategory, AffiliateURL, Discounts }: DiscountAffiliateRecord) {
+export function complaintAboutAffiliate({ Name, DiscountCategory, AffiliateURL, Discounts, DiscountLocations }: DiscountAffiliateRecord) {
   if (!Name?.trim()) return 'The affiliate needs a name.'
   if (!DiscountCategory) return 'The affiliate needs a category.'
   if (Discounts.length > 1 && Discounts.some((deal) => !deal.Name?.trim())) return 'Where there are several discounts, each needs a name.'
   if (isNoUrl(AffiliateURL) || Discounts.some((deal) => isNoUrl(deal.DiscountURL) || isNoPictureUrl(deal.ImageURL)))
     return 'One of the addresses is no URL.'
+  const locations = [...DiscountLocations, ...Discounts.flatMap((deal) => deal.DiscountLocations)]
+  if (locations.some((each) => isNoState(each) || isNoCountry(each)))
+    return 'A location names its state and its country by their codes, such as OR and US.'
 }
 
 declare module './endpoints' {
