@@ -93,7 +93,7 @@ test('the filled-in template gives each colleague one activity, although replies
 
 test('after a file with faulty rows others can be handed in; one too large goes to support', async ({ page }) => {
   await startUpload(page)
-  await chooseFile(page, 'loud.CSV', 'Email')
+  await chooseFile(page, 'loud.pdf', 'Email')
   await button(page, 'Continue').click()
   await expect(page.getByText('Invalid file type.')).toBeVisible()
   await preview(page, 'activities-faulty.csv')
@@ -109,7 +109,11 @@ test('after a file with faulty rows others can be handed in; one too large goes 
   await expect(page.getByText('too large for us to process')).toBeVisible()
   await expect(page.getByText('Import Preview:')).toHaveCount(0)
   await button(page, 'Send To Support').click()
-  await expect(page.getByRole('alertdialog')).toContainText('within 2 business days')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('main')).toContainText('within 2 business days')
+  await expect(page.getByText('There are problems')).toHaveCount(0)
+  await button(page, 'Back').click()
+  await expect(button(page, 'My Reporting History')).toBeVisible()
 })
 
 test('away from its screen the poll asks before it opens the review', async ({ page }) => {

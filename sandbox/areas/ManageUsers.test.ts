@@ -58,7 +58,7 @@ test("a row's save keeps to its organisation, to an administrator's permissions,
 })
 
 async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {
-  const call = { ...callOf(who), files: { eligibilityFile: { name: 'people.csv', type: '', data: Buffer.from(text) } } }
+  const call = { ...callOf(who), files: { eligibilityFile: { name: 'PEOPLE.CSV', type: '', data: Buffer.from(text) } } }
   const reply = await ask(call, 'ManageUsers\\SubmitEligibilityFile', { eligibilityFile: new Blob(), unifyapifileupload: true, uploadType })
   finishBackgroundWork()
   const id = { eligibilityFileID: reply.payload?.EligibilityFileID ?? 0 }
@@ -87,6 +87,7 @@ describe('an eligibility file', () => {
     )
     expect(file!.Changes.Updates.map(({ change }) => Object.keys(change))).toEqual([['Last Name'], ['Service End Date']])
     expect([await approve('large'), await approve(), await approve()]).toEqual([false, true, false])
+    expect(mails.current.slice(0, 2).map(({ to }) => to)).toEqual(['al@b.test', 'kit@b.test'])
     expect(person('kit@b.test').DependentOfID).toBe(person('al@b.test').EmployeeID)
     expect([person('member').LastName, person('inactive').IsActive]).toEqual(['Holm', true])
   })

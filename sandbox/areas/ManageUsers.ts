@@ -4,16 +4,15 @@ import { summaryOf as activitySummary } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { eligibilityFilesOf, isExpired, summaryOf } from '../data/eligibilityFiles'
 import { activeGroupsOf } from '../data/organizations'
-import { rendered } from '../data/manualEmails'
 import { membersByName, membersOf, personByID } from '../data/people'
-import { genders, type Person } from '../data/person'
+import { genders } from '../data/person'
 import { csvFile } from '../imports/downloads'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual } from '../server/who'
-import { sendMail } from '../shares/mails'
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
 import { activityFilesBeingChecked, changedByStaff, outranks, userRules, whyBlocked } from '../users/rules'
+import { sendWelcome } from '../users/welcome'
 import { addUser, blankUser, change, changesTo, nameOf, rowOf, setAdmin, userFields, valuesOf } from '../users/values'
 
 const rulesFor = (call: Call) => userRules(actingEmployerID(call), realIndividual(call)!)
@@ -72,17 +71,6 @@ const users = table('CRUD\\Users', {
     return rowOf(person)
   },
 })['CRUD\\Users']!
-
-/** The user group's own e-mail, or ours in its place. */
-function sendWelcome(person: Person) {
-  if (!person.Email) return
-  const InkyContent =
-    person.FeatureSet?.WelcomeEmailInky?.trim() ||
-    '<p>Hello [[Individual.FirstName]],</p><p>the wellness program of [[Organization.Organization]] is open to you.</p>'
-  const mail = rendered({ Subject: 'Your wellness program is here', InkyContent }, person)
-  const link = { text: 'Sign up', path: `/login?email=${encodeURIComponent(person.Email)}` }
-  sendMail({ to: person.Email, text: '', ...mail, link })
-}
 
 export const answers: Answers = {
   'ManageUsers\\GetManageUsersData'(_, call) {

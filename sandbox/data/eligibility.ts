@@ -43,6 +43,10 @@ export const eligibilityPrefs = records('CustomerEligibilityPrefID', (): Eligibi
 
 export const prefsOf = (EmployerID: number) => eligibilityPrefs.current.filter((each) => each.EmployerID === EmployerID)
 
+/** A file or an integration manages the user list, so that its administrators can't. */
+export const isKeptElsewhere = (EmployerID: number) =>
+  prefsOf(EmployerID).some((each) => each.BlockManualEditsReason || each.IntegrationName)
+
 /** The sandbox has no payroll: it knows the company IDs that are in use. */
 export const companyCodesOf = (EmployerID: number) =>
   [...new Set(membersOf(EmployerID).flatMap((each) => each.UniqueCompanyID || []))].sort()

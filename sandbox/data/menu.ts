@@ -1,4 +1,5 @@
 import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
+import { isKeptElsewhere } from './eligibility'
 import { iconUrl } from '../server/content'
 import { may } from '../server/who'
 
@@ -14,10 +15,10 @@ const entry = (Name: string, StateName: MenuItem['StateName'], symbol: string, m
 const consoleOnly = { ShowOnMobile: false }
 const phoneOnly = { ShowOnWeb: false }
 const notifies = { BadgeType: 'notification' } as const
+const offered = (flag: unknown, ...items: MenuItem[]) => (flag ? items : [])
 
 /** The member's own menu: what the programme offers. */
 function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']>, AllowDevices }: Individual): MenuItem[] {
-  const offered = (flag: unknown, ...items: MenuItem[]) => (flag ? items : [])
   return [
     entry('Dashboard', 'app.dashboard', 'home', { DefaultStatePriority: 50, ...notifies }),
     ...offered(FeatureSet.AllowBenefit, entry('My Rewards', 'app.rewards', 'redeem', notifies)),
@@ -82,26 +83,8 @@ const settingsEntries = () => [
 ]
 
 /** What runs an organisation's programme. */
-function organizationEntries(real: Individual): MenuItem[] {
-  const items = [
-    entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
-    entry('Manage Users', 'app.manage_users', 'group', {
-      ...consoleOnly,
-      DefaultStatePriority: 10,
-      BadgeType: 'warning',
-      BadgeIcon: 'icon-warning',
-    }),
-    entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', {
-      ...consoleOnly,
-      OtherStateNames: ['app.eligibility_uploadreview'],
-      UISrefOpts: 'reload: true',
-    }),
-    entry('Communications', 'app.marketing', 'campaign', consoleOnly),
-    entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),
-    entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
-    entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
-    entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
-  ]
+function organizationEntries(real: Individual, { EmployerID }: Organization): MenuItem[] {
+  const isStaff = may(real, 'kestrova-admin-tools')
   const reports = [
     entry('Individuals', 'app.reports.individuals', 'person', consoleOnly),
     entry('Activities', 'app.reports.activities', 'directions_run', consoleOnly),
@@ -116,8 +99,30 @@ function organizationEntries(real: Individual): MenuItem[] {
     entry('HealthCard', 'app.reports.healthcard', 'cardiology', consoleOnly),
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
-  items.splice(4, 0, entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }))
-  if (may(real, 'kestrova-admin-tools')) {
+  const items = [
+    entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
+    entry('Manage Users', 'app.manage_users', 'group', {
+      ...consoleOnly,
+      DefaultStatePriority: 10,
+      BadgeType: 'warning',
+      BadgeIcon: 'icon-warning',
+    }),
+    ...offered(
+      isStaff || !isKeptElsewhere(EmployerID),
+      entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', {
+        ...consoleOnly,
+        OtherStateNames: ['app.eligibility_uploadreview'],
+        UISrefOpts: 'reload: true',
+      }),
+    ),
+    entry('Communications', 'app.marketing', 'campaign', consoleOnly),
+    entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }),
+    entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),
+    entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
+    entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
+    entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
+  ]
+  if (isStaff) {
     items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))
   }
   return items
@@ -146,7 +151,12 @@ export function menuFor(real: Individual, individual: Individual, organization: 
   }
   if (isAdministrator) {
     const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: organization.Organization }
-    groups.push({ MenuType: 'activeorganization', ShowKestrovaAdminTools: isStaff, ...head, items: organizationEntries(real) })
+    groups.push({
+      MenuType: 'activeorganization',
+      ShowKestrovaAdminTools: isStaff,
+      ...head,
+      items: organizationEntries(real, organization),
+    })
   }
   const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Program' }
   // A person's health is open to the person and to our staff.

@@ -40,7 +40,9 @@ const plain = (heading: string) => heading.toLowerCase().replace(/[^a-z\d]/g, ''
 
 /** Reads a text file or a workbook's first sheet; the first row that holds anything has the headings. */
 export async function readImport<Field extends string>(file: Upload | undefined, layout: Layout<Field>): Promise<Reading<Field>> {
-  const extension = extname(file?.name ?? '').slice(1)
+  const extension = extname(file?.name ?? '')
+    .slice(1)
+    .toLowerCase()
   if (!file || !importExtensions.includes(extension)) return unreadable('Invalid file type.')
   if (extension === 'xls') return unreadable('This workbook is in an older format. Please save it as .xlsx or .csv, or send it to support.')
   if (extension === 'xlsx' && unpacksTooLarge(file.data)) return tooLarge

@@ -6,6 +6,7 @@ import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { day } from '../tools/dates'
 import { outranks, userRules } from './rules'
+import { sendWelcome } from './welcome'
 import { addUser, blankUser, change, changesTo, genderNamed, groupNamed, isSame, nameOf, tagsIn, userFields, valuesOf } from './values'
 
 const otherHeadings: Partial<Record<UserField, string[]>> = {
@@ -95,6 +96,7 @@ export function applyRoster({ additions, updates, deactivations }: PlannedChange
   const added = additions.map((values) => addUser(EmployerID, values))
   const named = membersByName(EmployerID)
   added.forEach((person, index) => change(person, additions[index]!, named))
+  added.forEach(sendWelcome)
   for (const { EmployeeID, changes } of updates) change(personByID(EmployeeID)!, changes, named)
   for (const EmployeeID of deactivations) personByID(EmployeeID)!.EligibilityEnd = day(0)
 }

@@ -5,7 +5,7 @@ import { useReview } from '#app/Services/FileImport/useReview'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { stateParams } from '#framework/screens'
-import { eligibilityUpload } from './links'
+import { eligibilityUpload, toManageUsers } from './links'
 
 /** The changes of one file. It stays with that file, also when a newer one arrives, and what it offers follows from the server's record. */
 export default function EligibilityUploadReviewCtrl() {
@@ -40,6 +40,7 @@ export default function EligibilityUploadReviewCtrl() {
     UploadEligibilityFileToSupport: () =>
       decide('IsWithSupport', (options) => maskedCall('ManageUsers\\SendEligibilityFileToSupport', named(), options)),
     uploadNewFile: () => eligibilityUpload(),
+    toManageUsers,
   })
 }
 

@@ -7,7 +7,8 @@ import { reportOnly } from '../MobileUnifyAPI/failures'
 /** What is wrong with the files of a file field; the empty text if nothing is. */
 export function choiceError(files: File[]) {
   if (files.length !== 1) return 'Please choose a file to upload'
-  return importExtensions.some((extension) => files[0]!.name.endsWith(`.${extension}`)) ? '' : 'Invalid file type.'
+  const name = files[0]!.name.toLowerCase()
+  return importExtensions.some((extension) => name.endsWith(`.${extension}`)) ? '' : 'Invalid file type.'
 }
 
 /** Sends a file. Gives the reply, or why there is none; neither once somebody else has signed in. */

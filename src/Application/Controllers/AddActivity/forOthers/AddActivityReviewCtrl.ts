@@ -7,6 +7,7 @@ import { useLoad } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
+import type { ReportState } from './useActivityFile'
 
 /** What came of a file's check, and its approval. What the screen offers follows from the server's record alone. */
 export default function AddActivityReviewCtrl() {
@@ -35,7 +36,8 @@ export default function AddActivityReviewCtrl() {
     SubmitActivityFile,
     SendActivityFileToSupport: () =>
       decide('IsWithSupport', (options) => maskedCall('AddActivity\\SendActivityFileToSupport', named(), options)),
-    uploadNewFile,
+    uploadNewFile: () => toReport('activityFileStart'),
+    back: () => toReport(),
   })
 
   return screen
@@ -45,13 +47,9 @@ export default function AddActivityReviewCtrl() {
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
   }
 
-  function uploadNewFile() {
+  function toReport(statename?: ReportState['name']) {
     const activitytypeid = file.value!.ActivityType.ActivityTypeID
-    void navigation.go('app.addactivityadminreport', {
-      activitytypeid,
-      statename: 'activityFileStart',
-      kestrovaadmin: params.kestrovaadmin,
-    })
+    void navigation.go('app.addactivityadminreport', { activitytypeid, statename, kestrovaadmin: params.kestrovaadmin })
   }
 }
 

@@ -17,6 +17,7 @@ export interface ReportState {
     | 'activityFileAccepted'
     | 'activityFileProblems'
     | 'ActivityFileSuccess'
+    | 'activityFileWithSupport'
   /** The staff's mode. */
   kestrovaadmin: boolean
 }
@@ -101,6 +102,7 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
     if (failure) return errorHandler(failure)
     if (!reply) return
     if (!reply.success) return ui.ShowAlert(reply.message || 'Your file could not be sent to support.')
+    state.name = 'activityFileWithSupport'
     upload.isActivityFileInProcess = true
     upload.activityFileInProcessMsg = receivedBySupport('activity')
     ui.ShowAlert(upload.activityFileInProcessMsg)
