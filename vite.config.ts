@@ -61,7 +61,8 @@ export async function configFor(build: Build): Promise<InlineConfig> {
 }
 
 export default defineConfig({
-  plugins: [templateImports(), vueFiles(), quasar({ autoImportComponentCase: 'kebab' })],
+  // `vitest related` reads the sources as for a server, for which the other way of importing components declares names twice.
+  plugins: [templateImports(), vueFiles(), quasar({ autoImportComponentCase: 'kebab', astAutoImport: false })],
   test: {
     environment: 'jsdom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],

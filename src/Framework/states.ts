@@ -90,14 +90,9 @@ export function chainOf(name: string): State[] {
   return [...(above ? chainOf(above) : []), ...(state ? [state] : [])]
 }
 
-export type AvailableRouteStates = Map<string, StateRecord>
-
-let available: AvailableRouteStates | undefined
-
-export const availableRouteStates = () => available
+const available = new Map<string, StateRecord>()
 
 export function poolState(name: string, record: StateRecord) {
-  available ??= new Map()
   const firstView = record.views && Object.values(record.views)[0]
   const phoneOnly = Environment.purpose === 'mobile' && firstView && !record.views?.menuContent
   available.set(name, phoneOnly ? { ...record, views: { menuContent: firstView } } : record)
@@ -110,8 +105,8 @@ export interface StateRegistrar {
 /** Hands the pooled states to the router: those of `first`, then the others in the order in which their names were first pooled. */
 export class RoutingStateBuilder {
   registerStates(router: StateRegistrar, first: string[] = []) {
-    for (const name of new Set([...first, ...(available?.keys() ?? [])])) {
-      const record = available?.get(name)
+    for (const name of new Set([...first, ...available.keys()])) {
+      const record = available.get(name)
       if (record) router.state(name, record)
     }
   }

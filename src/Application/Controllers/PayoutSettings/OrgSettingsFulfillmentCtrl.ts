@@ -68,7 +68,7 @@ export function OrgSettingsFulfillmentCtrl() {
   on('payoutsChanged', settings.load)
   void settings.load()
 
-  const editUserPref = useEditor<Recipients>({
+  const editUserPref = usePayoutForm<Recipients>({
     isComplete: ({ To }) => !!To?.trim(),
     read: async () => recipientsOf(await readPref(state.editingUserForm!.CustomerFulfillmentPrefID)),
     save: saveUserPref,
@@ -102,14 +102,14 @@ export function OrgSettingsFulfillmentCtrl() {
   }
 
   /** A form whose outcome stands at the top of the screen. */
-  function useEditor<Row extends object>(options: FormOptions<Row>) {
+  function usePayoutForm<Row extends object>(options: FormOptions<Row>) {
     const form = useForm<Row>({ ...options, onSaved: () => succeed(form.messagegood) })
     watch([() => form.isSaving, () => form.messagebad], ([isSaving, why]) => (isSaving || why) && tell(why))
     return form
   }
 
   function useFulfillmentForm() {
-    return useEditor<EditedFulfillment>({
+    return usePayoutForm<EditedFulfillment>({
       isComplete: (editPref) => editPref.FeatureSetID !== undefined && !unfilledField(editPref),
       read: async ({ CustomerFulfillmentPrefID: id }) => (id ? editedFulfillmentOf(await readPref(id)) : undefined),
       save: async function saveFulfillmentSetting(fulfillment, { draft }) {

@@ -97,11 +97,11 @@ export type Editor = ReturnType<typeof createEditor>
 
 const key: InjectionKey<Editor> = Symbol('plan editor')
 export const provideEditor = (editor: Editor) => provide(key, editor)
-export const useEditor = () => inject(key)!
+export const usePlanEditor = () => inject(key)!
 
 /** In a long plan a new row may stand far from the button that added it. The row's element is `ref="row"`. */
 export function showWhenAdded(record: object) {
-  const editor = useEditor()
+  const editor = usePlanEditor()
   const row = useTemplateRef<HTMLElement>('row')
   onMounted(() => {
     if (editor.added !== record) return
