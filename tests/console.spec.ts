@@ -32,7 +32,7 @@ test("a member who types an administrator's address is refused", async ({ page }
   await expect(menu(page).getByText('Manage Users')).toHaveCount(0)
   await page.goto('/workstation/docs/5')
   await expect(page.getByRole('alert')).toContainText("You don't have access to this page")
-  await expect(menu(page).getByRole('link', { name: 'Documents' })).toHaveCount(0)
+  await expect(menu(page).getByRole('link', { name: 'Docs' })).toHaveCount(0)
   await page.getByRole('link', { name: 'Go to your start page' }).click()
   await expect(page).toHaveURL(/\/dashboard$/)
 })

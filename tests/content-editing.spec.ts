@@ -63,7 +63,7 @@ test('a new quiz survives "Edit Quiz", is taken by a member, and becomes an arti
   await button(page, 'Upload New').click()
   await page.locator('input[type="file"]').setInputFiles('sandbox/content/library/plate.svg')
   await button(page, 'Edit Quiz').click()
-  await page.getByRole('link', { name: 'Library' }).click()
+  await page.getByRole('navigation', { name: 'Main menu' }).getByRole('link', { name: 'Learn Content' }).click()
   await button(page, 'Add New').click()
   await button(page, 'Edit Quiz').click()
   await expect(page.getByText('SurveyID 4')).toBeVisible()

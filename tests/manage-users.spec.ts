@@ -170,7 +170,7 @@ test('each file starts afresh, and so does each visit of the upload', async ({ p
   await button(page, 'Return to Manage Users').click()
   await handIn(page, 'employees-faulty.csv')
   await expect(page.getByText(/^Row \d:/)).toHaveCount(3, { timeout: 30_000 })
-  await page.getByRole('link', { name: 'Eligibility Upload' }).click()
+  await page.getByRole('link', { name: 'Eligibility File Upload' }).click()
   await expect(button(page, 'Download Template with All Fields')).toBeVisible()
 
   await button(page, 'Return to Manage Users').click()

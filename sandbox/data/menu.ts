@@ -71,12 +71,12 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
 }
 
 const settingsEntries = () => [
-  entry('Profile', 'app.companysettings.profile', 'domain', consoleOnly),
+  entry('Organization Profile', 'app.companysettings.profile', 'domain', consoleOnly),
   entry('Contact Info', 'app.companysettings.contacts', 'contacts', consoleOnly),
   entry('Products', 'app.companysettings.products', 'category', consoleOnly),
   entry('Communication', 'app.companysettings.communicationorgprefs', 'notifications', consoleOnly),
   entry('Login Settings', 'app.companysettings.login', 'login', consoleOnly),
-  entry('Single Sign-On', 'app.companysettings.sso', 'key', consoleOnly),
+  entry('Manage Single Sign On', 'app.companysettings.sso', 'key', consoleOnly),
   entry('Integrations', 'app.companysettings.integrations', 'hub', { ...consoleOnly, OtherStateNames: ['app.companysettings.provider'] }),
   entry('SFTP', 'app.companysettings.sftp', 'folder_shared', consoleOnly),
   entry('Deactivation', 'app.companysettings.deactivate', 'block', consoleOnly),
@@ -109,7 +109,7 @@ function organizationEntries(real: Individual, { EmployerID }: Organization): Me
     }),
     ...offered(
       isStaff || !isKeptElsewhere(EmployerID),
-      entry('Eligibility Upload', 'app.eligibility_upload', 'upload_file', {
+      entry('Eligibility File Upload', 'app.eligibility_upload', 'upload_file', {
         ...consoleOnly,
         OtherStateNames: ['app.eligibility_uploadreview'],
         UISrefOpts: 'reload: true',
@@ -118,8 +118,8 @@ function organizationEntries(real: Individual, { EmployerID }: Organization): Me
     entry('Communications', 'app.marketing', 'campaign', consoleOnly),
     entry('Reports', 'app.reports', 'analytics', { ...consoleOnly, items: reports }),
     entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),
-    entry('Billing', 'app.billing', 'receipt_long', consoleOnly),
-    entry('Escrow', 'app.escrow', 'account_balance', consoleOnly),
+    entry('Billing Preferences', 'app.billing', 'receipt_long', consoleOnly),
+    entry('Escrow Preferences', 'app.escrow', 'account_balance', consoleOnly),
     entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
   ]
   if (isStaff) {
@@ -134,7 +134,7 @@ const partnerEntries = () => [
     ...consoleOnly,
     items: [
       entry('Partner Profile', 'app.partnersettings.profile', 'badge', consoleOnly),
-      entry('Single Sign-On', 'app.partnersettings.sso', 'key', consoleOnly),
+      entry('Manage Single Sign On', 'app.partnersettings.sso', 'key', consoleOnly),
     ],
   }),
 ]
@@ -174,10 +174,10 @@ export const workstationMenu = (): MenuGroup[] => [
     MenuType: 'activepartner',
     Header: 'Review',
     items: [
-      { ...work('Documents', 'docs', 'description', 'docs'), DefaultStatePriority: 1 },
+      { ...work('Docs', 'docs', 'description', 'docs'), DefaultStatePriority: 1 },
       work('Biometric Forms', 'biometric_forms', 'cardiology', 'biometric_forms'),
-      work('Manual Check-ins', 'manual_activities', 'fact_check', 'manual_activities'),
-      work('Whitelist', 'whitelist', 'location_on', 'whitelist'),
+      work('Manual Activities', 'manual_activities', 'fact_check', 'manual_activities'),
+      work('Add/Update Whitelist', 'whitelist', 'location_on', 'whitelist'),
       work('Individual Search', 'individual_search', 'person_search'),
     ],
   },
@@ -187,11 +187,11 @@ export const workstationMenu = (): MenuGroup[] => [
     items: [
       work('Activity Types', 'activity_types', 'directions_run'),
       work('QR Codes', 'qr_codes', 'qr_code_2'),
-      work('Help', 'help', 'help'),
-      work('Library', 'learn_content', 'menu_book'),
+      work('Help Content', 'help', 'help'),
+      work('Learn Content', 'learn_content', 'menu_book'),
       work('Health Tags', 'health_tags', 'label'),
       work('Recommendations', 'recommendations', 'recommend'),
-      work('Manual Emails', 'manual_email', 'mail'),
+      work('Manual Email', 'manual_email', 'mail'),
       work('Plan Templates', 'plan_templates', 'list_alt'),
       work('Challenge Templates', 'challenge_templates', 'trophy'),
       work('Challenge Strategies', 'challenge_strategies', 'route'),
@@ -203,13 +203,13 @@ export const workstationMenu = (): MenuGroup[] => [
     items: [
       work('Discounts', 'discounts', 'sell'),
       work('Integrations', 'integrations', 'hub'),
-      work('Apps & Devices', 'apps_devices', 'watch'),
+      work('Apps Devices', 'apps_devices', 'watch'),
       {
-        ...work('Request Board', '', 'lightbulb'),
+        ...work('Wishlist', '', 'lightbulb'),
         items: [
-          work('Proposals', 'wishlist_proposals', 'post_add', 'wishlist_proposals'),
-          work('Requests', 'wishlist_items', 'lightbulb'),
-          work('Types', 'wishlist_types', 'category'),
+          work('Wishlist Proposals', 'wishlist_proposals', 'post_add', 'wishlist_proposals'),
+          work('Wishlist Items', 'wishlist_items', 'lightbulb'),
+          work('Wishlist Types', 'wishlist_types', 'category'),
         ],
       },
     ],

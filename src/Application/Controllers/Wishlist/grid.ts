@@ -46,7 +46,8 @@ export const createWishlistGrid = () =>
       paginationAutoPageSize: false,
       suppressCellFocus: true,
       defaultColDef: { suppressMovable: true, suppressMenu: true },
-      rowHeight: 50,
+      // Room for two lines of a title, on the phone for three.
+      rowHeight: Environment.purpose === 'mobile' ? 66 : 50,
       detailRowHeight: 140,
       masterID: ({ WishlistItemID }) => WishlistItemID,
       isRowMaster: ({ DescriptionHTML }) => !isEmpty(DescriptionHTML),
