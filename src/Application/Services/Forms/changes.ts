@@ -53,10 +53,10 @@ function layList(base: unknown[], loaded: unknown[], edited: unknown[], mayBeSto
   const inAll = (entries: Entries) => [...entries.keys()].filter((key) => now.has(key) && before.has(key) && after.has(key))
   const [order, others] = isSame(inAll(before), inAll(after)) ? [now, after] : [after, now]
   const keys = [...order.keys()].filter(stays)
-  let at = 0
+  let previous = ''
   for (const key of [...others.keys()].filter(stays)) {
-    if (keys.includes(key)) at = keys.indexOf(key) + 1
-    else keys.splice(at++, 0, key)
+    if (!order.has(key)) keys.splice(keys.indexOf(previous) + 1, 0, key)
+    previous = key
   }
   return keys.map((key) => {
     if (!now.has(key)) return after.get(key)
@@ -115,6 +115,7 @@ export function fill(target: object, source: object, filled = new Set<unknown>()
   const [own, given] = [target, source] as [Members, Members]
   for (const name of namesIn(own, given)) {
     const [before, now] = [own[name], given[name]]
+    if (Array.isArray(before) && Array.isArray(now)) arrange(before, now, name)
     if (!(name in given)) delete own[name]
     // A record that stands in two places may have become two.
     else if (filled.has(before)) own[name] = now
@@ -122,4 +123,14 @@ export function fill(target: object, source: object, filled = new Set<unknown>()
     else own[name] = now
   }
   if (Array.isArray(target)) target.length = (source as unknown[]).length
+}
+
+/** Puts each entry where `now` has the one with its key, so that it stays the same object. What has no match takes the free places. */
+function arrange(before: unknown[], now: unknown[], name: string) {
+  const keysOf = keysFor(name, now, before, before)
+  if (!keysOf) return
+  const [own, given] = [keysOf(before), keysOf(now)]
+  const others = [...own].filter(([key]) => !given.has(key)).map(([, entry]) => entry)
+  const entries = [...given.keys()].map((key) => (own.has(key) ? own.get(key) : others.shift()))
+  if (entries.some((entry, at) => entry !== before[at])) before.splice(0, before.length, ...entries)
 }

@@ -64,11 +64,11 @@ test('a newer state changes all but what was typed, also within a list, whose en
   const first = form.record!.Rules![0]!
   form.record!.Name = 'Mine'
   first.Amount = 10
-  form.receive({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30) })
-  expect(form.record).toEqual({ Name: 'Mine', Note: 'Theirs', Rules: rules(10, 20, 30) })
-  expect(form.record!.Rules![0]).toBe(first)
+  form.receive({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30).toReversed() })
+  expect(form.record).toEqual({ Name: 'Mine', Note: 'Theirs', Rules: rules(10, 20, 30).toReversed() })
+  expect(form.record!.Rules![2]).toBe(first)
   form.revert()
-  expect(form.record).toEqual({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30) })
+  expect(form.record).toEqual({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30).toReversed() })
 })
 
 test('after a lost reply it finds out, can take the change back, and sends under the same key until it starts anew', async () => {
