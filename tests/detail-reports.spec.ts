@@ -89,8 +89,6 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
   await button(page, 'Delete Disbursement').click()
   await expect(page.getByRole('alertdialog')).toContainText(`Direct Deposit, ${paidDay}`)
   await button(page, 'Yes').click()
-  await expect(page.getByRole('alertdialog').filter({ hasText: 'may have been deleted' })).toBeVisible()
-  await button(page, 'OK').click()
   await expect(grid.rows).toHaveCount(0)
   await expect(button(page, 'Delete Disbursement')).toHaveCount(0)
 })

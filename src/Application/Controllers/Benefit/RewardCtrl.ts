@@ -1,6 +1,6 @@
 import type { EmployeePayment } from '#contract/MyBenefits'
 import { onContext } from '#app/Services/Menu/onContext'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { deleteRecord } from '#app/Services/UIKit/deleteRecord'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { usePayouts } from './usePayouts'
@@ -22,7 +22,12 @@ export function RewardCtrl() {
     // The phone's dialogs show plain text.
     const gap = Environment.purpose === 'mobile' ? '\n\n' : '<br><br>'
     if (!(await service('UI').Confirm(EscrowStatementID ? question + gap + warning : question, 'Delete Payment'))) return
-    const reply = await maskedCall('MyBenefits\\PaymentDelete', { employeePaymentID: EmployeePaymentID }, { changes: ['payoutsChanged'] })
-    if (reply?.success) payouts.PaymentHistory = payouts.PaymentHistory?.filter((each) => each.EmployeePaymentID !== EmployeePaymentID)
+    const isListed = (each: EmployeePayment) => each.EmployeePaymentID === EmployeePaymentID
+    const isGone = await deleteRecord(
+      'MyBenefits\\PaymentDelete',
+      { employeePaymentID: EmployeePaymentID },
+      { changes: ['payoutsChanged'], isGone: async () => (await loader.refresh()) && !payouts.PaymentHistory?.some(isListed) },
+    )
+    if (isGone) payouts.PaymentHistory = payouts.PaymentHistory?.filter((each) => !isListed(each))
   }
 }

@@ -3,6 +3,7 @@ import { withChanges } from '#app/Services/Forms/changes'
 import { notSaved } from '#app/Services/Forms/steps'
 import { asText } from '#app/Services/UIKit/asText'
 import type { Draft } from '#app/Services/UIKit/draft'
+import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { Challenge, ChallengeParticipant } from '#contract/Challenges'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
@@ -78,7 +79,13 @@ export const teamChanges = {
 /** Whether the goal is gone. */
 export async function cancelGoal(challengeIDLong: string) {
   if (!(await service('UI').Confirm('Are you sure you want to cancel this Goal?', 'Cancel Goal'))) return false
-  const reply = await change('Challenges\\ChallengeDelete', { challengeIDLong }, { message: 'Cancelling Goal...', quiet: true })
-  if (reply && !reply.success) service('UI').ShowAlert(`Sorry! There was a problem cancelling this Goal! ${reply.message ?? ''}`)
-  return !!reply?.success
+  return deleteChallenge(challengeIDLong, 'Cancelling Goal...', 'Sorry! There was a problem cancelling this Goal! ')
 }
+
+/** Gives whether the challenge or goal is gone; what keeps it is told. */
+export const deleteChallenge = (challengeIDLong: string, message: string, sorry: string) =>
+  deleteRecord(
+    'Challenges\\ChallengeDelete',
+    { challengeIDLong },
+    { message, sorry, changes: ['challengesChanged'], isGone: () => isRefused('Challenges\\ChallengeSingle', { challengeIDLong }) },
+  )

@@ -16,8 +16,10 @@ export function EarningsCtrl() {
     /** The member's plan periods, newest first. */
     forDates: [] as string[],
     forDate: '',
-    /** Decided by the first reply, or by its failure. */
+    /** Decided by the first reply. A failure shows the tab, which then offers to try again. */
     showEarningsTab: undefined as boolean | undefined,
+    /** There is nothing to show, since nothing could be loaded. */
+    hasFailed: false,
     getEarningsDetails,
   })
   /** The period whose figures show. */
@@ -36,9 +38,11 @@ export function EarningsCtrl() {
   async function getEarningsDetails(label = tab.forDate) {
     tab.forDate = label
     await loader.load()
-    if (loader.loading || !loader.failed) return
+    if (loader.loading) return
+    tab.hasFailed = loader.failed && !tab.earnings
+    if (!loader.failed) return
     tab.forDate = shownDate
-    tab.showEarningsTab ??= false
+    tab.showEarningsTab ??= true
   }
 
   function show({ EarningsDetails: earnings, EligibilitiyHistory }: PayloadOf<'MyBenefits\\EarningsDetails'> = {}) {

@@ -2,6 +2,7 @@ import { onActivated, onDeactivated } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
+import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
@@ -20,7 +21,7 @@ export default function EditEventCtrl() {
   const ui = service('UI')
   const common = CommonEventCtrl({ LoadInvitees, LoadCommunications })
   const { eventSeriesIDLong } = common
-  const drafts = { save: createDraft(), duplicate: createDraft(), delete: createDraft(), triggers: createDraft() }
+  const drafts = { save: createDraft(), duplicate: createDraft(), triggers: createDraft() }
   const tabs: TabScreen = { tablist: { info: { index: 0 }, invitations: { index: 1 }, communications: { index: 2 } }, active: 0 }
 
   const screen = Object.assign(common, tabs, {
@@ -104,9 +105,17 @@ export default function EditEventCtrl() {
 
   async function DeleteEventSeries() {
     if (!(await ui.Confirm('Are you sure you want to delete this event?', 'Delete Event Series'))) return
-    const options = { message: 'Deleting Event...', draft: drafts.delete }
-    if (await write('Events\\EventSeriesDelete', { eventSeriesIDLong }, options, 'Sorry! There was a problem deleting this Event! '))
-      await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true })
+    const isGone = await deleteRecord(
+      'Events\\EventSeriesDelete',
+      { eventSeriesIDLong },
+      {
+        message: 'Deleting Event...',
+        sorry: 'Sorry! There was a problem deleting this Event! ',
+        changes: ['eventsChanged'],
+        isGone: () => isRefused('Events\\EventSingle', { eventSeriesIDLong }),
+      },
+    )
+    if (isGone) await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true })
   }
 
   async function AdminTriggersEventSeries() {

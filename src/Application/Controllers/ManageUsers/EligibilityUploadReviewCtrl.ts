@@ -14,6 +14,7 @@ export default function EligibilityUploadReviewCtrl() {
   const file = shallowRef<EligibilityFile | null>()
   const load = useLoad('ManageUsers\\GetEligibilityFile', {
     params: () => ({ eligibilityFileID: file.value?.EligibilityFileID ?? params.eligibilityFileID }),
+    quiet: true,
     show: ({ EligibilityFile }) => (file.value = EligibilityFile),
   })
   const fileSubmitted = computed(() => !!file.value?.IsApproved)

@@ -4,6 +4,7 @@ import type { AnyColumn } from '#app/Services/Grid/Grid/types'
 import { screenGrid } from '#app/Services/Grid/grids'
 import { asText } from '#app/Services/UIKit/asText'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { deleteRecord } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import type { DisbursementRow } from '#contract/DetailReports'
 import type { Disbursement } from '#contract/Fulfillment'
@@ -43,16 +44,21 @@ export default function ReportsDisbursementsCtrl() {
     },
   })
 
+  /** A colleague may have deleted the disbursement. */
+  const findOut = report.refresh
+
   const screen = shallowReactive({
     disbursements: undefined as Disbursement[] | undefined,
     data,
     disbursementsReportGrid,
     report,
     refreshDisbursementReport: report.load,
-    downloadFormattedFile: () =>
-      ui.masked(() =>
-        service('UnifyAPI').RequestDownload('Reports\\DownloadDisbursementFile', { disbursementID: data.selectedDisbursement!.ID }),
-      ),
+    async downloadFormattedFile() {
+      const params = { disbursementID: data.selectedDisbursement!.ID }
+      await ui.masked(() => service('UnifyAPI').RequestDownload('Reports\\DownloadDisbursementFile', params))
+      // A download doesn't say whether it was refused.
+      void findOut()
+    },
     DeleteDisbursement,
     RegenerateDisbursement,
     ResendDisbursement,
@@ -63,17 +69,16 @@ export default function ReportsDisbursementsCtrl() {
     const { ID, Name } = data.selectedDisbursement!
     const question = `Delete the disbursement "${Name}" with all of its payments? Their amounts will be pending again.`
     if (!(await ui.Confirm(asText(question), 'Delete Disbursement'))) return
-    const reply = await maskedCall(
+    const isGone = await deleteRecord(
       'Reports\\DeleteDisbursement',
       { disbursementID: ID },
       {
         draft: createDraft(),
         changes: ['payoutsChanged'],
-        findOut: report.refresh,
-        onFailure: unanswered('The disbursement may have been deleted. Please look whether it is still in the list.'),
+        isGone: async () => (await report.refresh()) && !screen.disbursements!.some((each) => each.ID === ID),
       },
     )
-    if (!reply?.success) return
+    if (!isGone) return
     screen.disbursements = screen.disbursements?.filter((each) => each.ID !== ID)
     data.selectedDisbursement = undefined
     disbursementsReportGrid.setRows([])
@@ -82,7 +87,7 @@ export default function ReportsDisbursementsCtrl() {
 
   async function RegenerateDisbursement() {
     const { ID, Name } = data.selectedDisbursement!
-    const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID })
+    const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID }, { findOut })
     if (!reply?.success) return
     resends.delete(ID)
     ui.ShowAlert(asText(`The file of "${Name}" has been made again.`), 'File Regenerated')
@@ -96,7 +101,11 @@ export default function ReportsDisbursementsCtrl() {
     const reply = await maskedCall(
       'Reports\\ResendDisbursement',
       { disbursementID: ID },
-      { draft: resends.get(ID), onFailure: unanswered('The file may have been sent. You can try again: it will not go out twice.') },
+      {
+        draft: resends.get(ID),
+        findOut,
+        onFailure: unanswered('The file may have been sent. You can try again: it will not go out twice.'),
+      },
     )
     if (reply?.success) ui.ShowAlert(asText(`The file of "${Name}" has been sent again.`), 'File Sent')
   }

@@ -7,7 +7,6 @@ import { useReport } from './useReport'
 export function ReportsIndividualSettingsCtrl() {
   const individualSettingsReportGrid = screenGrid<IndividualSettingsRow>([
     ...memberColumns<IndividualSettingsRow>(),
-    { field: 'Email', minWidth: 230 },
     { field: 'UserGroup', headerName: 'User Group', minWidth: 150 },
     { field: 'UniqueCompanyID', headerName: 'Company ID', width: 130 },
     { field: 'IsRegistered', headerName: 'Registered', ...asFlag },

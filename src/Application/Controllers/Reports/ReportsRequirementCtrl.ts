@@ -16,7 +16,6 @@ export default function ReportsRequirementCtrl() {
       ...memberColumns<RequirementParticipant>(),
       { field: 'IsMet', headerName: 'Met', ...asFlag },
       { field: 'Progress', headerName: 'Progress (%)', ...asNumber },
-      { field: 'Email', minWidth: 230 },
     ],
     { noRowsMessage: 'Nobody takes part in this requirement.' },
   )

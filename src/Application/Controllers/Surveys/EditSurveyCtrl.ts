@@ -3,6 +3,7 @@ import { editableGrid } from '#app/Services/Grid/grids'
 import { triggerColumns } from '#app/Services/Triggers/columns'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
+import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { surveyTriggerValues } from '#contract/Triggers'
 import { on } from '#framework/events'
@@ -16,12 +17,15 @@ import { openSurveyScreen } from './routes'
 export default function EditSurveyCtrl() {
   const ui = service('UI')
   const { surveyIDLong = '' } = stateParams<{ surveyIDLong: string }>()
-  const drafts = { duplicate: createDraft(), delete: createDraft(), triggers: createDraft() }
+  const drafts = { duplicate: createDraft(), triggers: createDraft() }
   const communications = useCommunications('Surveys\\SurveyCommunicationList', () => ({ surveyIDLong }))
   const LoadCommunications = () => void communications.list.load()
   const editor: SurveyEditor = createSurveyEditor({ variant: 'web', surveyIDLong, onShown: LoadCommunications })
   const panels = reactive({ showtriggers: false, showfilters: false })
-  const kind = () => editor.surveySingle!.SurveyType
+  const kind = () => {
+    const { Type, Title } = editor.surveySingle!.SurveyType
+    return { Type, Title: Title || 'Survey' }
+  }
   // The timeline follows the grid's rows.
   on('surveysChanged', () => void (panels.showtriggers && communications.list.refresh()))
 
@@ -58,15 +62,19 @@ export default function EditSurveyCtrl() {
   async function DeleteSurvey() {
     const { Title, Type } = kind()
     if (!(await ui.Confirm(`Are you sure you want to delete this ${Title}?`, `Delete ${Title}`))) return
-    const reply = await maskedCall(
+    const isGone = await deleteRecord(
       'Surveys\\SurveyDelete',
       { surveyIDLong },
-      { message: 'Deleting Survey...', draft: drafts.delete, changes: ['surveysChanged'], quiet: true },
+      {
+        message: 'Deleting Survey...',
+        sorry: `Sorry! There was a problem deleting this ${Title}! `,
+        changes: ['surveysChanged'],
+        isGone: () => isRefused('Surveys\\SurveySingle', { surveyIDLong }),
+      },
     )
-    if (reply?.success) {
-      editor.revert()
-      openSurveyScreen(Type, 'list', {}, { replace: true })
-    } else if (reply) ui.ShowAlert(`Sorry! There was a problem deleting this ${Title}! ${reply.message ?? ''}`)
+    if (!isGone) return
+    editor.revert()
+    openSurveyScreen(Type, 'list', {}, { replace: true })
   }
 
   async function AdminTriggersSurvey() {

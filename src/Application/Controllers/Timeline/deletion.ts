@@ -1,4 +1,4 @@
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { service } from '#framework/modules'
 
 export interface Deletion {
@@ -21,9 +21,9 @@ export async function confirmDeletion({ purge, donotpayout }: Deletion) {
 const paidQuestion =
   "Are you ABSOLUTELY sure you want to delete this activity? This activity has payment records. Deleting it will remove ALL records of the employee's activity!"
 
-/** Whether the activity is gone; a refusal is told. */
-export async function deleteOnServer(empActivityID: number, { purge, admin }: Deletion) {
+/** Gives whether the activity is gone; what keeps it is told. */
+export function deleteOnServer(empActivityID: number, { purge, admin }: Deletion) {
   const endpoint = purge ? 'Timeline\\PurgeEmpActivity' : admin ? 'Timeline\\DeleteEmpActivityAdmin' : 'Timeline\\DeleteEmpActivity'
-  const reply = await maskedCall(endpoint, { empActivityID }, { changes: ['activitiesChanged'] })
-  return !!reply?.success
+  const isGone = () => isRefused('Timeline\\GetEmpActivityHistoryDetails', { empActivityID })
+  return deleteRecord(endpoint, { empActivityID }, { changes: ['activitiesChanged'], isGone })
 }

@@ -3,7 +3,7 @@ import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { NotSaved, readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form, type FormOptions } from '#app/Services/Forms/useForm'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { endpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
@@ -127,17 +127,9 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
 
     async remove(question: string, endpoint: EndpointName, params: ParamsOf<EndpointName>, leave?: () => unknown) {
       if (!(await service('UI').Confirm(question))) return
-      const goOn = () => isInView() && (leave ?? (place.autoProgress ? place.toNextCase : place.toList))()
-      const reply = await maskedCall(endpoint, params, {
-        changes,
-        onFailure: false,
-        async findOut() {
-          const now = await maskedCall(endpointFor('Get', name), { id: place.id }, { quiet: true, onFailure: false })
-          if (now?.success === false) await goOn()
-          else if (isInView()) service('UI').ShowAlert(unanswered())
-        },
-      })
-      if (reply?.success) await goOn()
+      const isGone = () => isRefused(endpointFor('Get', name), { id: place.id })
+      if ((await deleteRecord(endpoint, params, { changes, isGone })) && isInView())
+        await (leave ?? (place.autoProgress ? place.toNextCase : place.toList))()
     },
   }) as unknown as Editor<Row>
 }

@@ -21,9 +21,9 @@ export const whoIsInvited: Choice<boolean>[] = [
   { label: 'Invite Specific People', value: true },
 ]
 
-/** Records as choices: one member is stored, another one shown. */
+/** Records as choices: one member is stored, another one shown, or the stored one where that is missing. */
 export const choicesOf = <Row, Key extends keyof Row>(rows: readonly Row[] | undefined, value: Key, label: keyof Row): Choice<Row[Key]>[] =>
-  (rows ?? []).map((row) => ({ label: String(row[label]), value: row[value] }))
+  (rows ?? []).map((row) => ({ label: String(row[label] ?? row[value] ?? ''), value: row[value] }))
 
 /** Names that are stored as they are shown. */
 export const choicesAmong = (names: readonly string[] = []): Choice<string>[] => names.map((name) => ({ label: name, value: name }))

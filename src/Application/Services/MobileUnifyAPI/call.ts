@@ -3,7 +3,7 @@ import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { inTime, readText, sendRequest } from '#platform/http'
-import { notSaved } from '../UIKit/saveFile'
+import { fileNotSaved } from '../UIKit/saveFile'
 import { ownCalls } from './context'
 import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
@@ -104,7 +104,7 @@ function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | u
   // A call with the `iid` of a mail's link belongs to no sign-in.
   if (IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid) return consequences.lostSession()
   // A download that the server refuses comes back as a reply in place of the file; its caller doesn't look at it.
-  if (params?.isDownload) return service('UI').ShowAlert(message || notSaved)
+  if (params?.isDownload) return service('UI').ShowAlert(message || fileNotSaved)
   return reply
 }
 

@@ -50,7 +50,7 @@ test.each([
 test.each([
   ['a success', yes(), { isKept: false, findsOut: 0 }],
   ['no reply', new Error('lost'), { isKept: true, findsOut: 1 }],
-  ['a refusal', no, { isKept: true, findsOut: 0 }],
+  ['a refusal', no, { isKept: true, findsOut: 1 }],
   ['hearing that the earlier one went through', { ...no, AlreadyDone: true }, { isKept: false, findsOut: 1 }],
 ])('a draft after %s', async (_, outcome, expected) => {
   const [draft, findOut] = [createDraft(), vi.fn()]

@@ -28,7 +28,7 @@ export interface CallOptions {
   changes?: Fact[]
   /** For a write that creates a record, sends messages or moves money: it goes with the draft's key. */
   draft?: Draft
-  /** Finds out what is stored after a write got no reply, as a load's `refresh` does. */
+  /** Finds out what is stored after anything but a yes, as a load's `refresh` does: a refusal may mean that what shows is old. */
   findOut?: () => unknown
 }
 
@@ -66,8 +66,8 @@ export async function maskedCall<Name extends EndpointName>(endpoint: Name, para
     api.ClearCachedData(endpoint, params)
     if (!quiet && isWanted()) ui.ShowAlert(reply.message || refusal)
   }
-  if (!lasts() || (reply && !isStored)) return reply
-  for (const fact of changes) broadcast(fact)
+  if (!lasts()) return reply
+  if (!reply || isStored) for (const fact of changes) broadcast(fact)
   if (!reply?.success) void options.findOut?.()
   return reply
 }

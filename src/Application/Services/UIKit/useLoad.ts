@@ -22,8 +22,10 @@ export interface Load {
   failed: boolean
   /** It failed because the server said no. */
   refused: boolean
-  /** What the server said then, for a `quiet` load whose screen tells it. */
+  /** What the server said then. */
   message?: string
+  /** What it says is about the choice on the screen: to ask again for the same is no use. */
+  refusalsStand?: boolean
   /** Whether its payload was shown. */
   load(): Promise<boolean>
   /** Loads what is stored now, past the cache and without a mask. If that fails, what shows stays and nothing is said. */

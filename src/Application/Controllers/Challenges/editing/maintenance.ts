@@ -8,6 +8,7 @@ import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { deleteChallenge } from '../changes'
 import type { CommonChallengeCtrl } from '../CommonChallengeCtrl'
 
 type PlanAction = `Challenges\\ChallengePlan${'Create' | 'Duplicate' | 'Delete'}`
@@ -62,18 +63,8 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       const challenge = stored()
       const { Type, ChallengeIDLong: challengeIDLong } = challenge
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
-      const reply = await maskedCall(
-        'Challenges\\ChallengeDelete',
-        { challengeIDLong },
-        {
-          message: `Deleting ${Type}...`,
-          quiet: true,
-          draft: createDraft(),
-          changes: ['challengesChanged'],
-        },
-      )
-      if (reply?.success) await openList(challenge, true)
-      else if (reply) ui.ShowAlert(`Sorry! There was a problem deleting this ${Type}! ${reply.message ?? ''}`)
+      const sorry = `Sorry! There was a problem deleting this ${Type}! `
+      if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry)) await openList(challenge, true)
     },
 
     async ChallengeRecalculate() {

@@ -1,0 +1,41 @@
+import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import { broadcast } from '#framework/events'
+import { service } from '#framework/modules'
+import { noteContext } from '../MobileUnifyAPI/context'
+import { maskedCall, unanswered, type CallOptions } from './maskedCall'
+
+interface Deletion extends Pick<CallOptions, 'message' | 'changes' | 'draft'> {
+  /** Said of a refusal, before the server's own words. */
+  sorry?: string
+  /** Looks whether the record is there still. */
+  isGone(): Promise<boolean>
+}
+
+const quietly = { mask: false, quiet: true, onFailure: false } as const
+
+/**
+ * Deletes a record, and gives whether it is gone. Only a yes says so by itself: without a reply it may have been done, and
+ * after a refusal an earlier try or a colleague may have done it.
+ */
+export async function deleteRecord<Name extends EndpointName>(
+  endpoint: Name,
+  params: ParamsOf<Name>,
+  { sorry = '', message, isGone, changes = [], draft }: Deletion,
+) {
+  const ui = service('UI')
+  const lasts = noteContext()
+  return ui.masked(async () => {
+    const reply = await maskedCall(endpoint, params, { ...quietly, changes, draft })
+    if (reply?.success || !lasts()) return !!reply?.success
+    const hasGone = await isGone()
+    if (!lasts()) return false
+    if (!hasGone) ui.ShowAlert(reply ? sorry + (reply.message ?? '') : unanswered())
+    else if (reply) for (const fact of changes) broadcast(fact)
+    return hasGone
+  }, message)
+}
+
+/** Whether the server refuses to give a record. */
+export async function isRefused<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) {
+  return (await maskedCall(endpoint, params, quietly))?.success === false
+}
