@@ -105,9 +105,11 @@ test('a goal can be cancelled, a requirement cannot; the api pages link only to 
   await answer(page, 'Yes')
   await expect(page.getByRole('alertdialog')).toContainText('Sorry! There was a problem cancelling this Goal! Not now.')
   await answer(page, 'OK')
+  await fault({ service: 'Challenges\\ChallengeDelete', kind: 'lost' })
   await button(page, 'Cancel This Goal').click()
   await answer(page, 'Yes')
   await expect(page).toHaveURL(/my-goals\/?$/)
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
 })
 
 test('an administrator is led to a proposed challenge, and sees what others do not yet', async ({ page, port }) => {

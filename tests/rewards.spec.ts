@@ -42,6 +42,16 @@ test('a report and its deletion show in the earnings, to the cent', async ({ pag
   await expect(total(page)).toHaveAttribute('aria-valuetext', `$${before.toFixed(2)}`)
 })
 
+test('earnings that could not be loaded keep their tab, which offers to try again', async ({ page, fault }) => {
+  await signIn(page, 'member@example.com')
+  await fault({ service, kind: 'lost' })
+  await page.goto('/rewards')
+  await answer(page, 'OK')
+  await expect(openTab(page)).toHaveText('Earnings')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(total(page)).toBeVisible()
+})
+
 test('a period and its figures belong together, whichever reply is late or refused', async ({ page, fault }) => {
   await signIn(page, 'points@example.com')
   await page.goto('/rewards')

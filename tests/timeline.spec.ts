@@ -131,7 +131,10 @@ test('refused details are asked for again; a failed history says so', async ({ p
   await expect(rows(page).first()).toBeVisible()
 })
 
-test('a deleted activity stays gone when the filter changes; a member without any is told so', async ({ page }) => {
+test('a deleted activity stays gone when the filter changes, also after a lost reply; a member without any is told so', async ({
+  page,
+  fault,
+}) => {
   await signIn(page, 'member@example.com')
   await page.goto('/timeline')
   await page.getByLabel('Filter').selectOption('Tobacco-Free Pledge')
@@ -139,6 +142,7 @@ test('a deleted activity stays gone when the filter changes; a member without an
   await expect(page.getByRole('img', { name: 'Your signature' })).toBeVisible()
   await page.getByRole('button', { name: 'Delete Activity' }).click()
   await answer(page, 'No')
+  await fault({ service: 'Timeline\\DeleteEmpActivity', kind: 'lost' })
   await page.getByRole('button', { name: 'Delete Activity' }).click()
   await answer(page, 'Yes')
   await expect(rows(page)).toHaveCount(0)
