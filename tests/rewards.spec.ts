@@ -42,16 +42,6 @@ test('a report and its deletion show in the earnings, to the cent', async ({ pag
   await expect(total(page)).toHaveAttribute('aria-valuetext', `$${before.toFixed(2)}`)
 })
 
-test('earnings that could not be loaded keep their tab, which offers to try again', async ({ page, fault }) => {
-  await signIn(page, 'member@example.com')
-  await fault({ service, kind: 'lost' })
-  await page.goto('/rewards')
-  await answer(page, 'OK')
-  await expect(openTab(page)).toHaveText('Earnings')
-  await page.getByRole('button', { name: 'Try Again' }).click()
-  await expect(total(page)).toBeVisible()
-})
-
 test('a period and its figures belong together, whichever reply is late or refused', async ({ page, fault }) => {
   await signIn(page, 'points@example.com')
   await page.goto('/rewards')
@@ -102,7 +92,7 @@ test('quarters, months and weeks open one inside the other, and show their bars 
   await expect(page.getByRole('progressbar').filter({ hasText: /out of 60 minutes/ })).toBeVisible()
 })
 
-test('without activities, or without an answer, the page opens on the plan', async ({ page, fault }) => {
+test('without activities the page opens on the plan; without an answer the earnings can be asked for again', async ({ page, fault }) => {
   await signIn(page, 'fresh@example.com')
   await page.goto('/rewards/earnings')
   await expect(page.getByRole('tab')).toHaveText([/Rewards.Plan/, 'Rewards'])
@@ -115,7 +105,10 @@ test('without activities, or without an answer, the page opens on the plan', asy
   await fault({ service, kind: 'status' })
   await page.goto('/rewards')
   await answer(page, 'OK')
-  await expect(page.getByRole('tab')).toHaveCount(2)
+  await expect(openTab(page)).toHaveText('Earnings')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(total(page)).toBeVisible()
+  await page.getByRole('tab', { name: /Rewards.Plan/ }).click()
   await page.getByRole('button', { name: /^Gym Visit/ }).click()
 })
 
