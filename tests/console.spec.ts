@@ -25,6 +25,22 @@ for (const [email, path, address] of [
   })
 }
 
+test('who has yet to confirm the address is held, and led in by the next click after that', async ({ page }) => {
+  await signIn(page, 'confirm@example.com')
+  await page.goto('/timeline')
+  await page.getByRole('button', { name: 'click here to resend it' }).click()
+  await expect(page.getByText('Email was sent')).toBeVisible()
+  const timeline = page.getByRole('link', { name: 'Timeline' })
+  await timeline.click()
+  await expect(page).toHaveURL(/needs-confirmation$/)
+
+  const [mail] = (await (await page.request.get('/sandbox/mail?json')).json()) as { link: { path: string } }[]
+  await page.request.get(mail!.link.path)
+  await timeline.click()
+  await expect(page.getByText('Hello Cora!')).toBeVisible()
+  await expect(page).toHaveURL(/dashboard$/)
+})
+
 test("a member who types an administrator's address is refused", async ({ page }) => {
   await signIn(page, 'member@example.com')
   await page.goto('/reports/activities')

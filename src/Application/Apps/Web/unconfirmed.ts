@@ -1,5 +1,7 @@
 import { beginContext, ownCalls } from '#app/Services/MobileUnifyAPI/context'
+import { menuKey } from '#app/Services/Portal/context'
 import { on } from '#framework/events'
+import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 
@@ -12,8 +14,15 @@ const mustConfirm = () => !!root.RootData?.RealIndividual?.NeedsConfirmation
 /** Until the address is confirmed the server answers little, and every other screen leads to the one that says so. */
 export function holdUnconfirmed() {
   const isHeld = (name: string) => mustConfirm() && !openScreens.test(name)
-  navigation.guard(({ name }) => (isHeld(name) ? navigation.href('app.needsconfirmation')! : true))
+  const waits = () => navigation.current.name === 'app.needsconfirmation'
+  navigation.guard(({ name }) => {
+    if (!isHeld(name)) return true
+    // The mail may have been answered in another window.
+    if (waits()) void service('Menu').get(menuKey(), { aside: true })
+    return navigation.href('app.needsconfirmation')!
+  })
   on('rootDataReady', () => {
+    if (waits() && !mustConfirm()) void navigation.go('app.route', { firsttime: '1' }, { replace: true })
     if (!isHeld(navigation.current.name)) return
     void navigation.go('app.needsconfirmation', {}, { replace: true })
     // The screen to be left loads on this same event, and would tell of a failure.

@@ -14,7 +14,7 @@ export default function RouteCtrl() {
     if (root.RootData?.RealIndividual?.PromptForTOSAgreement) return
     const start = service('Menu').getHighestPriorityStateName()
     await navigation.go(start && navigation.href(start) ? start : 'app.dashboard', {}, { replace: true })
-    if (firsttime) showHelp({ data: 'program-overview' })
+    if (firsttime && !root.RootData?.RealIndividual?.NeedsConfirmation) showHelp({ data: 'program-overview' })
   }
 
   if (root.RootData) void lead()
