@@ -164,8 +164,11 @@ test('a direct deposit waits for an open bank account', async () => {
 test("the plan's factor turns points into dollars, for good once they are paid", async () => {
   const points = person('points')
   const plan = planOf(points)!
-  plan.DollarConversionFactor = 0.01
   accountOf(points).bank = { name: 'Checking' }
+  plan.DollarConversionFactor = 0
+  await runFor(points, EFT)
+  expect(balancesOf(points)[0]!.Balance).toBeGreaterThan(0)
+  plan.DollarConversionFactor = 0.01
   const price = async () =>
     (await ask('points', 'MerchMall\\GetMerchItemDetails', { merchItemID: '1', getBaseData: false })).payload!.Item.convertedPrice
   const dollars = roundToCents(balancesOf(points)[0]!.Balance / 100)

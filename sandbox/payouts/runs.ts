@@ -5,7 +5,8 @@ import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo }
 import { kindOf, typeByID } from '../data/payoutTypes'
 import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf } from '../data/people'
-import { sum } from '../plans/amounts'
+import { planOf } from '../data/plans'
+import { inDollars, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { sendMail } from '../shares/mails'
 import { day } from '../tools/dates'
@@ -21,14 +22,14 @@ export const membersOfGroup = (EmployerID: number, FeatureSetID: number | null) 
 
 /**
  * Pays the members' balances on a fulfilment, and gives how many members that were. Where none has one, nothing is recorded.
- * A direct deposit waits for as long as its member has no open bank account.
+ * A direct deposit waits for as long as its member has no open bank account, and points for as long as they are worth no cent.
  */
 export function runDisbursement(way: Fulfillment) {
   const owed = membersOfGroup(way.EmployerID, way.FeatureSetID)
     .filter((member) => isForCompanyOf(member, way) && (!kindOf(way)!.IsDirectDepositType || hasOpenBank(member)))
     .map((member) => ({
       member,
-      balances: balancesOf(member).filter((each) => each.Balance > 0 && each.DisbursementTypeID in way.defaults),
+      balances: balancesOf(member).filter((each) => inDollars(each.Balance, planOf(member)) > 0 && each.DisbursementTypeID in way.defaults),
     }))
     .filter(({ balances }) => balances.length)
   if (!owed.length) return 0
