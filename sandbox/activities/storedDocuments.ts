@@ -7,7 +7,7 @@ import { envelopes } from '../data/envelopes'
 import type { PageAnswer, PageCall } from '../pages/index'
 import { signedIn } from '../pages/signed-in'
 import type { Call } from '../server/answers'
-import { individual, isStaff, realIndividual } from '../server/who'
+import { isStaff, realIndividual } from '../server/who'
 import { lifeless } from '../shares/uploads'
 
 const hour = 3_600_000
@@ -22,7 +22,7 @@ function mayRead(key: string, call: Call) {
   return (
     isStaff(call) ||
     [...envelopes.current, ...biometricForms.current].some((each) => each.EmployeeID === EmployeeID && holds(each)) ||
-    approvals.current.some((each) => each.ApproverID === individual(call)!.EmployeeID && holds(each.envelope))
+    approvals.current.some((each) => each.ApproverID === EmployeeID && holds(each.envelope))
   )
 }
 

@@ -7,12 +7,13 @@ import { personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { addNotices, outcome } from '../shares/notices'
-import { individual } from '../server/who'
+import { individual, seesPersonalData } from '../server/who'
 
 const gone = 'This submission is not available.'
 
+/** They hold other members' documents: whoever acts for the approver, but for our staff, gets none. */
 const approvalsFor = (call: Call) =>
-  approvals.current.filter((each) => each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
+  approvals.current.filter((each) => seesPersonalData(call) && each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
 const approvalByID = (id: number, call: Call) => approvalsFor(call).find((each) => each.ApprovalID === id)
 
 function submissionOf({ envelope, decision }: ApprovalRecord): Submission {

@@ -4,7 +4,7 @@ import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { remembered } from '../server/state'
 import { roundToCents } from '../plans/amounts'
-import { individual, isStaff } from '../server/who'
+import { individual, isStaff, seesPersonalData } from '../server/who'
 
 const newest = (records: readonly { EmployeeActivityID: number }[]) => Math.max(0, ...records.map((each) => each.EmployeeActivityID))
 
@@ -27,7 +27,8 @@ export const answers: Answers = {
   'Timeline\\GetEmpActivityHistoryDetails': ({ empActivityID }, call) => {
     const activity = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
     if (!activity) return refuse(gone)
-    return ok({ ...activity, TotalMiles: roundToCents(activity.TotalMiles ?? 0), Deletable: mayDelete(activity) })
+    const details = { ...activity, TotalMiles: roundToCents(activity.TotalMiles ?? 0), Deletable: mayDelete(activity) }
+    return ok(seesPersonalData(call) ? details : { ...details, AttestationItemSubmissions: undefined, EmployeeDocAnswerGroup: undefined })
   },
 
   'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, mayDelete),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { day } from '../tools/dates'
@@ -36,6 +37,18 @@ test("a partner sees no My Health beside an organisation's other screens, nor wh
   expect((await ask(callOf('partner', 'member'), 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload).toEqual(
     [],
   )
+})
+
+test('a partner opens no submission that waits for the approver, and reads no answers on the timeline', async () => {
+  const asApprover = callOf('partner', 'admin')
+  expect((await ask('admin', 'Approvals\\GetPendingApprovals', {})).payload).not.toEqual([])
+  expect((await ask(asApprover, 'Approvals\\GetPendingApprovals', {})).payload).toEqual([])
+
+  const pledge = recordsOf(person('member')).find((each) => each.AttestationItemSubmissions)!
+  const detailsFor = async (call: Parameters<typeof ask>[0]) =>
+    (await ask(call, 'Timeline\\GetEmpActivityHistoryDetails', { empActivityID: pledge.EmployeeActivityID })).payload
+  expect(await detailsFor('member')).toHaveProperty('AttestationItemSubmissions')
+  expect(await detailsFor(callOf('partner', 'member'))).not.toHaveProperty('AttestationItemSubmissions')
 })
 
 test('a closed account has no rights, reads what is its own and writes only its communication preferences', async () => {
