@@ -185,7 +185,7 @@ test('a list that a file manages is for viewing, with its history', async ({ pag
   await open(page, 'roster')
   await expect(page.getByText('managed via an eligibility file')).toContainText('There were 2 additions')
   await expect(button(page, 'Add a User')).toHaveCount(0)
-  await expect(page.getByRole('link', { name: 'Eligibility Upload' })).toHaveCount(0)
+  await expect(page.getByRole('link', { name: 'Eligibility File Upload' })).toHaveCount(0)
   await gridIn(page).cell('Mills', 'FirstName').dblclick()
   await expect(page.locator('.ag-cell-inline-editing')).toHaveCount(0)
   await button(page, 'View History').click()
