@@ -42,7 +42,8 @@ test("a member gets their own choice, else the group's default, unless the organ
   }
   await ask('member', 'Communication\\SetCommPrefs', { prefChangesByType: { [chat]: 'daily' } })
   expect(setting()).toBe('daily')
-  for (const refused of [set(4, 'off'), set(0, 'hourly'), set(0, 'off', 'member')]) expect((await refused).success).toBe(false)
+  const refused = [set(4, 'off'), set(0, 'hourly'), set(0, 'off', 'member'), ask('member', 'Communication\\GetOrgCommPrefs', {})]
+  for (const each of refused) expect((await each).success).toBe(false)
 })
 
 test.each([

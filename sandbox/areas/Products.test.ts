@@ -45,6 +45,7 @@ test("an edited plan pays the next report, and leaves another organisation's alo
 
 test('a plan stays unless staff send a sound one or empty its id', async () => {
   const before = structuredClone(planByID(1)!)
+  const hasPayments = async () => (await ask('member', 'MyBenefits\\BenefitsPaymentPrefs', {})).success
   await save('admin', { FeatureSetID: everybody, PlanID: null }, { FeatureSetID: seasonal, Plan: planPaying(3) })
   await save(staff(), { FeatureSetID: everybody }, { FeatureSetID: seasonal, PlanID: 2 })
   expect((await save(staff(), { FeatureSetID: everybody, AllowGoals: false, Plan: { ...before, IPATs: [] } })).success).toBe(false)
@@ -52,10 +53,11 @@ test('a plan stays unless staff send a sound one or empty its id', async () => {
 
   await save(staff(), { FeatureSetID: everybody, PlanID: null })
   expect([groupOf(everybody).PlanID, member().AllowBenefit, groupOf(seasonal).PlanID, planByID(1)]).toEqual([null, false, 1, before])
+  expect(await hasPayments()).toBe(false)
 
   await save(staff(), { FeatureSetID: everybody, PlanID: null, Plan: planPaying(3) })
   expect(planOf(member())!.PlanID).not.toBe(1)
-  expect([member().AllowBenefit, planByID(1)]).toEqual([true, before])
+  expect([member().AllowBenefit, await hasPayments(), planByID(1)]).toEqual([true, true, before])
 })
 
 test('a recalculation changes unpaid rewards alone, and counts them', async () => {

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, KeepAlive, onActivated, ref } from 'vue'
 import { broadcast, on } from './events'
+import { useInView } from './lifetime'
 import { after, every } from './timers'
 
 afterEach(() => vi.useRealTimers())
@@ -42,4 +43,17 @@ test.each<[string, (action: () => void) => unknown]>([
   expect(actionsNow()).toBe(2)
   app.unmount()
   expect(actionsNow()).toBe(0)
+})
+
+test('a screen that is gone is out of view', () => {
+  let isInView = () => false
+  const screen = defineComponent(() => {
+    isInView = useInView()
+    return () => null
+  })
+  const app = createApp(screen)
+  app.mount(document.createElement('div'))
+  expect(isInView()).toBe(true)
+  app.unmount()
+  expect(isInView()).toBe(false)
 })
