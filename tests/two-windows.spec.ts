@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
-import { open, saved, test } from './settings-pages'
+import { button, open, region, saved, test } from './settings-pages'
 
 /** One record, open in two windows. Each person changes a field of their own; `shown` is what a fresh look finds of it. */
 interface Case {
@@ -44,6 +44,13 @@ const hasCells = (row: string | number, values: Record<string, string>) => async
 
 const showDeactivated = (page: Page) => field(page, 'Show Deactivated Users').check()
 const yesterday = dayjs(serverDay()).subtract(1, 'day')
+
+const openPlan = (page: Page) => button(region(page, 'All employees'), 'Edit Rewards Plan').click()
+const earningFor = (page: Page, activity: string) =>
+  page
+    .getByRole('group', { name: 'Fixed Earning', exact: true })
+    .filter({ has: button(page, `Applies to ${activity}`) })
+    .getByLabel('Value:')
 
 const cases: Record<string, Case> = {
   'an organisation profile': {
@@ -90,6 +97,35 @@ const cases: Record<string, Case> = {
     },
     more: fill('Activity Cutoff Days', '5'),
     shown: all(has('To:', 'theirs@example.com'), has('Activity Cutoff Days', '5')),
+  },
+  'billing preferences': {
+    who: 'admin',
+    path: '/billing',
+    enter: (page) => press(page, 'Edit Billing Preferences'),
+    theirs: fill('City', 'Theirs'),
+    mine: fill('Address', '1 Mine Way'),
+    async save(page) {
+      await press(page, 'Save')
+      await press(page, 'Edit Billing Preferences')
+    },
+    more: fill('Address', '2 Mine Way'),
+    shown: all(has('City', 'Theirs'), has('Address', '2 Mine Way')),
+  },
+  "a group's plan, where an activity is removed": {
+    who: 'staff',
+    path: '/company-settings/products/rewards',
+    enter: openPlan,
+    theirs: (page) => press(page, 'Remove Cycling'),
+    mine: (page) => earningFor(page, 'Meditation').fill('1.75'),
+    async save(page) {
+      await saveForm(page)
+      await openPlan(page)
+    },
+    more: (page) => earningFor(page, 'Meditation').fill('1.85'),
+    async shown(page) {
+      await expect(earningFor(page, 'Meditation')).toHaveValue('1.85')
+      await expect(page.getByRole('group', { name: 'Cycling', exact: true })).toHaveCount(0)
+    },
   },
   'a plan template, where an activity is removed': {
     who: 'staff',

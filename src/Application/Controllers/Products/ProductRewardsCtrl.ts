@@ -13,7 +13,7 @@ import { useProductPage } from './useProductPage'
 export default function ProductRewardsCtrl() {
   const hub = useHub()
   const plans = createPlanEdits()
-  const page = useProductPage(plans.editedPlanOf)
+  const page = useProductPage(plans.toSend)
 
   const tabs = shallowReactive<TabScreen>({
     tablist: {

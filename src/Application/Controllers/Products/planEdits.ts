@@ -1,18 +1,30 @@
-import { reactive } from 'vue'
+import { markRaw, reactive } from 'vue'
+import { settleConditions } from '#app/Directives/PlanBuilder/edits'
+import { createBase, type Base } from '#app/Services/Forms/base'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { readStep } from '#app/Services/Forms/steps'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import type { FeatureSet } from '#contract/Menu'
 import type { Plan } from '#contract/Plan'
 
 interface PlanEdit {
-  /** As it was loaded; nothing for a new plan, which the editor starts, or once a save may have replaced it. */
-  stored?: Plan
+  /** What its edits are laid over; nothing for a new plan, which the editor starts. */
+  base?: Base<Plan>
+  /** A save without a reply may have gone through, so that taking an edit back is a change too. */
+  isUnsure?: boolean
   Plan?: Plan | null
   isValid?: boolean
 }
 
 /** Groups with one `PlanID` edit one plan, or the last would overwrite the first. */
 const keyOf = ({ PlanID, FeatureSetID }: FeatureSet) => (PlanID ? `plan ${PlanID}` : `group ${FeatureSetID}`)
+
+async function overStored(edited: Plan, base: Base<Plan>) {
+  const stored = await readStep('Plans\\GetPlan', { planID: base.loaded!.PlanID })
+  const plan = base.toSend(stored, edited)
+  settleConditions(plan, stored)
+  return plan
+}
 
 /** The plans that have been opened since the last save, and the groups whose editors show. */
 export function createPlanEdits() {
@@ -31,7 +43,8 @@ export function createPlanEdits() {
       if (!editOf(group) && group.PlanID) {
         const reply = await maskedCall('Plans\\GetPlan', { planID: group.PlanID }, { onFailure: notLoaded, refusal: notLoaded })
         if (!reply?.success || !reply.payload) return
-        edits.set(keyOf(group), { stored: reply.payload, Plan: copyOf(reply.payload) })
+        const base = markRaw(createBase<Plan>())
+        edits.set(keyOf(group), { base, Plan: base.receive(reply.payload) })
       }
       if (!editOf(group)) edits.set(keyOf(group), {})
       open.add(group.FeatureSetID)
@@ -43,15 +56,18 @@ export function createPlanEdits() {
       edits.delete(keyOf(group))
     },
 
-    /** Nothing for a plan that was only looked at. */
-    editedPlanOf(group: FeatureSet) {
-      const { Plan, stored } = editOf(group) ?? {}
-      return Plan && !isSame(Plan, stored) ? copyOf(Plan) : undefined
+    /** A step of a save: gives the plan to send with a group, and nothing for one that was only looked at. */
+    async toSend(): Promise<(group: FeatureSet) => Plan | undefined> {
+      const plans = new Map<string, Plan>()
+      for (const [key, { Plan, base, isUnsure }] of edits) {
+        if (!Plan || (!isUnsure && isSame(Plan, base?.loaded))) continue
+        plans.set(key, base ? await overStored(copyOf(Plan), base) : copyOf(Plan))
+      }
+      return (group) => plans.get(keyOf(group))
     },
 
-    /** A save whose reply was lost may have gone through, so that taking an edit back is a change too. */
     doubtStored() {
-      for (const edit of edits.values()) if (!isSame(edit.Plan, edit.stored)) edit.stored = undefined
+      for (const edit of edits.values()) edit.isUnsure ||= !isSame(edit.Plan, edit.base?.loaded)
     },
 
     forget() {

@@ -14,14 +14,15 @@ interface Edited {
 
 export type ProductPage = ReturnType<typeof useProductPage>
 
-/** A product's page edits a copy of the hub's list. `editedPlanOf` gives the plan that is to be saved with a group. */
-export function useProductPage(editedPlanOf: (group: FeatureSet) => Plan | undefined = () => undefined) {
+/** A product's page edits a copy of the hub's list. `plansToSend` reads, for a save, which plan goes with a group. */
+export function useProductPage(plansToSend?: () => Promise<(group: FeatureSet) => Plan | undefined>) {
   const hub = useHub()
   const form = useForm<Edited>({
     source: () => hub.featuresets && { groups: hub.featuresets, billing: hub.billing },
     read: false,
     async save({ groups, billing }, { loaded }) {
-      const sent = groups.filter(hub.isListed).map((group) => ({ ...group, Plan: editedPlanOf(group) }))
+      const planOf = await plansToSend?.()
+      const sent = groups.filter(hub.isListed).map((group) => ({ ...group, Plan: planOf?.(group) }))
       const changedFlags = billingFlags.filter((flag) => billing[flag] !== loaded.billing[flag])
       const stored = await service('FeatureSets').save(sent as FeatureSet[], loaded.groups, {
         billing: Object.fromEntries(changedFlags.map((flag) => [flag, billing[flag]])),
