@@ -1,6 +1,8 @@
 import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { copyOf, withChanges } from '#app/Services/Forms/changes'
+import { createBase } from '#app/Services/Forms/base'
+import { copyOf } from '#app/Services/Forms/changes'
+import { notSaved } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -12,7 +14,7 @@ import { CommonChallengeCtrl } from './CommonChallengeCtrl'
 import { messageGrids } from './editing/grids'
 import { useMaintenance } from './editing/maintenance'
 import { teamControl } from './editing/teamControl'
-import { useEditing } from './editing/useEditing'
+import { settle, useEditing } from './editing/useEditing'
 import type { ShownChallenge } from './record'
 import { isManager } from './rights'
 
@@ -26,8 +28,9 @@ export default function EditChallengeCtrl() {
   const { challengeIDLong }: { challengeIDLong: string } = common
   const editing = useEditing(() => common.challenge?.StartDate)
   const forPeople = { dynamic: true, show: () => !!common.challenge && common.challenge.Type !== 'goal' }
-  /** The record without what was typed. */
-  let loaded: EditedChallenge | undefined
+  const base = createBase<EditedChallenge>()
+  /** What arrives is the reply to a save. */
+  let hasSaved = false
 
   const screen = reactive({
     ...toRefs(editing),
@@ -75,22 +78,29 @@ export default function EditChallengeCtrl() {
     // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what is no part of the record
     const { participants, participantsCount, TeamsJoinable, OrgTags, IsAnOrganizer, ...record } = stored
     const edited = editing.challenge
-    const shown = loaded && edited ? withChanges<EditedChallenge>(record, loaded, edited) : copyOf(record)
+    const shown = hasSaved ? base.saved(record, edited!) : base.receive(record, edited)
     // Somebody may have joined since the other type was chosen.
     if (record.Competitors) shown.IsTeam = record.IsTeam
     editing.challenge = shown
-    loaded = copyOf(record)
+  }
+
+  /** The record as it is stored now, with what was changed here; nothing if it can't be read. */
+  async function overStored() {
+    const now = await maskedCall('Challenges\\ChallengeSingle', { challengeIDLong }, { refusal: notSaved, onFailure: notSaved })
+    return now?.success && now.payload && settle(base.toSend(now.payload.Challenge, editing.challenge!))
   }
 
   async function save(forceSave: boolean, more: Partial<EditedChallenge> = {}): Promise<boolean> {
-    const typed = copyOf(editing.challenge!)
     screen.messagegood = ''
+    const typed = editing.challenge!
     const fault = VerifyChallengeSetup(typed)
     if (fault) {
       ui.ShowAlert(fault)
       return false
     }
-    const challenge = { ...typed, ...more, CyberFilters: screen.cyberFilterCtrl.getRows?.() ?? typed.CyberFilters }
+    const merged = await overStored()
+    if (!merged) return false
+    const challenge = { ...merged, ...more, CyberFilters: screen.cyberFilterCtrl.getRows?.() ?? merged.CyberFilters }
     const reply = await maskedCall(
       'Challenges\\ChallengeSave',
       { challenge, invitees: challenge.InviteeIDs, forceSave },
@@ -106,8 +116,9 @@ export default function EditChallengeCtrl() {
       return false
     }
     screen.cyberFilterCtrl.refresh?.()
-    loaded = typed
+    hasSaved = true
     common.receive(reply.payload.Challenge)
+    hasSaved = false
     screen.messagegood = 'Your changes have been saved.'
     return true
   }
@@ -116,7 +127,8 @@ export default function EditChallengeCtrl() {
     const isWanted = await ui.Confirm('Do you want to save your changes first?', 'Save Changes')
     if (isWanted === undefined || (isWanted && !(await save(true)))) return
     if (!isWanted) {
-      editing.challenge = copyOf(loaded)
+      base.open(base.loaded)
+      editing.challenge = copyOf(base.loaded)
       screen.cyberFilterCtrl.refresh?.()
     }
     screen.messagegood = ''

@@ -1,5 +1,7 @@
 import { onActivated, onDeactivated } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { createBase } from '#app/Services/Forms/base'
+import { notSaved } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
@@ -14,13 +16,14 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
 import { ensureOccurrence } from './editing'
-import { formatEventSeriesForSave, type LoadedSeries } from './series'
+import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
 export default function EditEventCtrl() {
   const ui = service('UI')
   const common = CommonEventCtrl({ LoadInvitees, LoadCommunications })
   const { eventSeriesIDLong } = common
+  const base = createBase<EventSeries>()
   const drafts = { save: createDraft(), duplicate: createDraft(), triggers: createDraft() }
   const tabs: TabScreen = { tablist: { info: { index: 0 }, invitations: { index: 1 }, communications: { index: 2 } }, active: 0 }
 
@@ -50,6 +53,7 @@ export default function EditEventCtrl() {
   }
 
   function LoadInvitees(series: LoadedSeries): void {
+    base.open(entriesOf(series))
     asShown = JSON.stringify(ensureOccurrence(series))
     screen.params = { action: 'browse-event', ...(series.EventSeriesIDLong && { eventSeriesIDLong: series.EventSeriesIDLong }) }
   }
@@ -66,9 +70,17 @@ export default function EditEventCtrl() {
     return reply?.success ? reply : undefined
   }
 
+  /** The series as it is stored now, with what was changed here; nothing if it can't be read. */
+  async function overStored() {
+    const now = await maskedCall('Events\\EventSingle', { eventSeriesIDLong }, { refusal: notSaved, onFailure: notSaved })
+    return now?.success && now.payload && base.toSend(entriesOf(loadedSeries(now.payload)), entriesOf(screen.eventSeries!))
+  }
+
   /** Gives the series as the server has stored it. */
   async function store(forceSave: boolean): Promise<EventSeries | undefined> {
-    const eventSeries = { ...formatEventSeriesForSave(screen.eventSeries!), cyberFilters: screen.cyberFilterCtrl.getRows?.() }
+    const edited = eventSeriesIDLong ? await overStored() : screen.eventSeries!
+    if (!edited) return
+    const eventSeries = { ...formatEventSeriesForSave(edited), cyberFilters: screen.cyberFilterCtrl.getRows?.() }
     const options = { message: 'Saving Event...', draft: drafts.save }
     const sorry = 'Sorry! There was a problem saving this Event! '
     return (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload

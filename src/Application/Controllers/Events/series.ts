@@ -1,6 +1,6 @@
 import { may } from '#app/Utility/may'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { dayjs, formatDate } from '#framework/dates'
+import { dayjs, formatDate, serverDate } from '#framework/dates'
 
 type Grouped<T = EventOccurrence[]> = Record<string, T>
 
@@ -90,12 +90,32 @@ function datesInWords(series: EventSeries) {
   return first.format('M/D/YYYY h:mm a') + last.format(last.isSame(first, 'day') ? '-h:mm a' : ' - M/D/YYYY h:mm a')
 }
 
+/** What is stored of a series, without what follows from the rest of it: so two states can be compared, and laid over each other. */
+export function entriesOf(series: LoadedSeries): EventSeries {
+  // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what the screens add
+  const { EventOccurrencesGroupedByDay, EventOccurrencesGroupedByTime, EventOccurrencesGroupedByDayTime, ...others } = series
+  const { givenToTimes, isDescribedByTimes, NumActiveOccurrences: _, ...stored } = others
+  const own = (text: string | undefined, ...ofSeries: (string | undefined)[]) => (ofSeries.includes(text) ? '' : text)
+  return {
+    ...stored,
+    DateDescription: isDescribedByTimes ? '' : series.DateDescription,
+    EventOccurrences: series.EventOccurrences.map((each) => ({
+      ...each,
+      Title: own(each.Title, series.Name, givenToTimes.Name),
+      LocationDescription: own(each.LocationDescription, series.LocationDescription, givenToTimes.LocationDescription),
+      EndDate: each.EndDate && serverDate(readEnd(each.EndDate)),
+      Duration: undefined,
+    })),
+  }
+}
+
 /** Turns ends back into durations and fills what was left empty, in place. */
-export function formatEventSeriesForSave(series: LoadedSeries) {
+export function formatEventSeriesForSave<Series extends EventSeries & Partial<LoadedSeries>>(series: Series) {
   const { Name, LocationDescription, givenToTimes: former } = series
   for (const each of series.EventOccurrences) {
-    if (!each.Title || each.Title === former.Name) each.Title = Name
-    if (!each.LocationDescription || each.LocationDescription === former.LocationDescription) each.LocationDescription = LocationDescription
+    if (!each.Title || each.Title === former?.Name) each.Title = Name
+    if (!each.LocationDescription || each.LocationDescription === former?.LocationDescription)
+      each.LocationDescription = LocationDescription
     each.Duration = each.StartDate && each.EndDate ? readEnd(each.EndDate).diff(each.StartDate, 'second') : undefined
   }
   series.givenToTimes = { Name, LocationDescription }

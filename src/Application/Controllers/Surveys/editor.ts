@@ -1,5 +1,8 @@
 import { inject, onActivated, onDeactivated, provide, reactive, type InjectionKey } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { createBase } from '#app/Services/Forms/base'
+import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { notSaved } from '#app/Services/Forms/steps'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -36,10 +39,24 @@ const provided: InjectionKey<SurveyEditor> = Symbol('survey editor')
 /** For the forms inside an editor. They are drawn only while it has a survey. */
 export const useSurveyEditor = () => inject(provided) as SurveyEditor & { surveySingle: EditableSurvey }
 
+/** Who may not edit a survey gets the start page's part alone. */
+const isWhole = (survey: Survey | EditableSurvey): survey is EditableSurvey => 'SurveyPages' in survey
+
 /** Without what only says which panels and fields are open. */
-const contentOf = (survey?: EditableSurvey) =>
-  JSON.stringify(survey, (name, value: unknown) => (typeof value === 'boolean' && ofTheView.includes(name) ? undefined : value))
+const contentOf = (survey: EditableSurvey) =>
+  JSON.parse(
+    JSON.stringify(survey, (name, value: unknown) => (typeof value === 'boolean' && ofTheView.includes(name) ? undefined : value)),
+  ) as EditableSurvey
 const ofTheView = ['isOpen', 'editTitle', 'editQuestion', 'scorable', 'notes']
+
+/** As the fields show it. */
+function asShown(survey: EditableSurvey): EditableSurvey {
+  const shown = copyOf(survey)
+  if (shown.EndDate === 'Invalid date') delete shown.EndDate
+  // A save then writes it anew, and it follows the start.
+  if (shown.DateDescription === startInWords(shown)) shown.DateDescription = ''
+  return shown
+}
 
 /** Loads, checks and saves one survey, for the editor's screens, the wizard and the element `edit-survey`. */
 export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '', onShown }: Host) {
@@ -51,7 +68,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     onFailure,
     show,
   })
-  let stored: EditableSurvey | undefined
+  const base = createBase<EditableSurvey>()
 
   const editor = reactive({
     variant,
@@ -101,7 +118,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   return editor
 
   function isEdited(): boolean {
-    return contentOf(editor.surveySingle) !== contentOf(stored)
+    return !!editor.surveySingle && !isSame(contentOf(editor.surveySingle), base.loaded)
   }
 
   function fetchSurvey(id = surveyIDLong): Promise<boolean> {
@@ -110,13 +127,11 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   }
 
   function show(survey: Survey | EditableSurvey): void {
-    editor.isForeign = !('SurveyPages' in survey)
-    if (!('SurveyPages' in survey)) return
-    stored = JSON.parse(JSON.stringify({ ...survey, ...(isCopy && { InviteeIDs: [], CompletedCount: 0 }) })) as EditableSurvey
-    if (stored.EndDate === 'Invalid date') delete stored.EndDate
-    // A save then writes it anew, and it follows the start.
-    if (stored.DateDescription === startInWords(stored)) stored.DateDescription = ''
-    editor.surveySingle = structuredClone(stored)
+    editor.isForeign = !isWhole(survey)
+    if (!isWhole(survey)) return
+    const stored = asShown({ ...survey, ...(isCopy && { InviteeIDs: [], CompletedCount: 0 }) })
+    base.open(stored)
+    editor.surveySingle = stored
     editor.validator.pages = true
     draft.renew()
     LoadInvitees(stored)
@@ -129,13 +144,22 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
 
   /** Drops what was typed. */
   function revert(): void {
-    show(stored!)
+    show(base.loaded!)
     editor.cyberFilterCtrl.refresh?.()
+  }
+
+  /** The survey as it is stored now, with what was changed here; nothing if it can't be read. */
+  async function overStored() {
+    const now = await maskedCall('Surveys\\SurveySingle', { surveyIDLong }, { refusal: notSaved, onFailure: notSaved })
+    const survey = now?.success ? now.payload : undefined
+    return survey && isWhole(survey) ? base.toSend(asShown(survey), contentOf(editor.surveySingle!)) : undefined
   }
 
   /** Gives the survey as the server has stored it. A copy's ids are its model's, and must not go as its own. */
   async function store(forceSave: boolean, OldSurveyID?: number): Promise<EditableSurvey | undefined> {
-    const edited = formatSurveyForSave(editor.surveySingle!)
+    const content = isCopy ? editor.surveySingle! : await overStored()
+    if (!content) return
+    const edited = formatSurveyForSave(content)
     const { Title, Type } = edited.SurveyType
     const survey: SentSurvey = {
       ...edited,

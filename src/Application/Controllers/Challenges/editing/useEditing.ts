@@ -8,6 +8,20 @@ import { EndDateGeneralChange, minDateOf, StartDateGeneralChange } from './sched
 /** Nothing could be done about a plan that can't be edited. */
 export const isPlanValid = ({ IsEditable, IncentivePlan }: ChallengePlan) => !IsEditable || isValid(IncentivePlan, root.RootData)
 
+/** What follows from the rest of a challenge. */
+const settled = {
+  StartDateGeneral: ({ ChallengePlans }: EditedChallenge) => ChallengePlans[0]?.StartDate,
+  EndDateGeneral: ({ ChallengePlans }: EditedChallenge) => ChallengePlans.at(-1)?.EndDate,
+  isValid: (challenge: EditedChallenge) => !lacksTeamSize(challenge),
+}
+
+export const settle = (challenge: EditedChallenge): EditedChallenge => ({
+  ...challenge,
+  StartDateGeneral: settled.StartDateGeneral(challenge),
+  EndDateGeneral: settled.EndDateGeneral(challenge),
+  isValid: settled.isValid(challenge),
+})
+
 /** What the editor and the wizard share: the record that the panels edit, kept consistent in itself. */
 export function useEditing(storedStart: () => string | undefined) {
   const editing = reactive({
@@ -18,9 +32,9 @@ export function useEditing(storedStart: () => string | undefined) {
     EndDateGeneralChange: (): void => editing.challenge && EndDateGeneralChange(editing.challenge),
   })
 
-  follow('StartDateGeneral', ({ ChallengePlans }) => ChallengePlans[0]?.StartDate)
-  follow('EndDateGeneral', ({ ChallengePlans }) => ChallengePlans.at(-1)?.EndDate)
-  follow('isValid', (challenge) => !lacksTeamSize(challenge))
+  follow('StartDateGeneral', settled.StartDateGeneral)
+  follow('EndDateGeneral', settled.EndDateGeneral)
+  follow('isValid', settled.isValid)
   return editing
 
   function follow<Name extends keyof EditedChallenge>(name: Name, valueOf: (challenge: EditedChallenge) => EditedChallenge[Name]) {
