@@ -16,6 +16,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { dayPattern } from './editing/schedule'
 import { useEditing } from './editing/useEditing'
+import { lastDayOf } from './phrases'
 import { launchFaults, startAgain, startFrom } from './wizard/launch'
 import { durationOf, passes, type ChallengeFilter } from './wizard/templates'
 
@@ -78,8 +79,11 @@ export default function ChallengeCreateCtrl() {
     onBack,
     AddTeam: (): void => void teams().push({ teamName: `Team ${teams().length + 1}` }),
     RemoveTeam: (index: number): void => void (teams().length > 2 && teams().splice(index, 1)),
-    GetChallengeStartFormattedDate: () => dayOf(dateUtilities.EarliestDateInArray, 'StartDate'),
-    GetChallengeEndFormattedDate: () => dayOf(dateUtilities.LatestDateInArray, 'EndDate'),
+    GetChallengeStartFormattedDate: () => formatDate(dateOfAll(dateUtilities.EarliestDateInArray, 'StartDate'), dayPattern),
+    GetChallengeEndFormattedDate() {
+      const end = dateOfAll(dateUtilities.LatestDateInArray, 'EndDate')
+      return end ? formatDate(lastDayOf(end), dayPattern) : ''
+    },
     ChallengeLaunch,
   })
   // New root data must not start a challenge that is run again anew.
@@ -90,9 +94,9 @@ export default function ChallengeCreateCtrl() {
     return editing.challenge!.ChallengeTeams!
   }
 
-  function dayOf(pick: (dates: string[]) => string | null | undefined, side: 'StartDate' | 'EndDate') {
+  function dateOfAll(pick: (dates: string[]) => string | null | undefined, side: 'StartDate' | 'EndDate') {
     const dates = editing.challenge?.ChallengePlans.flatMap((plan) => plan[side] || []) ?? []
-    return formatDate(dates.length ? pick(dates) : editing.challenge?.[`${side}General`], dayPattern)
+    return dates.length ? pick(dates) : editing.challenge?.[`${side}General`]
   }
 
   /** The plans in the list of templates lack what the plan editor needs. */

@@ -12,6 +12,9 @@ const dayBefore = (date: string) => serverDay(dateOf(date).subtract(1, 'day')) +
 const lastsOneDay = (start: string, end: string) => dateOf(dayBefore(end)).isSame(start)
 const lastsWholeDays = (start: string, end: string) => !secondsOfDay(start) && !secondsOfDay(end)
 
+/** The last day as members read it: an end at midnight belongs to the day before. */
+export const lastDayOf = (end: string) => (secondsOfDay(end) ? end : dayBefore(end))
+
 /** When something ran, for a list. */
 export function periodPhrase({ StartDate, EndDate }: Period) {
   const start = calendarDate(StartDate)

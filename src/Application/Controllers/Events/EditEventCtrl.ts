@@ -30,6 +30,7 @@ export default function EditEventCtrl() {
   const screen = Object.assign(common, tabs, {
     cyberFilterCtrl: {} as CyberFilterControl,
     params: undefined as MemberListParams | undefined,
+    messagegood: '',
     communications: useCommunications('Events\\EventCommunicationList', () => ({ eventSeriesIDLong })),
     LoadInvitees,
     store,
@@ -87,9 +88,12 @@ export default function EditEventCtrl() {
   }
 
   async function SaveEventSeries(force: boolean): Promise<boolean> {
+    screen.messagegood = ''
     const stored = await store(force)
-    if (stored) show(stored)
-    return !!stored
+    if (!stored) return false
+    show(stored)
+    screen.messagegood = 'Your changes have been saved.'
+    return true
   }
 
   function show(stored: EventSeries): void {
@@ -105,6 +109,7 @@ export default function EditEventCtrl() {
       show(screen.stored!)
       drafts.save.renew()
     }
+    screen.messagegood = ''
     await navigation.go('app.event', { eventSeriesIDLong })
   }
 

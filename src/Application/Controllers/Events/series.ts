@@ -93,8 +93,9 @@ function datesInWords(series: EventSeries) {
 /** What is stored of a series, without what follows from the rest of it: so two states can be compared, and laid over each other. */
 export function entriesOf(series: LoadedSeries): EventSeries {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what the screens add
-  const { EventOccurrencesGroupedByDay, EventOccurrencesGroupedByTime, EventOccurrencesGroupedByDayTime, ...others } = series
-  const { givenToTimes, isDescribedByTimes, NumActiveOccurrences: _, ...stored } = others
+  const { EventOccurrencesGroupedByDay, EventOccurrencesGroupedByTime, EventOccurrencesGroupedByDayTime, NumActiveOccurrences, ...others } =
+    series
+  const { givenToTimes, isDescribedByTimes, ...stored } = others
   const own = (text: string | undefined, ...ofSeries: (string | undefined)[]) => (ofSeries.includes(text) ? '' : text)
   return {
     ...stored,

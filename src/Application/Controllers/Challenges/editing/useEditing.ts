@@ -1,12 +1,23 @@
 import { computed, reactive, watch } from 'vue'
 import { lacksTeamSize, type EditedChallenge } from '#contract/ChallengeEditing'
 import type { ChallengePlan } from '#contract/Challenges'
-import { isValid } from '#contract/planChecks'
+import { inOrder } from '#contract/Plan'
+import { errorsOf, isValid } from '#contract/planChecks'
 import { root } from '#framework/root'
 import { EndDateGeneralChange, minDateOf, StartDateGeneralChange } from './schedule'
 
 /** Nothing could be done about a plan that can't be edited. */
 export const isPlanValid = ({ IsEditable, IncentivePlan }: ChallengePlan) => !IsEditable || isValid(IncentivePlan, root.RootData)
+
+/** What is wrong with each plan that can't stay so, and its place. */
+export const planFaults = ({ ChallengePlans }: EditedChallenge) =>
+  ChallengePlans.flatMap((each, index) => {
+    if (isPlanValid(each)) return []
+    const plan = each.IncentivePlan
+    const errors = plan && inOrder(plan).length ? errorsOf(plan, root.RootData) : [noActivity]
+    return { index, text: `${ChallengePlans.length > 1 ? `Part ${index + 1}: ` : ''}${errors.join(' ')}` }
+  })
+const noActivity = 'Please select at least one activity to be included in this challenge'
 
 /** What follows from the rest of a challenge. */
 const settled = {
