@@ -2,7 +2,7 @@ import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { copyOf } from '#app/Services/Forms/changes'
-import { notSaved } from '#app/Services/Forms/steps'
+import { orTold, readStep } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -84,10 +84,11 @@ export default function EditChallengeCtrl() {
     editing.challenge = shown
   }
 
-  /** The record as it is stored now, with what was changed here; nothing if it can't be read. */
-  async function overStored() {
-    const now = await maskedCall('Challenges\\ChallengeSingle', { challengeIDLong }, { refusal: notSaved, onFailure: notSaved })
-    return now?.success && now.payload && settle(base.toSend(now.payload.Challenge, editing.challenge!))
+  /** What a save sends: the record as it is stored now, with what was changed here. */
+  async function toSend() {
+    const { Challenge } = await readStep('Challenges\\ChallengeSingle', { challengeIDLong })
+    const merged = settle(base.toSend(Challenge, editing.challenge!))
+    return { ...merged, CyberFilters: (await screen.cyberFilterCtrl.rowsToSave?.()) ?? merged.CyberFilters }
   }
 
   async function save(forceSave: boolean, more: Partial<EditedChallenge> = {}): Promise<boolean> {
@@ -98,9 +99,9 @@ export default function EditChallengeCtrl() {
       ui.ShowAlert(fault)
       return false
     }
-    const merged = await overStored()
+    const merged = await orTold(toSend())
     if (!merged) return false
-    const challenge = { ...merged, ...more, CyberFilters: screen.cyberFilterCtrl.getRows?.() ?? merged.CyberFilters }
+    const challenge = { ...merged, ...more }
     const reply = await maskedCall(
       'Challenges\\ChallengeSave',
       { challenge, invitees: challenge.InviteeIDs, forceSave },

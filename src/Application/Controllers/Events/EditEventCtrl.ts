@@ -1,7 +1,7 @@
 import { onActivated, onDeactivated } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
-import { notSaved } from '#app/Services/Forms/steps'
+import { orTold, readStep } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
@@ -71,17 +71,20 @@ export default function EditEventCtrl() {
     return reply?.success ? reply : undefined
   }
 
-  /** The series as it is stored now, with what was changed here; nothing if it can't be read. */
-  async function overStored() {
-    const now = await maskedCall('Events\\EventSingle', { eventSeriesIDLong }, { refusal: notSaved, onFailure: notSaved })
-    return now?.success && now.payload && base.toSend(entriesOf(loadedSeries(now.payload)), entriesOf(screen.eventSeries!))
+  /** What a save sends: the series as it is stored now, with what was changed here. */
+  async function toSend() {
+    let edited: EventSeries = screen.eventSeries!
+    if (eventSeriesIDLong) {
+      const now = await readStep('Events\\EventSingle', { eventSeriesIDLong })
+      edited = base.toSend(entriesOf(loadedSeries(now)), entriesOf(screen.eventSeries!))
+    }
+    return { ...formatEventSeriesForSave(edited), cyberFilters: await screen.cyberFilterCtrl.rowsToSave?.() }
   }
 
   /** Gives the series as the server has stored it. */
   async function store(forceSave: boolean): Promise<EventSeries | undefined> {
-    const edited = eventSeriesIDLong ? await overStored() : screen.eventSeries!
-    if (!edited) return
-    const eventSeries = { ...formatEventSeriesForSave(edited), cyberFilters: screen.cyberFilterCtrl.getRows?.() }
+    const eventSeries = await orTold(toSend())
+    if (!eventSeries) return
     const options = { message: 'Saving Event...', draft: drafts.save }
     const sorry = 'Sorry! There was a problem saving this Event! '
     return (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload

@@ -2,7 +2,7 @@ import { inject, onActivated, onDeactivated, provide, reactive, type InjectionKe
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
-import { notSaved } from '#app/Services/Forms/steps'
+import { NotSaved, notSaved, orTold, readStep } from '#app/Services/Forms/steps'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -148,24 +148,23 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     editor.cyberFilterCtrl.refresh?.()
   }
 
-  /** The survey as it is stored now, with what was changed here; nothing if it can't be read. */
-  async function overStored() {
-    const now = await maskedCall('Surveys\\SurveySingle', { surveyIDLong }, { refusal: notSaved, onFailure: notSaved })
-    const survey = now?.success ? now.payload : undefined
-    return survey && isWhole(survey) ? base.toSend(asShown(survey), contentOf(editor.surveySingle!)) : undefined
+  /** What a save sends: the survey as it is stored now, with what was changed here. A copy's ids are its model's, and must not go as its own. */
+  async function toSend(): Promise<SentSurvey> {
+    const cyberFilters = await editor.cyberFilterCtrl.rowsToSave?.()
+    if (isCopy) {
+      const copy = formatSurveyForSave(editor.surveySingle!)
+      return { ...copy, TemplateIDLong: copy.SurveyIDLong, SurveyID: null, SurveyIDLong: null, cyberFilters }
+    }
+    const now = await readStep('Surveys\\SurveySingle', { surveyIDLong })
+    if (!isWhole(now)) throw new NotSaved(notSaved)
+    return { ...formatSurveyForSave(base.toSend(asShown(now), contentOf(editor.surveySingle!))), cyberFilters }
   }
 
-  /** Gives the survey as the server has stored it. A copy's ids are its model's, and must not go as its own. */
+  /** Gives the survey as the server has stored it. */
   async function store(forceSave: boolean, OldSurveyID?: number): Promise<EditableSurvey | undefined> {
-    const content = isCopy ? editor.surveySingle! : await overStored()
-    if (!content) return
-    const edited = formatSurveyForSave(content)
-    const { Title, Type } = edited.SurveyType
-    const survey: SentSurvey = {
-      ...edited,
-      ...(isCopy && { TemplateIDLong: edited.SurveyIDLong, SurveyID: null, SurveyIDLong: null }),
-      cyberFilters: editor.cyberFilterCtrl.getRows?.(),
-    }
+    const survey = await orTold(toSend())
+    if (!survey) return
+    const { Title, Type } = survey.SurveyType
     const reply = await maskedCall(
       'Surveys\\SurveySave',
       { survey, OldSurveyID, forceSave, type: Type },

@@ -1,6 +1,7 @@
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { RowsPage } from '#contract/Crud'
 import type { EndpointName, ParamsOf, PayloadOf, RowOf, TableName } from '#contract/endpoints'
+import { service } from '#framework/modules'
 
 /** Said where the server gives no reason. */
 export const notSaved = 'Save failed. Please try again later.'
@@ -15,6 +16,16 @@ export class NotSaved extends Error {
     readonly ErrorMessages: string[] = [],
   ) {
     super(message)
+  }
+}
+
+/** For steps outside a form: tells why one has ended the save, and then gives nothing. */
+export async function orTold<Value>(steps: Promise<Value>): Promise<Value | undefined> {
+  try {
+    return await steps
+  } catch (error) {
+    if (!(error instanceof NotSaved)) throw error
+    service('UI').ShowAlert(error.message)
   }
 }
 
