@@ -1,5 +1,9 @@
 import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
+import { eventSeries } from '../sandbox/data/events'
+import { surveyIDLong } from '../sandbox/data/surveyParts'
+import { sampleSurveys } from '../sandbox/data/surveys'
+import { idOf } from './challenge-pages'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
 import { button, open, region, saved, test } from './settings-pages'
@@ -138,6 +142,48 @@ const cases: Record<string, Case> = {
       await has('Name', 'Mine too')(page)
       await expect(page.getByRole('group', { name: 'Meditation', exact: true })).toBeVisible()
       await expect(page.getByRole('group', { name: 'Walking', exact: true })).toHaveCount(0)
+    },
+  },
+  'an event, where a time is removed': {
+    who: 'admin',
+    path: `/events/edit/${eventSeries.current.find((each) => each.Name === 'Flu shots')!.EventSeriesIDLong}`,
+    theirs: (page) => press(page, 'Remove Occurrence 1'),
+    mine: fill('Contact', 'Mine'),
+    save: saveForm,
+    more: fill('Contact', 'Mine too'),
+    async shown(page) {
+      await has('Contact', 'Mine too')(page)
+      await expect(page.getByRole('group', { name: /^Occurrence/ })).toHaveCount(8)
+    },
+  },
+  'a survey, which gets a question': {
+    who: 'admin',
+    path: `/surveys/edit/${surveyIDLong(sampleSurveys.pulse)}`,
+    async theirs(page) {
+      await press(page, 'New Page')
+      await page.getByRole('textbox', { name: 'Question:' }).last().fill('Theirs?')
+    },
+    mine: fill('Survey Name', 'Mine'),
+    async save(page) {
+      await press(page, 'Save Survey')
+      await press(page, 'No')
+    },
+    more: fill('Survey Name', 'Mine too'),
+    async shown(page) {
+      await has('Survey Name', 'Mine too')(page)
+      await expect(page.getByText('Theirs?')).toBeVisible()
+    },
+  },
+  'a challenge': {
+    who: 'admin',
+    path: `/my-challenges/edit/${idOf('Gym Rally')}`,
+    theirs: fill('Name', 'Theirs'),
+    mine: (page) => page.getByRole('textbox', { name: 'Prize' }).fill('Mine'),
+    save: saveForm,
+    more: (page) => page.getByRole('textbox', { name: 'Prize' }).fill('Mine too'),
+    async shown(page) {
+      await has('Name', 'Theirs')(page)
+      await expect(page.getByRole('textbox', { name: 'Prize' })).toHaveText('Mine too')
     },
   },
 }
