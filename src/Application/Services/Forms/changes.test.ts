@@ -35,6 +35,21 @@ test.each([
     entries([1, 'one'], [2, 'new'], [3, 'new'], ['rq8w9e', 'more'], [4, 'theirs']),
   ],
   [
+    'new entries that hold only others, and are stored by now',
+    [{ PageID: 1, Questions: entries([1, 'one']) }],
+    [
+      { PageID: 1, Questions: entries([1, 'one']) },
+      { PageID: 2, Questions: entries([2, 'theirs']) },
+      { PageID: 3, Questions: entries([3, 'new']) },
+    ],
+    [{ PageID: 1, Questions: entries([1, 'one']) }, { Questions: entries([undefined, 'new']) }],
+    [
+      { PageID: 1, Questions: entries([1, 'one']) },
+      { PageID: 2, Questions: entries([2, 'theirs']) },
+      { PageID: 3, Questions: entries([3, 'new']) },
+    ],
+  ],
+  [
     'an entry under 0',
     entries([0, 'none'], [1, 'one']),
     entries([0, 'none'], [1, 'theirs']),

@@ -102,8 +102,9 @@ function isMadeOf(stored: unknown, sent: unknown, name = ''): boolean {
   if (isRecord(stored) && isRecord(sent)) {
     const shared = Object.keys(sent).filter((member) => member in stored)
     return (
-      shared.some((member) => sent[member] && isSame(stored[member], sent[member])) &&
-      shared.every((member) => isMadeOf(stored[member], sent[member], member))
+      shared.every((member) => isMadeOf(stored[member], sent[member], member)) &&
+      // The editor's own id says nothing. What holds others, as a page its questions, has been compared.
+      shared.some((member) => sent[member] && (sent[member] instanceof Object || isSame(stored[member], sent[member])))
     )
   }
   return isID.test(name) ? !Number(sent) || String(stored) === String(sent) : isSame(stored, sent)
