@@ -3,7 +3,7 @@ import type { ParamsOf } from '#contract/endpoints'
 import type { Call } from '../server/answers'
 import { resetCodes } from '../data/codes'
 import { passwords, personByEmail } from '../data/people'
-import { openSession, type Session } from '../server/sessions'
+import { openSession, signIn, type Session } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { answers as auth } from './Auth'
 
@@ -21,8 +21,13 @@ const ask = <N extends Name>(session: Session, name: N, params: ParamsOf<N>) =>
 
 beforeEach(resetAll)
 
-test('a reset code gives one new password, to its member, in the session where it was right', () => {
+test('a reset code gives one new password, to its member, in the session where it was right, and ends all others', () => {
   const employeeIDLong = longID('member@example.com')
+  const [elsewhere, colleague] = ['member@example.com', 'admin@example.com'].map((email) => {
+    const opened = openSession()
+    signIn(opened, personByEmail(email)!)
+    return opened
+  })
   const session = openSession()
   const update = (of: Session, whom = employeeIDLong) => ask(of, 'Auth\\AuthUpdatePassword', { employeeIDLong: whom, password: 'another' })
 
@@ -35,6 +40,7 @@ test('a reset code gives one new password, to its member, in the session where i
   expect(update(openSession())).toMatchObject({ success: false })
   expect(update(session, longID('admin@example.com'))).toMatchObject({ success: false })
   expect(update(session)).toMatchObject({ success: true })
+  expect([session, elsewhere, colleague].map((each) => !!each!.employeeID)).toEqual([true, false, true])
   for (const each of [session, other]) expect(update(each)).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthCheckResetCode', { resetCode })).toMatchObject({ success: false })
 })

@@ -13,7 +13,7 @@ import { addPerson, passwords, people, personByEmail, personByID, personByLongID
 import { webEvents } from '../data/webEvents'
 import { escapeHtml } from '../tools/escapeHtml'
 import { sendMail } from '../shares/mails'
-import { openSession, signIn, signOut, type Session } from '../server/sessions'
+import { openSession, signIn, signOut, signOutElsewhere, type Session } from '../server/sessions'
 import { beginSignOn } from '../accounts/signOns'
 import { individual, mayActAs, realIndividual } from '../server/who'
 
@@ -184,6 +184,7 @@ export const answers: Answers = {
     resetCodes.current.forEach((each) => each.EmployeeID === person.EmployeeID && (each.expires = 0))
     passwords.current.set(person.EmployeeID, password)
     signIn(session, person)
+    signOutElsewhere(session)
     return ok()
   },
 

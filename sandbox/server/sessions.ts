@@ -36,6 +36,11 @@ export function signOut(session: Session) {
   for (const name of ['employeeID', 'account', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
 }
 
+/** For a new password: whoever came in with the old one is out. */
+export function signOutElsewhere({ handle, employeeID }: Session) {
+  for (const each of sessions.current.values()) if (each.employeeID === employeeID && each.handle !== handle) signOut(each)
+}
+
 export function findSession(handle: string | undefined) {
   const session = sessions.current.get(handle ?? '')
   if (session?.account?.IsActive === false) signOut(session)
