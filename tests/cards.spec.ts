@@ -118,7 +118,13 @@ test.describe('in the console', () => {
     expect(await columnOfHelp()).toBe(before)
     await expect(page.getByText(/^\w+ \d+\w\w \d{4} to \w+ \d+\w\w \d{4}$/)).toBeVisible()
     const view = page.getByRole('button', { name: 'View', exact: true })
-    for (const open of [() => view.click(), () => date.press('Enter'), () => date.tap().then(() => view.tap())]) {
+    const tapBoth = async () => {
+      await date.tap()
+      // The browser would take two quick taps for a double one.
+      await page.waitForTimeout(600)
+      await view.tap()
+    }
+    for (const open of [() => view.click(), () => date.press('Enter'), tapBoth]) {
       await open()
       await expect(page).toHaveURL(/my-challenges\/\w+/)
       await expect(page.getByRole('heading', { name: 'Step It Up' })).toBeVisible()

@@ -15,6 +15,7 @@ for (const [email, path, address] of [
   ['admin@example.com', '/nowhere', /\/manage-users$/],
   ['partner@example.com', '/route', /\/manage-organizations$/],
   ['staff@example.com', '/workstation', /\/workstation\/docs$/],
+  ['confirm@example.com', '/timeline', /\/needs-confirmation$/],
 ] as const) {
   test(`${email} starts where the menu says, also from ${path}`, async ({ page }) => {
     await signIn(page, email)
