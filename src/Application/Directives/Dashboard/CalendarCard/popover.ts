@@ -27,8 +27,8 @@ export function useEventPopover() {
     onCleanup(() => closed.abort())
   })
 
-  function view() {
-    const { link = '', linkParams } = (shown.value?.event.extendedProps ?? {}) as Partial<CalendarEvent>
+  function view({ extendedProps }: EventApi) {
+    const { link = '', linkParams } = extendedProps as Partial<CalendarEvent>
     if (isState(link)) void navigation.go(link, linkParams ?? {})
   }
 
@@ -41,8 +41,7 @@ export function useEventPopover() {
     element.addEventListener('click', () => (document.activeElement === element ? open() : element.focus()))
     element.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') close()
-      else if (key === 'Enter' && shown.value) view()
-      else if (key === 'Enter') open()
+      else if (key === 'Enter') view(event)
     })
   }
   const eventWillUnmount: CalendarOptions['eventWillUnmount'] = ({ el }) => el === shown.value?.element && close()
