@@ -29,8 +29,10 @@ export async function deleteRecord<Name extends EndpointName>(
     if (reply?.success || !lasts()) return !!reply?.success
     const hasGone = await isGone()
     if (!lasts()) return false
-    if (!hasGone) ui.ShowAlert(reply ? sorry + (reply.message ?? '') : unanswered())
-    else if (reply) for (const fact of changes) broadcast(fact)
+    if (reply && hasGone) for (const fact of changes) broadcast(fact)
+    // The server may only hide a record from those who have lost their rights to it: its own words tell.
+    if (reply) ui.ShowAlert((hasGone ? '' : sorry) + (reply.message ?? ''))
+    else if (!hasGone) ui.ShowAlert(unanswered())
     return hasGone
   }, message)
 }

@@ -30,6 +30,7 @@ function drawn(type: string, settings?: TableSettings<Row>) {
     rowCount: () => 40,
     pageSize: () => 25,
     selectedRows: vi.fn((): Row[] => []),
+    exportRows: vi.fn(() => Promise.resolve(undefined)),
   }
   gridOptions.api = api as unknown as GridApi<Row>
   return { gridOptions, api }
@@ -105,6 +106,15 @@ test('a new row is added once and edited from its second column, also when the g
 
   new KestrovaTable('readonlyfrontend', columns).gridOptions.create()
   expect(ui.ShowAlert).toHaveBeenCalledWith('Cannot add rows to client-side grid. Please contact support.')
+})
+
+test('a download waits for a grid that is drawn only later', () => {
+  const { gridOptions, api } = drawn('readonly')
+  gridOptions.api = undefined
+  void gridOptions.exportAsExcel({ fileName: 'Links' })
+  gridOptions.api = api as unknown as GridApi<Row>
+  gridOptions.onGridReady({ api: gridOptions.api })
+  expect(api.exportRows).toHaveBeenCalledOnce()
 })
 
 test('a saved row shows as the server has it; a refused one goes on being edited', async () => {

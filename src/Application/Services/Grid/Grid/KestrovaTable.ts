@@ -96,12 +96,16 @@ function withOperations<Row extends object>(
   let fittedPageSize: number | undefined
   let quickText = ''
   let isAdding = false
-  let addsOnceDrawn = false
+  /** What was pressed before there was a grid to do it. */
+  let onceDrawn: (() => unknown) | undefined
   const fields = () => columnsOf(options.columnDefs).map(({ field }) => field)
   const exportAs = async (format: 'csv' | 'xlsx', names: ExportNames) => {
-    options.showLoading(true)
-    await saveRows(format, names, async () => options.api?.exportRows(format === 'xlsx'))
-    options.showLoading(false)
+    const { api } = options
+    onceDrawn = api ? undefined : () => exportAs(format, names)
+    if (!api) return
+    api.loading(true)
+    await saveRows(format, names, () => api.exportRows(format === 'xlsx'))
+    api.loading(false)
   }
 
   const options: GridOptions<Row> = {
@@ -167,7 +171,7 @@ function withOperations<Row extends object>(
 
     insertNew() {
       const { api } = options
-      addsOnceDrawn = !api
+      onceDrawn = api ? undefined : options.insertNew
       // One press too many would take the first new row out of editing, and so away.
       if (!api || isAdding) return
       isAdding = true
@@ -207,7 +211,7 @@ function withOperations<Row extends object>(
       // A grid that is drawn anew shows what its controls still say.
       if (quickText) api.quickFilter(quickText)
       if (controls.numRowsToDisplay !== 'fit') options.setNumRowsToDisplay(controls.numRowsToDisplay)
-      if (addsOnceDrawn) options.insertNew()
+      void onceDrawn?.()
     },
 
     async onRowEditingStopped({ data, before, node }) {
