@@ -8,8 +8,17 @@ function release() {
   waiting.splice(0).forEach((change) => change())
 }
 
-window.addEventListener('pointerdown', () => (isPressed = true), true)
+window.addEventListener(
+  'pointerdown',
+  () => {
+    clearTimeout(end)
+    isPressed = true
+  },
+  true,
+)
 window.addEventListener('pointercancel', release, true)
+// A context menu or a native list keeps the end of its press to itself.
+window.addEventListener('keydown', release, true)
 // The click comes after this, on some phones a moment later; a press that was drawn away has none.
 window.addEventListener(
   'pointerup',
