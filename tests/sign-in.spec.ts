@@ -92,6 +92,19 @@ test('a connection cut before the reply opens one account, and changes a passwor
   await expect(page).toHaveURL(/dashboard/)
 })
 
+test('who changes a sign-up whose reply was lost reads that the first one holds, and comes in', async ({ page, fault }) => {
+  await page.goto('/')
+  await identify(page, 'new@example.com')
+  await page.getByRole('checkbox').check()
+  await fault({ service: 'Auth\\AuthSignUp', kind: 'lost' })
+  await step(page, { Password: 'secret1', 'Confirm Password': 'secret1' })
+  await expect(page.getByText('We could not get an answer.')).toBeVisible()
+  await step(page, { Password: 'secret2', 'Confirm Password': 'secret2' })
+  await expect(page.getByRole('alertdialog')).toContainText('What you sent before did go through')
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('heading', { name: 'Confirm Your Email' })).toBeVisible()
+})
+
 test('a wrong entry gets its message and stays, and the way back leads to another person', async ({ page }) => {
   await page.goto('/')
   const message = page.getByRole('main').getByRole('alert')

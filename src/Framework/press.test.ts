@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
-import { afterPress } from './press'
+import { afterRelease } from './press'
 
 test('a change waits for the press that left its field, and for no press whose end nobody hears of', () => {
   vi.useFakeTimers()
   const changes: string[] = []
-  const leave = (field: string) => afterPress(() => changes.push(field))
+  const leave = (field: string) => afterRelease(() => changes.push(field))
   const happen = (...types: string[]) => types.forEach((type) => window.dispatchEvent(new Event(type)))
 
   happen('pointerdown')

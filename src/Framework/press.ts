@@ -35,7 +35,7 @@ window.addEventListener('click', release, true)
  * For what leaving a field changes on the page: a press that leaves it lands first. The button would otherwise move
  * away from under the finger.
  */
-export function afterPress(change: () => void) {
+export function afterRelease(change: () => void) {
   if (isPressed) waiting.push(change)
   else change()
 }

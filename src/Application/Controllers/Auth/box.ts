@@ -172,11 +172,16 @@ export function createBox() {
     return masked(work)
   }
 
-  /** As `sendTyped`, for what can't be done twice. A browser whose connection breaks sends a call again by itself. */
+  /**
+   * As `sendTyped`, for what can't be done twice and signs in. A browser whose connection breaks sends a call again by
+   * itself. Who has changed the entries since reads that the first ones hold, and comes in as well.
+   */
   async function sendOnce<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) {
     const reply = (await sendTyped(endpoint, { ...params, draftKey: draft.key })) as UnifyResponse<PayloadOf<Name>> | null | undefined
     if (reply?.success || reply?.AlreadyDone) draft.renew()
-    return reply
+    if (!reply?.AlreadyDone) return reply
+    await new Promise<void>((closed) => service('UI').ShowAlert(reply.message, undefined, closed))
+    return { ...reply, success: true }
   }
 
   /** The step shows the server's message. A call without a reply has been told of already. */

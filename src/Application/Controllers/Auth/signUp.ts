@@ -21,8 +21,8 @@ export function signingUp(box: Box, ways: Ways) {
       const known = values.individual && { employeeid: values.individual.EmployeeIDLong }
       const details = { featuresetCode, uniqueid, email, password, firstName, lastName, acceptTOS }
       const reply = await box.sendOnce('Auth\\AuthSignUp', { ...details, ...known })
-      if (!reply?.success || !reply.payload) return box.showFailure(reply)
-      box.setExtraScopes(reply.payload)
+      if (!reply?.success) return box.showFailure(reply)
+      if (reply.payload) box.setExtraScopes(reply.payload)
       ways.routeIn(box, true)
       return 'leaving'
     })
