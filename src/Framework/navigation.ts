@@ -52,6 +52,8 @@ class Navigation {
   /** What the screens in view ask before another takes their place. */
   private readonly questions = new Set<() => Promise<boolean>>()
   private asking?: Promise<boolean>
+  /** The position in the history while the question is open. */
+  private askedAt = 0
   private position = 0
   private nextView: NextViewOptions = {}
   private reloading = false
@@ -59,6 +61,8 @@ class Navigation {
   private readonly entered: string[] = []
 
   constructor() {
+    // Another Back while the question is open has no effect: the router would undo each by itself, and build the screen anew.
+    window.addEventListener('popstate', (event) => this.asking && this.holdPlace(event), true)
     this.router.beforeEach((to, from) => {
       for (const guard of this.guards) {
         const answer = guard(states.get(String(to.name))!, addressedBy(to))
@@ -203,7 +207,14 @@ class Navigation {
     return this.asking
   }
 
+  private holdPlace(event: PopStateEvent) {
+    event.stopImmediatePropagation()
+    const steps = this.askedAt - (this.entry().position ?? 0)
+    if (steps) window.history.go(steps)
+  }
+
   private async askAll() {
+    this.askedAt = this.entry().position ?? 0
     for (const mayLeave of this.questions) {
       if (await mayLeave()) continue
       this.reloading = false

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useActiveWorkload } from '#app/Controllers/Console/workload'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
-import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { inContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { actAs } from '#app/Services/Portal/actAs'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -144,7 +144,8 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   /** Asks before entries are lost. */
   async function mayLeave() {
     if (!lasts() || isCancelled || !isOpen.value || !hasEntries(record.value!)) return true
-    return !!(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?'))
+    const ask = () => service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')
+    return !!(await inContext(ask)) || !lasts()
   }
   navigation.beforeLeaving(mayLeave)
 
@@ -172,7 +173,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     },
 
     async onSpoof(individual: string) {
-      if (await mayLeave()) await actAs({ individual })
+      if ((await mayLeave()) && lasts()) await actAs({ individual })
     },
 
     keyDown(event: KeyboardEvent) {
