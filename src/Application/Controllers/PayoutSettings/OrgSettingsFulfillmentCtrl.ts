@@ -8,7 +8,13 @@ import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/ma
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { uniqueArray } from '#app/Utility/lists'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
-import { unfilledField, type CustomerFulfillmentPref, type EditedFulfillment, type FulfillmentData } from '#contract/Fulfillment'
+import {
+  unfilledField,
+  type CustomerFulfillmentPref,
+  type CustomerPref,
+  type EditedFulfillment,
+  type FulfillmentData,
+} from '#contract/Fulfillment'
 import type { FeatureSet } from '#contract/Menu'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -20,6 +26,8 @@ const key = Symbol('fulfillment')
 interface Recipients {
   To?: string | null
   CC?: string | null
+  /** The settings that they belong to, which are saved whole. */
+  pref: CustomerPref
 }
 
 const write = { changes: ['payoutsChanged'] } satisfies CallOptions
@@ -32,6 +40,7 @@ export const editedFulfillmentOf = (pref: CustomerFulfillmentPref): EditedFulfil
 const recipientsOf = ({ CurrentOrFutureCustomerPref: pref }: CustomerFulfillmentPref): Recipients => ({
   To: pref.DisbursementRecipientTo,
   CC: pref.DisbursementRecipientCC,
+  pref,
 })
 
 async function readPref(id: number) {
@@ -130,8 +139,8 @@ export function OrgSettingsFulfillmentCtrl() {
     editUserPref.open(isOpen ? recipientsOf(pref) : undefined)
   }
 
-  async function saveUserPref({ To, CC }: Recipients) {
-    const customerPref = { ...state.editingUserForm!.CurrentOrFutureCustomerPref, DisbursementRecipientTo: To, DisbursementRecipientCC: CC }
+  async function saveUserPref({ To, CC, pref }: Recipients) {
+    const customerPref = { ...pref, DisbursementRecipientTo: To, DisbursementRecipientCC: CC }
     await saveStep('CompanySettings\\Fulfillment\\SaveUserPref', { customerPref }, write)
   }
 
