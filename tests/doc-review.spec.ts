@@ -76,7 +76,7 @@ test('answers that would pay one document twice are asked about, and name who ga
 
   // What is credited already counts as well, and an envelope without open answers doesn't wait.
   await button(page, 'Unwork').click()
-  await expect(page.getByRole('link', { name: /^Docs/ })).toHaveText(/3/)
+  await expect(page.getByRole('link', { name: 'Docs 3' })).toBeVisible()
   await button(page, 'Answer group menu').click()
   await page.getByRole('menuitem', { name: 'Copy' }).click()
   await button(page, 'Submit').click()
