@@ -16,13 +16,16 @@ test('messages and questions are answered by keyboard, and hold markup that does
   await expect(kit.getByText('Read')).toBeVisible()
   await expect(page).not.toHaveTitle('broken')
 
-  for (const [key, outcome] of [
-    ['Enter', 'Deleted'],
-    ['Escape', 'Kept'],
+  // Escape is no answer.
+  for (const [answer, key, outcome] of [
+    ['Yes', 'Enter', 'Deleted'],
+    ['Yes', 'Escape', 'Deleted'],
+    ['No', 'Enter', 'Kept'],
   ] as const) {
     await kit.getByRole('button', { name: 'Ask' }).press('Enter')
     await expect(box.getByRole('button', { name: 'Yes' })).toBeFocused()
-    await page.keyboard.press(key)
+    await box.getByRole('button', { name: answer }).press(key)
+    await expect(box).toBeHidden()
     await expect(kit.getByText(outcome)).toBeVisible()
   }
 })
