@@ -193,6 +193,6 @@ test('a partner creates an organisation and acts as it; its administrator gets i
   await expect(page.getByText('There are no contacts to show.')).toBeVisible()
   await gridIn(page).create({ Name: 'Fay Fern' })
   await expect(gridIn(page).rows).toHaveCount(1)
-  await goTo(page, 'SFTP')
+  await goTo(page, 'SFTP Settings')
   await expect(button(page, 'Go to setup')).toBeVisible()
 })

@@ -74,11 +74,11 @@ const settingsEntries = () => [
   entry('Organization Profile', 'app.companysettings.profile', 'domain', consoleOnly),
   entry('Contact Info', 'app.companysettings.contacts', 'contacts', consoleOnly),
   entry('Products', 'app.companysettings.products', 'category', consoleOnly),
-  entry('Communication', 'app.companysettings.communicationorgprefs', 'notifications', consoleOnly),
-  entry('Login Settings', 'app.companysettings.login', 'login', consoleOnly),
+  entry('Communications', 'app.companysettings.communicationorgprefs', 'notifications', consoleOnly),
+  entry('Login', 'app.companysettings.login', 'login', consoleOnly),
   entry('Manage Single Sign On', 'app.companysettings.sso', 'key', consoleOnly),
   entry('Integrations', 'app.companysettings.integrations', 'hub', { ...consoleOnly, OtherStateNames: ['app.companysettings.provider'] }),
-  entry('SFTP', 'app.companysettings.sftp', 'folder_shared', consoleOnly),
+  entry('SFTP Settings', 'app.companysettings.sftp', 'folder_shared', consoleOnly),
   entry('Deactivation', 'app.companysettings.deactivate', 'block', consoleOnly),
 ]
 
@@ -120,7 +120,7 @@ function organizationEntries(real: Individual, { EmployerID }: Organization): Me
     entry('Settings', 'app.companysettings', 'settings', { ...consoleOnly, items: settingsEntries() }),
     entry('Billing Preferences', 'app.billing', 'receipt_long', consoleOnly),
     entry('Escrow Preferences', 'app.escrow', 'account_balance', consoleOnly),
-    entry('Request Board', 'app.wishlistitems', 'lightbulb', consoleOnly),
+    entry('Feature Requests', 'app.wishlistitems', 'lightbulb', consoleOnly),
   ]
   if (isStaff) {
     items.push(entry('Eligibility Endpoints', 'app.custom_eligibility_endpoints', 'api', { ...consoleOnly, isPurple: true }))

@@ -11,13 +11,13 @@ export default function ResourcesEditCtrl() {
     'CRUD\\Resources',
     [
       { field: 'ResourceIDLong', hide: true },
-      { colId: 'Edit', ...asButtons, width: 66 },
       { field: 'Title', width: 320, minWidth: 200 },
       { field: 'StartDate', headerName: 'Start Date', ...asMoment },
       { field: 'EndDate', headerName: 'End Date', ...asMoment },
       { field: 'ShowInMobileApp', headerName: 'Mobile', ...asFlag },
       { field: 'ShowInWebApp', headerName: 'Web', ...asFlag },
       { field: 'SortOrder', headerName: 'Order', ...asNumber, sort: 'asc' },
+      { colId: 'Edit', ...asButtons, headerName: 'Edit', width: 70, pinned: 'right' },
     ],
     {
       searched: ['Title', 'ContentHTML'],
