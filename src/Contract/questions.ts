@@ -17,10 +17,11 @@ export const tickLimit = ({ Max }: Question) => figureOf(Max) || Infinity
 
 /** The question offers a way to answer it. A picture only shows an answer that is there already. */
 export function isAnswerable(question: Omit<SurveyQuestion, 'SurveyQuestionID'>) {
-  const { Type, IsDisabled, AllowNotSure, AllowNoResponse, SubOptions } = question
+  const { Type, IsDisabled, AllowNotSure, AllowNoResponse, SubOptions, Min, Max } = question
   if (IsDisabled || Type === 'image') return false
   if (AllowNotSure || AllowNoResponse) return true
   if (Type === 'fivescale' || Type === 'tenscale') return !!SubOptions?.length
+  if (Type === 'minmax') return !(figureOf(Min)! > figureOf(Max)!)
   return (Type !== 'multiple_choice' && Type !== 'multicheck') || optionsOf(question).some(({ name }) => name)
 }
 
@@ -36,7 +37,8 @@ export function namedOptions(question: Question, answer: Answer | undefined): An
   return optionsOf(question).filter(({ name }) => names.includes(name))
 }
 
-export const isScorable = (question: Question) => optionsOf(question).some(({ correct }) => correct)
+/** An option without a name can't be chosen, so it is no right answer either. */
+export const isScorable = (question: Question) => optionsOf(question).some(({ name, correct }) => name && correct)
 
 export const isRight = (question: Question, answer: Answer | undefined) => namedOptions(question, answer).some(({ correct }) => correct)
 

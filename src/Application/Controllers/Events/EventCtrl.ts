@@ -35,7 +35,9 @@ export default function EventCtrl() {
       return reply
     })
     screen.loading = false
-    if (!reply && lasts()) void screen.refresh()
+    // A refused time stays in its table, where the member picks another one.
+    const isOld = !reply || (!reply.success && endpoint === 'Events\\EventSeriesRegister')
+    if (isOld && lasts()) void screen.refresh()
     screen.vm.pendingOccurrenceID = null
     if (reply?.success && isWithinLimit()) screen.vm.changeAppointment = false
     // The time has the focus again by then, and gets it back from the alert.

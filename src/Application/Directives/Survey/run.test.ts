@@ -123,7 +123,13 @@ describe('pages', () => {
   test('a question without a way to answer holds nobody up and is not counted; a page that shows nothing is passed over', () => {
     const picture = (id: number) => ask(id, 'image', { Required: true, AllowNotSure: true })
     const choice = (id: number, more = {}) => ask(id, 'multiple_choice', { Required: true, ...options(''), ...more })
-    const pages = [page(picture(1)), page(picture(2), choice(3)), page(picture(4)), { ...page(picture(5)), HeaderHTML: 'Nearly done' }]
+    const noNumber = ask(7, 'minmax', { Required: true, Min: '9', Max: '5' })
+    const pages = [
+      page(picture(1)),
+      page(picture(2), choice(3), noNumber),
+      page(picture(4)),
+      { ...page(picture(5)), HeaderHTML: 'Nearly done' },
+    ]
     const { run, form } = start(
       [...pages, page(choice(6, { AllowNotSure: true }))],
       {},
@@ -136,7 +142,8 @@ describe('pages', () => {
   })
 
   test('0 answers a required question, and a wrong option blocks only where there is a right one', () => {
-    const fields = [ask(1, 'minmax', { Required: true, Min: '0' }), quiz(2), ask(3, 'multiple_choice', options('any'))]
+    const withoutRight = { options: [{ name: 'any' }, { name: '', correct: true }] }
+    const fields = [ask(1, 'minmax', { Required: true, Min: '0' }), quiz(2), ask(3, 'multiple_choice', withoutRight)]
     const { run, give } = start([page(...fields)], { RequireCorrectAnswerToAdvance: true })
     const blockedAfter = (id: number, answer?: Answer) => (give(id, answer), run.isBlocked)
     expect([blockedAfter(3, 'any'), blockedAfter(1, 0), blockedAfter(2, 'wrong'), blockedAfter(2, 'right'), blockedAfter(1)]).toEqual([
