@@ -182,10 +182,7 @@ test('every way out of a case but "Cancel" asks before entries are lost', async 
   await list.click()
   await open()
   await field(page, 'Systolic').fill('120')
-  const backTwice = async () => {
-    for (let times = 0; times < 2; times++) await page.goBack()
-  }
-  for (const leave of [backTwice, () => list.click(), () => button(page, 'Spoof').click()]) {
+  for (const leave of [() => page.goBack(), () => list.click(), () => button(page, 'Spoof').click()]) {
     await leave()
     await button(page, 'No').click()
     await expect(page).toHaveURL(/biometric_forms\/98$/)
