@@ -182,7 +182,8 @@ test('every way out of a case but "Cancel" asks before entries are lost', async 
   await list.click()
   await open()
   await field(page, 'Systolic').fill('120')
-  for (const leave of [() => page.goBack(), () => list.click(), () => button(page, 'Spoof').click()]) {
+  const backTwice = () => page.evaluate(() => [1, 2].forEach(() => history.back()))
+  for (const leave of [() => page.goBack(), backTwice, () => list.click(), () => button(page, 'Spoof').click()]) {
     await leave()
     await button(page, 'No').click()
     await expect(page).toHaveURL(/biometric_forms\/98$/)

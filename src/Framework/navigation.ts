@@ -47,13 +47,13 @@ class Navigation {
     canGoBack: false,
     cameBack: false,
   })
-  private readonly router = createRouter({ history: createWebHistory(), routes: [] })
+  private readonly router = createRouter({ history: this.createHistory(), routes: [] })
   private readonly guards: Guard[] = []
   /** What the screens in view ask before another takes their place. */
   private readonly questions = new Set<() => Promise<boolean>>()
   private asking?: Promise<boolean>
-  /** The position in the history while the question is open. */
-  private askedAt = 0
+  /** The position in the history while a leave is in question; nothing at other times. */
+  private heldAt?: number
   private position = 0
   private nextView: NextViewOptions = {}
   private reloading = false
@@ -61,8 +61,6 @@ class Navigation {
   private readonly entered: string[] = []
 
   constructor() {
-    // Another Back while the question is open has no effect: the router would undo each by itself, and build the screen anew.
-    window.addEventListener('popstate', (event) => this.asking && this.holdPlace(event), true)
     this.router.beforeEach((to, from) => {
       for (const guard of this.guards) {
         const answer = guard(states.get(String(to.name))!, addressedBy(to))
@@ -73,6 +71,7 @@ class Navigation {
     })
     this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
     this.router.afterEach((to, from, failure) => {
+      this.heldAt = undefined
       if (!failure) this.arrive(to, from.path)
     })
   }
@@ -207,20 +206,33 @@ class Navigation {
     return this.asking
   }
 
+  private createHistory() {
+    // The browser tells the window's listeners in the order in which they came, and the router must not hear of each Back.
+    window.addEventListener('popstate', (event) => this.holdPlace(event))
+    return createWebHistory()
+  }
+
+  /** Another Back while the question is open has no effect: the router would undo each by itself, and build the screen anew. */
   private holdPlace(event: PopStateEvent) {
+    const { position = 0 } = this.entry()
+    // The first one: the router hears of it next, and asks.
+    if (this.heldAt === undefined) {
+      if (this.questions.size && position !== this.position) this.heldAt = position
+      return
+    }
     event.stopImmediatePropagation()
-    const steps = this.askedAt - (this.entry().position ?? 0)
-    if (steps) window.history.go(steps)
+    if (position !== this.heldAt) window.history.go(this.heldAt - position)
   }
 
   private async askAll() {
-    this.askedAt = this.entry().position ?? 0
-    for (const mayLeave of this.questions) {
-      if (await mayLeave()) continue
-      this.reloading = false
-      return false
-    }
-    return true
+    this.heldAt ??= this.entry().position ?? 0
+    let leaves = true
+    for (const mayLeave of this.questions) leaves &&= await mayLeave()
+    // The router goes on from where it stood: a Back that had no effect must be undone by then.
+    const isBack = () => (this.entry().position ?? 0) === this.heldAt
+    for (let look = 0; look < 50 && !isBack(); look++) await new Promise((resolve) => setTimeout(resolve, 20))
+    if (!leaves) this.reloading = false
+    return leaves
   }
 
   private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {
