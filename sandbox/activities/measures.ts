@@ -8,7 +8,8 @@ export function titleOf(type: ActivityType, properties: ActivityProperty[]) {
   const amounts = properties.flatMap(({ BaseUnitID, Value }) => {
     const unit = unitByID(BaseUnitID)
     if (!unit?.Dimension) return []
-    const amount = Value.toLocaleString('en-US')
+    const hasCents = unit.Dimension === 'Currency' && Value % 1 !== 0
+    const amount = Value.toLocaleString('en-US', { minimumFractionDigits: hasCents ? 2 : 0 })
     return unit.Format.replace(/%s|%1\$d/, () => amount).replace('%2$s', Value === 1 ? unit.UnitSingular : unit.UnitPlural)
   })
   return amounts.length ? `${type.Type}, ${amounts.join(', ')}` : type.Type

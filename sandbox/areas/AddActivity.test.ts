@@ -2,7 +2,10 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
 import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
+import { titleOf } from '../activities/measures'
+import { activityTypeByID } from '../data/activities'
 import { personByEmail } from '../data/people'
+import { units } from '../data/units'
 import { followClock, inZone, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { todosOf } from '../shares/todos'
@@ -39,6 +42,13 @@ test('a report is on record, counted, and earns once a day', async () => {
   expect([before, await answers.MenuBadges!({}, member)].map((reply) => reply.payload!['app.timeline'])).toEqual([0, 2])
   const history = await answers['Timeline\\GetEmpActivityHistoryAll']!({ limitActivityList: 2 }, member)
   expect(history.payload!.map((each) => each.EmployeeActivityID)).toEqual([first, second].map((reply) => reply.payload!.EmployeeActivityID))
+})
+
+test.each([
+  [86.4, 'Running Shoes, $86.40'],
+  [1089, 'Running Shoes, $1,089'],
+])('%d dollars are written as a price', (Value, title) => {
+  expect(titleOf(activityTypeByID(9)!, [{ BaseUnitID: units.dollar, Value, Title: null }])).toBe(title)
 })
 
 test('no to-do leads to a form that the plan refuses', () => {

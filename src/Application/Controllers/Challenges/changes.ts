@@ -83,9 +83,9 @@ export async function cancelGoal(challengeIDLong: string) {
 }
 
 /** Gives whether the challenge or goal is gone; what keeps it is told. */
-export const deleteChallenge = (challengeIDLong: string, message: string, sorry: string) =>
+export const deleteChallenge = (challengeIDLong: string, message: string, sorry: string, draft?: Draft) =>
   deleteRecord(
     'Challenges\\ChallengeDelete',
     { challengeIDLong },
-    { message, sorry, changes: ['challengesChanged'], isGone: () => isRefused('Challenges\\ChallengeSingle', { challengeIDLong }) },
+    { message, sorry, draft, changes: ['challengesChanged'], isGone: () => isRefused('Challenges\\ChallengeSingle', { challengeIDLong }) },
   )

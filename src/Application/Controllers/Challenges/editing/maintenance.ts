@@ -19,6 +19,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const isInView = useInView()
   const duplicate = createDraft()
   const triggerRun = createDraft()
+  const deletion = createDraft()
   const stored = () => common.challenge!
   const named = () => ({ challengeID: stored().ChallengeID })
   const whenDone = () => `You will receive an email at ${asText(root.RootData?.RealIndividual?.Email ?? '')} once it's done`
@@ -64,7 +65,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       const { Type, ChallengeIDLong: challengeIDLong } = challenge
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
-      if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry)) await openList(challenge, true)
+      if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion)) await openList(challenge, true)
     },
 
     async ChallengeRecalculate() {
