@@ -11,7 +11,7 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { createSurveyEditor, type SurveyEditor } from './editor'
-import { openSurveyScreen } from './routes'
+import { openSurveyScreen, titleOf } from './routes'
 
 /** The console's editor of a survey, with all that can be done beside saving. */
 export default function EditSurveyCtrl() {
@@ -23,8 +23,8 @@ export default function EditSurveyCtrl() {
   const editor: SurveyEditor = createSurveyEditor({ variant: 'web', surveyIDLong, onShown: LoadCommunications })
   const panels = reactive({ showtriggers: false, showfilters: false })
   const kind = () => {
-    const { Type, Title } = editor.surveySingle!.SurveyType
-    return { Type, Title: Title || 'Survey' }
+    const type = editor.surveySingle!.SurveyType
+    return { Type: type.Type, Title: titleOf(type) }
   }
   // The timeline follows the grid's rows.
   on('surveysChanged', () => void (panels.showtriggers && communications.list.refresh()))

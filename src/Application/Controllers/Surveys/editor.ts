@@ -20,7 +20,7 @@ import {
   shownQuestions,
   startInWords,
 } from './editing'
-import { openSurveyScreen } from './routes'
+import { openSurveyScreen, titleOf } from './routes'
 
 interface Host {
   /** Which form of the fields is drawn. The wizard works on a copy. */
@@ -164,14 +164,15 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   async function store(forceSave: boolean, OldSurveyID?: number): Promise<EditableSurvey | undefined> {
     const survey = await orTold(toSend())
     if (!survey) return
-    const { Title, Type } = survey.SurveyType
+    const { Type } = survey.SurveyType
+    const title = titleOf(survey.SurveyType)
     const reply = await maskedCall(
       'Surveys\\SurveySave',
       { survey, OldSurveyID, forceSave, type: Type },
-      { message: `Saving ${Title}...`, draft, changes: ['surveysChanged'], quiet: true },
+      { message: `Saving ${title}...`, draft, changes: ['surveysChanged'], quiet: true },
     )
     const saved = reply?.success ? reply.payload : undefined
-    if (reply && !saved) ui.ShowAlert(`Sorry! There was a problem saving this ${Title} ! ${reply.message ?? ''}`)
+    if (reply && !saved) ui.ShowAlert(`Sorry! There was a problem saving this ${title} ! ${reply.message ?? ''}`)
     if (saved && !isCopy) {
       show(saved)
       editor.cyberFilterCtrl.refresh?.()
@@ -182,8 +183,9 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   async function SaveSurvey(force: boolean): Promise<void> {
     const saved = await store(force)
     if (!saved) return
-    const { Title, Type } = saved.SurveyType
-    if (await ui.Confirm(`${Title} successfully saved. Would you like to view this ${Title} ?`, `${Title} Saved`))
+    const { Type } = saved.SurveyType
+    const title = titleOf(saved.SurveyType)
+    if (await ui.Confirm(`${title} successfully saved. Would you like to view this ${title} ?`, `${title} Saved`))
       openSurveyScreen(Type, 'single', { surveyIDLong: saved.SurveyIDLong }, { reload: true })
   }
 

@@ -36,5 +36,8 @@ export function openSurveyScreen(kind: SurveyKind | undefined, role: Role, param
   return !!state
 }
 
+/** What people call a survey of this type, also where the type has no title. */
+export const titleOf = ({ Type, Title }: SurveyType) => Title || (Type === 'myhealth' ? 'Health Assessment' : 'Survey')
+
 /** What the link to the list of a kind says. */
-export const allOfKind = ({ Type, Title }: SurveyType) => (Type === 'quiz' ? 'All Quizzes' : `All ${Title}s`)
+export const allOfKind = (type: SurveyType) => (type.Type === 'quiz' ? 'All Quizzes' : `All ${titleOf(type)}s`)
