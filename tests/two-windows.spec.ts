@@ -190,6 +190,8 @@ const cases: Record<string, Case> = {
 
 for (const [record, { who, path, enter, theirs, mine, save, more, shown }] of Object.entries(cases))
   test(`two people change ${record}, and both changes stay`, async ({ page, context }) => {
+    // Some of these editors are large, and each is opened five times.
+    test.slow()
     const colleague = await context.newPage()
     for (const window of [page, colleague]) {
       await open(window, who, path)
