@@ -59,6 +59,8 @@ test('a custom challenge of 2 points a mile gives 6 for 3 miles, and cannot go o
 
 test('a refused launch loses nothing, and leaves the template as it was', async ({ page, port, fault }) => {
   await begin(page, port, 'admin')
+  // Under the mask nothing can be typed.
+  await expect(page.locator('.template-card').first()).toBeVisible()
   await page.getByRole('searchbox', { name: 'Search' }).last().fill('ride')
   await expect(page.locator('.template-card')).toHaveCount(1)
   await page.getByRole('group', { name: 'Three-Sport Tour' }).click()
