@@ -84,8 +84,11 @@ test('an event with two times is created once for one member, who books one', as
   await expect(rows(page)).toHaveText([/0 attending/, /1 attending/])
 })
 
-test('a finished series runs again on new dates, and stays as it was', async ({ page, port }) => {
+test('a finished series runs again on new dates, and stays as it was; so does a new event that was begun', async ({ page, port }) => {
   await enter(page, 'admin', `${await desk(page, port)}/events`)
+  await button(page, 'Create New Event').click()
+  await field(page, 'Event Title').fill('Begun')
+  await toPage(page, 'Events')
   await button(page, 'See Completed Events').click()
   await page.getByRole('link', { name: 'Back school' }).click()
   await button(page, 'Run This Event Again').click()
@@ -99,6 +102,9 @@ test('a finished series runs again on new dates, and stays as it was', async ({ 
   await button(page, 'View Event').click()
   await answer(page, 'Yes')
   await expect(rows(page)).toHaveCount(2)
+  await toPage(page, 'Events')
+  await button(page, 'Create New Event').click()
+  await expect(field(page, 'Event Title')).toHaveValue('Begun')
 
   await enter(page, 'member', '/events')
   await page.getByRole('link', { name: 'Back school again' }).click()

@@ -120,12 +120,13 @@ const addressed = ({ pathNames, queryNames }: State, params: Params) =>
   Object.fromEntries([...pathNames, ...queryNames].map((name) => [name, params[name]]))
 
 /**
- * The console keeps one screen of a state; the phone one for each address, so that Back finds each as it was left. So do
- * editors in the console: what was typed in one stays when another record is opened.
+ * The console keeps one screen of a state; the phone one for each address, so that Back finds each as it was left. Editors
+ * in the console have one for all that they were entered with: what was typed in one stays when another record is opened.
  */
 function slotOf(state: State, params: Params) {
-  if (state.record.abstract || (Environment.purpose !== 'mobile' && state.record.sticky !== 'each')) return state.name
-  return JSON.stringify([state.name, ...Object.values(addressed(state, params))])
+  const onPhone = Environment.purpose === 'mobile'
+  if (state.record.abstract || (!onPhone && state.record.sticky !== 'each')) return state.name
+  return JSON.stringify([state.name, ...Object.values(onPhone ? addressed(state, params) : params)])
 }
 
 const same = (one: Params, other: Params) =>

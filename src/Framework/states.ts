@@ -19,7 +19,7 @@ export interface StateRecord extends Partial<ViewRecord> {
   abstract?: boolean
   /** False: the screen is built anew on every entry (phone). */
   cache?: boolean
-  /** True: the screen is kept while others show (console and api pages). 'each': one is kept for each address, as on the phone. */
+  /** True: the screen is kept while others show (console and api pages). 'each': one for all that it is entered with. */
   sticky?: boolean | 'each'
   /** True: the screen in view stays when staff act as somebody else, and loads what is theirs by itself. */
   followsMember?: boolean

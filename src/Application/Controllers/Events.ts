@@ -44,7 +44,7 @@ export class Events extends AbstractController {
         templateUrl: 'Templates/event_create',
         controller: 'EventCreateCtrl',
         params: { eventSeries: null },
-        sticky: true,
+        sticky: 'each',
       })
       this.registerScreen('app.events.edit', { templateUrl: 'Templates/event_edit', controller: 'EditEventCtrl', sticky: 'each' })
       this.registerScreen('app.event', { templateUrl: 'Templates/event', controller: 'EventCtrl' })
