@@ -16,7 +16,7 @@ import { remembered } from '../server/state'
 import { beginStay, followStay } from '../activities/stays'
 import { individual, realIndividual } from '../server/who'
 
-export const locationLog = remembered((): ParamsOf<'Location\\LogLocation'>[] => [])
+const locationLog = remembered((): ParamsOf<'Location\\LogLocation'>[] => [])
 
 export const answers: Answers = {
   'AddActivity\\GeoLocations'(search, call) {

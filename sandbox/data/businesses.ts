@@ -3,7 +3,7 @@ import { posterUrl } from '../pages/poster'
 import { metresBetween } from '../tools/ground'
 import { nearestCity, streets } from './towns'
 
-export const asPoint = ({ lat, lng }: LatLng) => ({ latitude: lat, longitude: lng })
+const asPoint = ({ lat, lng }: LatLng) => ({ latitude: lat, longitude: lng })
 
 function placeAt(location: LatLng, street: string): Place {
   const { name, state, zip } = nearestCity(asPoint(location))

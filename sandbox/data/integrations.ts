@@ -22,7 +22,7 @@ export const eligibilityFiles = kind(3, 'Eligibility Files', 'Sends us a file of
   IsSFTP: true,
   ForEligibility: true,
 })
-export const singleSignOn = kind(4, 'Single Sign-On', 'Lets your people sign in with the account that they have there.', {})
+const singleSignOn = kind(4, 'Single Sign-On', 'Lets your people sign in with the account that they have there.', {})
 
 export const capabilityKinds = [employeeSync, payroll, eligibilityFiles, singleSignOn]
 

@@ -17,7 +17,7 @@ interface Done {
 const drafts = remembered(() => new Map<string, Promise<Done | undefined>>())
 const edits = new Map<string, Edit>()
 
-export const wentThrough = 'What you sent before did go through, so this was not sent. Please look at it before you send more.'
+const wentThrough = 'What you sent before did go through, so this was not sent. Please look at it before you send more.'
 
 /** For a write that can also edit: `asEdit` gives the parameters that aim changed entries at the record of the first reply. */
 export function editsOnRepeat<Name extends EndpointName>(

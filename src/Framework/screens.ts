@@ -78,7 +78,7 @@ export async function loadScreens(chain: State[]) {
   await Promise.all(chain.map((state) => loadScreen(state.record)))
 }
 
-export async function loadScreen(record: StateRecord) {
+async function loadScreen(record: StateRecord) {
   const view = viewOf(record)?.[1]
   if (!view || code.has(view)) return
   const controllerCode = view.controller ? findController(view.controller) : undefined

@@ -13,7 +13,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { minimumStay, useAvailableActivities } from './availableActivities'
-import { notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
+import { notSettled, openDone, rememberCheckin, settleLastEnd } from './checkinStart'
 
 const refreshAfter = 180_000
 
@@ -173,8 +173,5 @@ export default function AddActivityGeoCtrl() {
 
 /** The server gives a check-in again to whoever checks in at its facility again. */
 const notKept = 'We could not keep your check-in on this device. Please try again.'
-
-/** While the check-in runs, this screen leads there again: Back must not come through it. */
-const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })
 
 const isRefused = () => new Promise<boolean>((resolve) => service('LocationSettings').LocationAvailable((_, fatal) => resolve(fatal), true))

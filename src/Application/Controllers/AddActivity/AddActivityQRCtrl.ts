@@ -4,13 +4,12 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import { root } from '#framework/root'
 import type { AvailableActivities } from '#contract/AddActivity'
 import type { TypedIPAT } from './AddActivityCommon'
 import { minimumStay, useAvailableActivities } from './availableActivities'
-import { notSettled, rememberCheckin, settleLastEnd } from './checkinStart'
+import { notSettled, openDone, rememberCheckin, settleLastEnd } from './checkinStart'
 import { scanQRCode } from './scanQRCode'
 
 /** Starts a timed check-in with the QR code at a facility. */
@@ -81,6 +80,3 @@ export default function AddActivityQRCtrl() {
 
 /** The server gives a check-in again to whoever scans its code again. */
 const notKept = 'We could not keep your check-in on this device. Please scan the code again.'
-
-/** While the check-in runs, this screen leads there again: Back must not come through it. */
-const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })

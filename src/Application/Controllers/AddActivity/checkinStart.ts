@@ -1,6 +1,7 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import { checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 
 const longestRepair = 10_000
 /** What the server has not confirmed in a day, it never will. */
@@ -47,3 +48,6 @@ export async function settleLastEnd(checkin: CheckinState) {
   const stored = await checkin.read()
   return !isUnconfirmed(stored) || Date.now() - Number(stored.CheckinStarttime) > longestClaim
 }
+
+/** The screens that start a check-in lead there again while it runs: Back must not come through them. */
+export const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })

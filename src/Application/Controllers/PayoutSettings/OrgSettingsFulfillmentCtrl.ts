@@ -22,7 +22,6 @@ import type { Split } from '../RewardSettings/split'
 import { defaultSharesOf } from './defaults'
 import { groupNameOf, titleOf } from './wording'
 
-const key = Symbol('fulfillment')
 interface Recipients {
   To?: string | null
   CC?: string | null
@@ -30,6 +29,7 @@ interface Recipients {
   pref: CustomerPref
 }
 
+const key = Symbol('fulfillment')
 const write = { changes: ['payoutsChanged'] } satisfies CallOptions
 
 export const editedFulfillmentOf = (pref: CustomerFulfillmentPref): EditedFulfillment => ({

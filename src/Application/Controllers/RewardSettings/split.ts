@@ -50,7 +50,7 @@ export function splitOf({ fulfillPrefs, empPayPrefs, charities = [] }: RewardSet
 export const entriesOf = (state: TypeState) => Object.values(state.pref)
 export const countedOf = (state: TypeState) => entriesOf(state).filter((entry) => state.checked && (!state.isCharity || entry.checked))
 export const counted = (split: Split) => Object.values(split).flatMap(countedOf)
-export const sharesOf = (entries: PayoutShare[]) =>
+const sharesOf = (entries: PayoutShare[]) =>
   entries.map(({ DisbursementTypeID, DistributionPercentage }) => ({ DisbursementTypeID, DistributionPercentage }))
 
 /** What the counted entries lack of 100. */

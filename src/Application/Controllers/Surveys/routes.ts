@@ -39,5 +39,8 @@ export function openSurveyScreen(kind: SurveyKind | undefined, role: Role, param
 /** What people call a survey of this type, also where the type has no title. */
 export const titleOf = ({ Type, Title }: SurveyType) => Title || (Type === 'myhealth' ? 'Health Assessment' : 'Survey')
 
+/** The same within a sentence. */
+export const nounOf = (type: SurveyType) => type.SingularNoun || titleOf(type).toLowerCase()
+
 /** What the link to the list of a kind says. */
 export const allOfKind = (type: SurveyType) => (type.Type === 'quiz' ? 'All Quizzes' : `All ${titleOf(type)}s`)

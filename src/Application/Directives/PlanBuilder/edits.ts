@@ -100,7 +100,7 @@ export function addBunch(plan: Plan) {
 }
 
 /** The key of the entries outside bunches. */
-export const unbunched = ''
+const unbunched = ''
 
 /** By the text of each bunch's id, empty bunches too, and last those without one. */
 export function byBunch(plan: Plan) {

@@ -51,7 +51,7 @@ export const alertOnFailure = (store: string) => (success: boolean) => {
 export const member = (): Partial<Individual> => root.RootData?.Individual ?? {}
 
 /** The phone's data are its owner's: they go to the person signed in, or to the member account that one of our staff has of their own. */
-export function isOwnRecord() {
+function isOwnRecord() {
   const { EmployeeID, FirstName, LastName, EmployerID } = member()
   const real = root.RootData?.RealIndividual
   return (
