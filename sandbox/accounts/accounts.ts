@@ -3,7 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { sourceForSignIn } from '../data/authSources'
 import { identityQuestions } from '../data/codes'
 import { brandOf, organizationOf } from '../data/organizations'
-import { people, personByEmail } from '../data/people'
+import { passwords, people, personByEmail } from '../data/people'
 import { sourceOf } from './sources'
 
 /** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
@@ -13,6 +13,8 @@ export const findAccount = (typed: string) =>
     : people.current.find((each) => each.UniqueID && each.UniqueID.toLowerCase() === typed.trim().toLowerCase())
 
 export const isEmail = (typed: string) => typed.includes('@')
+
+export const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
 /** What anybody may learn who only knows an address or a number. */
 export function signInPayload(person: Individual | undefined, source = sourceOf(person), EmployerID = person?.EmployerID): AuthPayload {

@@ -3,8 +3,10 @@ import type { ParamsOf } from '#contract/endpoints'
 import type { Call } from '../server/answers'
 import { resetCodes } from '../data/codes'
 import { passwords, personByEmail } from '../data/people'
+import { mail } from '../pages/mail'
 import { openSession, signIn, type Session } from '../server/sessions'
 import { resetAll } from '../server/state'
+import { mails } from '../shares/mails'
 import { answers as auth } from './Auth'
 
 type Name = keyof typeof auth
@@ -52,6 +54,23 @@ test('completing the details of a registered member takes the password and never
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'guessed' })).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'kestrova' })).toMatchObject({ success: true })
   expect(passwords.current.get(personByEmail('details@example.com')!.EmployeeID)).toBe('kestrova')
+})
+
+test("a confirmation mail's link opens an account only for somebody who is in it or knows its password", () => {
+  const [owner, colleague] = ['confirm@example.com', 'member@example.com'].map((email) => {
+    const session = openSession()
+    signIn(session, personByEmail(email)!)
+    return session
+  })
+  ask(owner!, 'Auth\\AuthResendConfirmationEmail', {})
+  const { path } = mails.current[0]!.link!
+  const isOpenAfter = (cookies: Record<string, string>, form = {}) => {
+    const person = Object.assign(personByEmail('confirm@example.com')!, { NeedsConfirmation: true })
+    mail['/confirm']({ url: new URL(path, 'http://localhost'), form: new URLSearchParams(form), cookies })
+    return !person.NeedsConfirmation
+  }
+  expect([{}, { s: colleague!.handle }, { s: owner!.handle }].map((each) => isOpenAfter(each))).toEqual([false, false, true])
+  expect(['guessed', '', 'kestrova'].map((password) => isOpenAfter({}, { password }))).toEqual([false, false, true])
 })
 
 test('without a password only the provider opens an account that has none', () => {

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import type { FeatureSet, Individual } from '#contract/Menu'
-import { findAccount, isEmail, openQuestions, signInPayload } from '../accounts/accounts'
+import { findAccount, isEmail, isPasswordOf, openQuestions, signInPayload } from '../accounts/accounts'
 import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
 import { commonSourceOf, sourceOf, sourcesOfDomain } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
@@ -41,8 +41,6 @@ const noteFor = (email: string) =>
   sourcesOfDomain(email)
     .flatMap((source) => [organizationOf(source.EmployerID)?.FailedLoginNote, source.FailedLoginNote])
     .find((note) => note?.trim())
-
-const isPasswordOf = (person: Individual, password: string) => !!password && passwords.current.get(person.EmployeeID) === password
 
 function letIn(session: Session, person: Individual, acceptTOS?: boolean) {
   signIn(session, person)

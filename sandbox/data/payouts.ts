@@ -152,7 +152,7 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
   const hadSome = (record: ActivityRecord) => !!record.EmployeeActivityPayments?.some((each) => earlier.has(each.EmployeeActivityPaymentID))
   const open = recordsOf(member).filter((each) => openOf(each) > 0)
   const untouched = open.filter((each) => !hadSome(each))
-  const part = Math.min(1, balance / sum(untouched, openOf))
+  const part = Math.min(1, balance / sum(untouched, openOf) || 1)
   Object.assign(payment, { Dollars: inDollars(payment.Amount, planOf(member)), EmployeeActivityPaymentIDs: [] })
   payments.push(payment)
 

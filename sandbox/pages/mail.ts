@@ -1,5 +1,8 @@
+import { isPasswordOf } from '../accounts/accounts'
+import { sourceOf } from '../accounts/sources'
 import { confirmations } from '../data/codes'
 import { personByID } from '../data/people'
+import { findSession } from '../server/sessions'
 import { escapeHtml } from '../tools/escapeHtml'
 import { mailQueues, mails, type Mail } from '../shares/mails'
 import { firstPort } from '../server/ports'
@@ -29,10 +32,26 @@ export const mail = {
         }
   },
 
-  '/confirm': ({ url }: PageCall) => {
+  // Anybody can sign up under a colleague's address. Its owner, who only follows the link, must not open that account to them.
+  '/confirm': ({ url, form, cookies }: PageCall) => {
     const person = personByID(confirmations.current.get(url.searchParams.get('code') ?? ''))
-    if (person) Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
-    const text = person ? 'Thank you. Your e-mail address is confirmed.' : 'This link is not valid.'
-    return { html: layout('Confirmation', `<main><h1>${text}</h1><a href="/">Go to the app</a></main>`) }
+    if (!person) return confirmation('<h1>This link is not valid.</h1>')
+    const isKnown = findSession(cookies.s)?.employeeID === person.EmployeeID || !!sourceOf(person)?.Outbound
+    if (!isKnown && !isPasswordOf(person, form.get('password') ?? '')) return askForPassword(person.Email, form.has('password'))
+    Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
+    return confirmation('<h1>Thank you. Your e-mail address is confirmed.</h1>')
   },
 }
+
+const confirmation = (text: string) => ({ html: layout('Confirmation', `<main>${text}<a href="/">Go to the app</a></main>`) })
+
+const askForPassword = (email: string, isWrong: boolean) =>
+  confirmation(`<h1>Please confirm your e-mail address</h1>
+    <p>Enter the password of the account ${escapeHtml(email)}.</p>
+    <form method="post">
+      ${isWrong ? '<p class="error" role="alert">This password is not right.</p>' : ''}
+      <label>Password <input name="password" type="password" autocomplete="current-password"></label>
+      <button>Confirm</button>
+    </form>
+    <p>You did not choose one? Then somebody else has signed up with your address.
+      Choose "Forgot Password" at the sign-in, and open this link again with your new password.</p>`)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
+import { noAddress } from '#contract/MerchMall'
 import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
@@ -24,6 +25,7 @@ test.each<Asked>([
   ['AddActivity\\AddDocActivityComplete', { employeeDocEnvelopeID: 1 }],
   ['RewardSettings\\GetPaymentInfo', {}],
   ['RewardSettings\\SavePaymentInfo', bank],
+  ['MerchMall\\PlaceMerchOrder', { merchItemID: 0, addressID: noAddress, quantity: 1 }],
 ] as Asked[])('%s is for the person and our staff, not for a partner who acts for them', async (...asked) => {
   expect(await messageOf(callOf('partner', 'admin'), asked)).toBe(isPrivate)
   for (const call of [callOf('admin'), callOf('staff', 'admin')]) expect(await messageOf(call, asked)).not.toBe(isPrivate)
@@ -33,6 +35,13 @@ test("a partner sees no My Health beside an organisation's other screens, nor wh
   const states = async (call: Parameters<typeof ask>[0]) =>
     (await ask(call, 'Menu', { key: '' })).payload!.menu.flatMap((group) => group.items.map((each) => each.StateName))
   const [own, asAdmin] = [await states('admin'), await states(callOf('partner', 'admin'))]
+  const choicesFor = async (call: Parameters<typeof ask>[0]) =>
+    (await ask(call, 'Menu', { key: '' })).payload!.Individual.HasFulfillmentChoices
+  expect([await choicesFor('admin'), await choicesFor(callOf('staff', 'admin')), await choicesFor(callOf('partner', 'admin'))]).toEqual([
+    true,
+    true,
+    false,
+  ])
   expect(own.filter((each) => !asAdmin.includes(each))).toEqual(['app.myhealth'])
   expect((await ask(callOf('partner', 'member'), 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload).toEqual(
     [],

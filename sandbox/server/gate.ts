@@ -12,11 +12,13 @@ export const isOpen = (endpoint: string) =>
 /** What the console's frame asks, also around the screen that holds somebody whose address isn't confirmed. */
 const ofFrame = ['Menu', 'MenuBadges', 'Help\\SearchHelp']
 
-/** What reads or writes a person's health data, survey answers, documents and payment settings, by how the names begin. */
+/** By how the names begin: a person's health data, survey answers, documents and payment settings, and what spends their rewards. */
 const personal = [
   'MyHealth\\',
   'Biometrics\\',
   'RewardSettings\\',
+  'MerchMall\\PlaceMerchOrder',
+  'MerchMall\\ToggleShoppingListAutoOrder',
   'Surveys\\GetSurvey',
   'Surveys\\SubmitSurvey',
   'AddActivity\\AddDoc',

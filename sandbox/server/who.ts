@@ -25,7 +25,8 @@ export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdm
   const real = realIndividual(call)
   const other = call.cookies.ai && people.current.find((each) => each.EncryptedEmployeeID === call.cookies.ai)
   if (!real || !other || other === real || !mayActAs(real, other)) return real
-  return { ...other, SpoofedByAdmin: true }
+  const settings = may(real, 'kestrova-admin-tools') ? {} : { HasFulfillmentChoices: false, HasDirectDepositSettings: false }
+  return { ...other, SpoofedByAdmin: true, ...settings }
 }
 
 /** Whether the person signed in has a permission over an organisation: their own, one of their partner's, or as staff any. */
