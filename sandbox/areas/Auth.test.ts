@@ -69,7 +69,7 @@ test("a confirmation mail's link opens an account only for somebody who is in it
     mail['/confirm']({ url: new URL(path, 'http://localhost'), form: new URLSearchParams(form), cookies })
     return !person.NeedsConfirmation
   }
-  expect([{}, { s: colleague!.handle }, { s: owner!.handle }].map((each) => isOpenAfter(each))).toEqual([false, false, true])
+  expect(['', colleague!.handle, owner!.handle].map((s) => isOpenAfter({ s }))).toEqual([false, false, true])
   expect(['guessed', '', 'kestrova'].map((password) => isOpenAfter({}, { password }))).toEqual([false, false, true])
 })
 
