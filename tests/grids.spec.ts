@@ -139,6 +139,13 @@ test('files hold every row of the filter and sort, with texts as texts', async (
   const csv = await readFile((await gridIn(page).download('CSV')).path, 'utf8')
   expect(csv.split('\r\n')).toHaveLength(10_002)
   expect(csv).toContain(`Ada Winter 1,person1@example.com,0,1/10/2026,'=1+1\r\n`)
+
+  // Excel refuses a file with a longer text.
+  await open(page, 'editable')
+  await gridIn(page).edit(0, { Text: 'x'.repeat(40_000) })
+  await gridIn(page).saved()
+  const links = (await readWorkbook((await gridIn(page).download('Excel')).path))[0]!.data
+  expect(Math.max(...links.flat().map((value) => String(value).length))).toBe(32_767)
 })
 
 test('groups open and ticks are set by keyboard, and the ticks outlast a reload of the rows', async ({ page }) => {

@@ -14,7 +14,7 @@ export const createWishlistGrid = () =>
   new KestrovaTable<WishlistItem>(
     'readonlyfrontend',
     [
-      { headerName: 'Votes', field: 'TotalVoteValue', width: 75, minWidth: 80, sortable: true, sort: 'desc' },
+      { headerName: 'Votes', field: 'TotalVoteValue', width: 75, minWidth: 74, sortable: true, sort: 'desc' },
       {
         headerName: 'Title',
         field: 'Title',

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useActiveWorkload } from '#app/Controllers/Console/workload'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
-import { inContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { actAs } from '#app/Services/Portal/actAs'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -144,8 +144,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   /** Asks before entries are lost. */
   async function mayLeave() {
     if (!lasts() || isCancelled || !isOpen.value || !hasEntries(record.value!)) return true
-    const ask = () => service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')
-    return !!(await inContext(ask)) || !lasts()
+    return !!(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')) || !lasts()
   }
   navigation.beforeLeaving(mayLeave)
 

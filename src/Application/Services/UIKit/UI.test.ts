@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
 import { messageBoxes } from './message-boxes'
@@ -103,4 +104,14 @@ test.each([
   messageBoxes[0]!.close(yes)
   expect(await answer).toBe(yes)
   expect(ran).toBe(expected)
+})
+
+test('a question ends unanswered with its member, and a message stays', async () => {
+  const answer = ui.Confirm('Delete it?')
+  ui.ShowAlert('Somebody has signed in.')
+  const [question] = messageBoxes
+  beginContext()
+  expect(await answer).toBeUndefined()
+  question!.close(true)
+  expect(messageBoxes.map(({ messages }) => messages)).toEqual([['Somebody has signed in.']])
 })

@@ -3,7 +3,7 @@ import { hasService, service } from '#framework/modules'
 import { dialogs } from '#platform/dialogs'
 import { maskElement, maskPage, pageMaskMessage, unmaskElements, unmaskPage } from '#platform/masks'
 import { createActionButton } from './floating-buttons'
-import { showMessageBox } from './message-boxes'
+import { closeQuestions, showMessageBox } from './message-boxes'
 import { loadingSayings } from './sayings'
 import { togglePanel } from './panels'
 
@@ -55,6 +55,8 @@ export function createUI(): UI {
     working.clear()
     unmask()
   })
+
+  on('contextBegins', closeQuestions)
 
   on('drawingFailed', () => {
     holders = 0

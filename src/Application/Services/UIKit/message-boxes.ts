@@ -25,6 +25,7 @@ export function showMessageBox(box: MessageBox): Promise<boolean | undefined> {
       ...box,
       number: ++count,
       close(yes?: boolean) {
+        if (!messageBoxes.includes(open)) return
         messageBoxes.splice(messageBoxes.indexOf(open), 1)
         resolve(yes)
       },
@@ -32,3 +33,6 @@ export function showMessageBox(box: MessageBox): Promise<boolean | undefined> {
     messageBoxes.push(open)
   })
 }
+
+/** Nobody is left to answer. Messages stay. */
+export const closeQuestions = () => [...messageBoxes].filter(({ no }) => no).forEach((box) => box.close())

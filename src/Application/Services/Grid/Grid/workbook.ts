@@ -14,6 +14,9 @@ const write = generateXlsxFileSync as (data: SheetData, options: SheetOptions<Bl
 const day = { format: 'mmm d, yyyy', width: 13 }
 const moment = { format: 'mmm d, yyyy h:mm AM/PM', width: 22 }
 
+/** Excel refuses the whole file if one cell holds more. */
+const longestText = 32_767
+
 onmessage = ({ data }: MessageEvent<Sheet>) => void answer(data).catch(reportError)
 
 async function answer({ name, headers, rows }: Sheet) {
@@ -27,7 +30,7 @@ function cellOf(value: unknown, column: { width?: number }): Cell {
   if (typeof value === 'number' || typeof value === 'boolean') return value
   const text = String(value ?? '')
   const date = readDate(text)
-  if (!date) return { value: text, type: String }
+  if (!date) return { value: text.slice(0, longestText), type: String }
   const { format, width } = text.includes(':') ? moment : day
   column.width = width
   return { value: date, type: Date, format }
