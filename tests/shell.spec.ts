@@ -260,6 +260,19 @@ test('a refused log-out says why and leaves the member signed in', async ({ page
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
+test('a card that had no connection loads once it is back', async ({ page }) => {
+  let tries = 0
+  await page.route('**/GetEmpRecommendations', (route) => route.abort().then(() => tries++))
+  await enter(page, 'member@example.com', 'Hello Maya')
+  await expect.poll(() => tries).toBe(1)
+  await page.unroute('**/GetEmpRecommendations')
+  const advice = page.getByText('Take ten quiet minutes')
+  await expect(async () => {
+    await page.evaluate(() => window.dispatchEvent(new Event('online')))
+    await expect(advice).toBeVisible({ timeout: 1000 })
+  }).toPass()
+})
+
 test('what was tapped before the sign-in is not reported for whoever signs in', async ({ page, phone }) => {
   const reports: string[] = []
   page.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))

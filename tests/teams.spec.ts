@@ -235,6 +235,16 @@ test('a post whose reply was lost leaves its field once it shows, and the next o
   await expect(posts).toHaveCount(1)
   await post('And uphill again')
   await expect(posts).toHaveText([/And uphill again/, /Once more/])
+
+  // An earlier post of the same words is not the one that failed, though it stands on another page.
+  await button(page, 'Next').first().click()
+  await expect(posts).toHaveCount(0)
+  await fault({ service: 'Chat\\SaveChatMessage', kind: 'status' })
+  await post('And uphill again')
+  await answer(page, 'OK')
+  await expect(posts).toHaveCount(2)
+  await button(page, 'New Post').click()
+  await expect(page.getByRole('textbox')).toHaveValue('And uphill again')
 })
 
 test('what is written on the phone reads the same in the console; a refused post stays in its field', async ({ page, port, fault }) => {

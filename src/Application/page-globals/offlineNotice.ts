@@ -1,6 +1,14 @@
 import { addLayer } from '#app/Services/UIKit/layers'
+import { broadcast } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { network } from '#platform/network'
+
+declare module '#framework/events' {
+  interface Events {
+    /** The lost connection is back. */
+    connectionBack: []
+  }
+}
 
 /** Tells the member of a lost connection, whichever screen shows, until it is back. */
 export function watchConnection() {
@@ -20,7 +28,9 @@ export function watchConnection() {
   })
   notice.addEventListener('cancel', hide)
   network.onOnline(async () => {
-    if (await network.isConnected()) hide()
+    if (!(await network.isConnected())) return
+    hide()
+    broadcast('connectionBack')
   })
 }
 

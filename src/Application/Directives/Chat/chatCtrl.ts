@@ -26,6 +26,8 @@ const isOwn = ({ ParentMessageID, Individual, EmployeeID }: ChatMessage) =>
 /** One chat, page by page. What others write shows when the member comes back to it. */
 export function chatCtrl(chatIDLong: string) {
   const drafts = { newMessage: createDraft(), newReply: createDraft() }
+  /** The messages of every page that has shown. */
+  const seen = new Set<string>()
   let wanted = 1
   const first: Load = useLoad('Chat\\GetChat', { mask: false, quiet: true, params: () => ({ chatIDLong, page: 1 }), show })
   const paging: Load = useLoad('Chat\\GetChatMessages', {
@@ -36,6 +38,7 @@ export function chatCtrl(chatIDLong: string) {
     show({ Messages }) {
       chat.Chat.Messages = Messages
       chat.currentPage = wanted
+      note()
     },
   })
 
@@ -62,6 +65,11 @@ export function chatCtrl(chatIDLong: string) {
 
   function show({ Chat }: { Chat: Chat }): void {
     Object.assign(chat, { Chat, currentPage: 1 })
+    note()
+  }
+
+  function note() {
+    for (const each of allMessages(chat.Chat)) seen.add(each.ChatMessageIDLong)
   }
 
   function turnTo(page: number) {
@@ -75,7 +83,7 @@ export function chatCtrl(chatIDLong: string) {
     Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
     const field = post ? 'newReply' : 'newMessage'
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
-    const before = new Set(allMessages(chat.Chat).map((each) => each.ChatMessageIDLong))
+    const before = new Set(seen)
     const reply = await maskedCall('Chat\\SaveChatMessage', params, { draft: drafts[field], findOut })
     chat.posting = false
     if (!reply?.success) return

@@ -63,8 +63,8 @@ export const asking = <Name extends EndpointName>(
 
 /**
  * How every card of the dashboard lives: it loads with the signed-in context, again whenever that has been loaded or
- * what it shows has changed, and after a failure when it is next shown. It masks itself alone, and each load sends its
- * ready event whatever came of it. `isNew` holds until it has loaded once.
+ * what it shows has changed, and after a failure when it is next shown or the connection is back. It masks itself alone,
+ * and each load sends its ready event whatever came of it. `isNew` holds until it has loaded once.
  */
 export function loadCard<Card extends CardName>(
   name: Card,
@@ -80,7 +80,9 @@ export function loadCard<Card extends CardName>(
   let hasFailed = false
   let area: HTMLElement | null = null
 
-  onActivated(() => hasFailed && load())
+  const loadAfterFailure = () => hasFailed && load()
+  onActivated(loadAfterFailure)
+  on('connectionBack', loadAfterFailure)
   onContext(start)
   for (const fact of changedBy) on(fact, load)
   return load

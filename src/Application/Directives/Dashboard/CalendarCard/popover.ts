@@ -27,9 +27,12 @@ export function useEventPopover() {
     onCleanup(() => closed.abort())
   })
 
+  /** Opens what the event is about; false where it has no screen. */
   function view({ extendedProps }: EventApi) {
     const { link = '', linkParams } = extendedProps as Partial<CalendarEvent>
-    if (isState(link)) void navigation.go(link, linkParams ?? {})
+    if (!isState(link)) return false
+    void navigation.go(link, linkParams ?? {})
+    return true
   }
 
   const eventDidMount: CalendarOptions['eventDidMount'] = ({ event, el: element }) => {
@@ -41,7 +44,7 @@ export function useEventPopover() {
     element.addEventListener('click', () => (document.activeElement === element ? open() : element.focus()))
     element.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') close()
-      else if (key === 'Enter') view(event)
+      else if (key === 'Enter' && !view(event)) open()
     })
   }
   const eventWillUnmount: CalendarOptions['eventWillUnmount'] = ({ el }) => el === shown.value?.element && close()
