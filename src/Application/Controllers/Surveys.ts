@@ -26,7 +26,7 @@ export class Surveys extends AbstractController {
         .directive('editSurvey', { templateUrl: 'Partials/survey-editor/edit-survey' })
         .run(staleAfter('surveysChanged', 'Surveys\\SurveyTemplates'))
       const params = { survey: null, surveyIDLong: null }
-      const create = { templateUrl: 'Templates/survey_create', controller: 'SurveyCreateCtrl', params, sticky: true }
+      const create = { templateUrl: 'Templates/survey_create', controller: 'SurveyCreateCtrl', params, sticky: 'each' } as const
       const edit = { templateUrl: 'Templates/survey_edit', controller: 'EditSurveyCtrl', sticky: 'each' } as const
       this.registerScreen('app.surveys.create', create)
       this.registerScreen('app.surveys.edit', edit)
