@@ -126,10 +126,19 @@ test('under My Health too a wizard and an editor wait for a return', async ({ pa
   await expect(field(page, 'Survey Name')).toHaveValue('Your Week')
 })
 
-test('a survey that is over runs again from its questions on', async ({ page, port }) => {
+test('a survey that is over runs again from its questions on, and a lost reply adds no page twice', async ({ page, port, fault }) => {
   await enter(page, 'admin', `${await desk(page, port)}/surveys/${surveyIDLong(sampleSurveys.commute)}`)
   await press(page, 'Run This Survey Again', 'Next Step: Survey Setup', 'Next Step: Invite', 'Next Step: Preview')
-  await press(page, 'Launch Survey and Edit Advanced Options', 'View Survey')
+  await press(page, 'Launch Survey and Edit Advanced Options', 'New Page', 'New Question')
+  await button(page, 'Delete question').last().click()
+  await fault({ service: 'Surveys\\SurveySave', kind: 'lost' })
+  await press(page, 'Save Survey')
+  await answer(page, 'OK')
+  await press(page, 'Save Survey')
+  await answer(page, 'No')
+  await expect(group(page, 'Page 2')).toBeVisible()
+  await expect(group(page, 'Page 3')).toBeHidden()
+  await press(page, 'View Survey')
   await answer(page, 'No')
   await expect(button(page, 'Start')).toBeEnabled()
 })

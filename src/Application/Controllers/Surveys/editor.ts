@@ -42,10 +42,13 @@ export const useSurveyEditor = () => inject(provided) as SurveyEditor & { survey
 /** Who may not edit a survey gets the start page's part alone. */
 const isWhole = (survey: Survey | EditableSurvey): survey is EditableSurvey => 'SurveyPages' in survey
 
-/** Without what only says which panels and fields are open. */
+/** Without what only says which panels and fields are open, and without questions that came and went between two saves. */
 const contentOf = (survey: EditableSurvey) =>
   JSON.parse(
-    JSON.stringify(survey, (name, value: unknown) => (typeof value === 'boolean' && ofTheView.includes(name) ? undefined : value)),
+    JSON.stringify(survey, (name, value: unknown) => {
+      if (name === 'SurveyQuestions') return (value as EditableQuestion[]).filter((each) => each.SurveyQuestionID || !each.IsDeleted)
+      return typeof value === 'boolean' && ofTheView.includes(name) ? undefined : value
+    }),
   ) as EditableSurvey
 const ofTheView = ['isOpen', 'editTitle', 'editQuestion', 'scorable', 'notes']
 
