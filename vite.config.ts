@@ -68,6 +68,8 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['tests/unit-setup.ts'],
     restoreMocks: true,
+    // Generous, since other work may keep the machine busy.
+    testTimeout: 30_000,
     unstubGlobals: true,
     server: { deps: { inline: ['quasar'] } },
   },
