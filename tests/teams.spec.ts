@@ -136,6 +136,7 @@ for (const second of ['Strollers', 'Ramblers']) {
 
     await enter(page, 'member', 'Spring Miles')
     await openTab(page, 'Chat')
+    await expect(button(page, 'New Post')).toBeVisible()
     const posts = page.locator('article.post').filter({ hasText: /Strollers|Ramblers/ })
     await fault({ service: 'Chat\\SaveChatMessage', kind: 'lost' })
     await fault({ service: 'Chat\\GetChat', kind: 'status' })

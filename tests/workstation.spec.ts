@@ -78,6 +78,7 @@ test('a code made here checks a phone in, until it is switched off', async ({ pa
 
   await grid.cell(1, 'Code').press('Enter')
   await expect(field(page, 'Count')).toHaveValue('')
+  await expect(page.locator('.screen:focus')).toHaveCount(1)
   await page.keyboard.press('Tab')
   await expect(page.getByRole('navigation', { name: 'Back to the list' }).getByRole('link')).toBeFocused()
   await page.getByRole('checkbox', { name: 'Active' }).uncheck()
