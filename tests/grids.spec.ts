@@ -340,6 +340,23 @@ test('"Create New" waits for rows that are slow, and an editable grid is searche
   await expect(page.getByText('Nothing matches.').first()).toBeVisible()
 })
 
+test('a quick choice from a menu leaves the focus with the row that is begun next', async ({ page }) => {
+  await open(page, 'editable')
+  // Quicker than a test presses from outside.
+  await page.evaluate(async () => {
+    for (const selector of ['[aria-label="Change View"]', '[role=menuitem]', '.grid-tools button:first-child']) {
+      let control: HTMLElement | null
+      while (!(control = document.querySelector(selector))) await new Promise(requestAnimationFrame)
+      control.focus()
+      control.click()
+    }
+  })
+  await expect(page.locator('.ag-cell-inline-editing :focus')).toBeVisible()
+  await expect(page.getByRole('menu')).toHaveCount(0)
+  await page.keyboard.type('https://new.test/')
+  await expect(page.locator('.ag-cell-inline-editing :focus')).toHaveValue('https://new.test/')
+})
+
 for (const [sample, throughRows] of [
   ['readonly', '.ag-cell'],
   ['editable', '.ag-cell'],
