@@ -43,6 +43,13 @@ async function enterCard(page: Page, number: string) {
   await field(page, 'CVC').fill('737')
 }
 
+async function enterBankAccount(page: Page, number: string) {
+  await choose(page, 'Company')
+  await field(page, 'Account Holder').fill('Brightwater Payables')
+  await field(page, 'Routing Number').fill('123456780')
+  await field(page, 'Bank Account Number').fill(number)
+}
+
 test('a card and a bank account are connected once, and their numbers go to Stripe alone', async ({ page, fault }) => {
   const told: string[] = []
   page.on('request', (request) => request.url().includes('/stripe/') || told.push(request.url() + request.postData()))
@@ -70,10 +77,7 @@ test('a card and a bank account are connected once, and their numbers go to Stri
   await edit(page)
   await expect(field(page, 'Card Number')).toBeHidden()
   await choose(page, 'Bank Transfer')
-  await choose(page, 'Company')
-  await field(page, 'Account Holder').fill('Brightwater Payables')
-  await field(page, 'Routing Number').fill('123456780')
-  await field(page, 'Bank Account Number').fill('918273645')
+  await enterBankAccount(page, '918273645')
   await fault({ service: 'Billing\\SavePreference', kind: 'lost' })
   await save(page).click()
   await closeAlert(page, 'We could not tell')
@@ -162,13 +166,27 @@ test('a bank account that fails says why, and is replaced at once', async ({ pag
   for (const [lastFour, notice] of Object.entries(notices)) {
     await edit(page)
     await choose(page, 'Bank Transfer')
-    await choose(page, 'Company')
-    await field(page, 'Account Holder').fill('Brightwater Payables')
-    await field(page, 'Routing Number').fill('123456780')
-    await field(page, 'Bank Account Number').fill(`9182${lastFour}`)
+    await enterBankAccount(page, `9182${lastFour}`)
     await save(page).click()
     await expect(panel(page)).toContainText(notice)
   }
+})
+
+test('a new bank account is charged, also where a colleague has gone over to a card meanwhile', async ({ page, context }) => {
+  const colleague = await context.newPage()
+  for (const window of [page, colleague]) {
+    await open(window, 'admin', '/escrow')
+    await edit(window)
+  }
+  await choose(colleague, 'Credit Card')
+  await enterCard(colleague, '4242 4242 4242 4242')
+  await save(colleague).click()
+  await expect(panel(colleague)).toContainText('Credit Card')
+
+  await button(page, 'Add New Bank Account').click()
+  await enterBankAccount(page, '918200777')
+  await save(page).click()
+  await expect(panel(page)).toContainText('deposited in your bank account ending in 0777.')
 })
 
 test('staff change the plan and the hold, and keep discounts and contracts', async ({ page }) => {

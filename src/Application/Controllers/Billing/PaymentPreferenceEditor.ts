@@ -162,16 +162,16 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
     }
   }
 
-  /** What the entry in view adds to the preference; nothing when it was refused. */
+  /** What the entry in view adds to the preference, where a colleague may have chosen another method; nothing when it was refused. */
   async function settleEntry() {
     if (entersCreditCard.value) {
       const StripeCreditCardToken = await card.token()
-      return StripeCreditCardToken && { StripeCreditCardToken }
+      return StripeCreditCardToken && { PaymentMethod: 'credit card', StripeCreditCardToken }
     }
     if (!entersBankAccount.value) return {}
     if (bank.entry.needs_validation) return (await verifyDeposits()) && {}
     const StripeBankAccountToken = await bank.token()
-    return StripeBankAccountToken && { StripeBankAccountToken }
+    return StripeBankAccountToken && { PaymentMethod: 'bank account', StripeBankAccountToken }
   }
 
   async function verifyDeposits() {

@@ -9,7 +9,7 @@ export default function PlanTemplateItemCtrl() {
     isComplete: ({ Name, Description }) => !!Name?.trim() && !!Description?.trim() && hasPlan.value && data.isPlanValid,
     changes: ['plansChanged'],
     toServer(template, stored) {
-      if (template.Plan && stored.Plan) settleConditions(template.Plan, stored.Plan)
+      if (template.Plan && stored.Plan) settleConditions(template.Plan, stored.Plan, editor.form.loaded?.Plan ?? stored.Plan)
       return template
     },
   })

@@ -22,7 +22,7 @@ const keyOf = ({ PlanID, FeatureSetID }: FeatureSet) => (PlanID ? `plan ${PlanID
 async function overStored(edited: Plan, base: Base<Plan>) {
   const stored = await readStep('Plans\\GetPlan', { planID: base.loaded!.PlanID })
   const plan = base.toSend(stored, edited)
-  settleConditions(plan, stored)
+  settleConditions(plan, stored, base.loaded!)
   return plan
 }
 

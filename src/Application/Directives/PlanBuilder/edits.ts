@@ -1,6 +1,7 @@
 /** Changes to the make-up of a plan, all in place. */
 import { ClearIDsFromPlan, GenerateNewID, GetUniqueConditions } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
-import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { copyOf, isSame, withChanges } from '#app/Services/Forms/changes'
+import { uniqueBy } from '#app/Utility/lists'
 import type { ActivityType } from '#contract/AddActivity'
 import type { DocRequirement, IPATDocRequirement } from '#contract/DocRequirements'
 import { inOrder, sameID, type Condition, type Plan, type PlanObjectID, type StoredIPAT } from '#contract/Plan'
@@ -32,23 +33,36 @@ export function copyOfPlan(original: Plan): Plan {
   return plan
 }
 
+const groupingsOf = (plan: Plan) => (plan.IPATs ?? []).flatMap((entry) => entry.ConditionGroupings ?? [])
+
 /** A plan arrives with a copy of a condition in each grouping; an edit must reach them all. */
 export function shareConditions(plan: Plan) {
   const unique = GetUniqueConditions(plan)
-  for (const grouping of (plan.IPATs ?? []).flatMap((entry) => entry.ConditionGroupings ?? []))
-    grouping.Condition = unique.get(String(grouping.Condition.ConditionID))!
+  for (const grouping of groupingsOf(plan)) grouping.Condition = unique.get(String(grouping.Condition.ConditionID))!
 }
 
 /**
  * For a save that has laid edits over the `stored` plan: copies of one condition may differ then, as where a colleague has given
  * it to another activity. A copy that is not as stored was edited, and holds for all.
  */
-export function settleConditions(plan: Plan, stored: Plan) {
-  const before = GetUniqueConditions(stored)
-  const groupings = (plan.IPATs ?? []).flatMap((entry) => entry.ConditionGroupings ?? [])
-  const edited = groupings.filter(({ Condition }) => !isSame(Condition, before.get(String(Condition.ConditionID))))
-  const conditions = new Map(edited.map(({ Condition }) => [String(Condition.ConditionID), Condition]))
-  for (const grouping of groupings) grouping.Condition = copyOf(conditions.get(String(grouping.ConditionID)) ?? grouping.Condition)
+export function settleConditions(plan: Plan, stored: Plan, loaded: Plan) {
+  const [now, before] = [stored, loaded].map(GetUniqueConditions) as [Map<string, Condition>, Map<string, Condition>]
+  const known = new Set(groupingsOf(stored).map((each) => String(each.ConditionGroupingID)))
+  const edited = new Map<string, Condition>()
+  for (const { ConditionID, ConditionGroupingID, Condition } of groupingsOf(plan)) {
+    const id = String(ConditionID)
+    const [base, was] = [now.get(id), before.get(id)]
+    // A new grouping was not laid over the stored ones, and still holds the condition as it was loaded.
+    const condition = base && was && !known.has(String(ConditionGroupingID)) ? withChanges(base, was, Condition) : Condition
+    if (!isSame(condition, base)) edited.set(id, condition)
+  }
+  // Two people may have linked the same.
+  for (const entry of plan.IPATs ?? [])
+    entry.ConditionGroupings &&= uniqueBy(entry.ConditionGroupings, ({ ConditionID }) => String(ConditionID))
+  for (const grouping of groupingsOf(plan)) {
+    const id = String(grouping.ConditionID)
+    grouping.Condition = copyOf(edited.get(id) ?? now.get(id) ?? grouping.Condition)
+  }
 }
 
 export const newCondition = (plan: Plan, values: Omit<Condition, 'ConditionID'>, unlinked: Condition[] = []): Condition => ({
