@@ -3,6 +3,7 @@ import { readStep, saveStep, type StepOptions } from '#app/Services/Forms/steps'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { BillingFlags } from '#contract/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
+import { sameID, type Plan } from '#contract/Plan'
 
 const read = 'CompanySettings\\Products\\GetOrganizationFeatureSets'
 
@@ -33,6 +34,14 @@ declare module '#framework/events' {
   }
 }
 
+function overStored(stored: FeatureSet, before: FeatureSet, after: FeatureSet) {
+  const group = withChanges(stored, before, after)
+  const edited = (after as { Plan?: Plan }).Plan?.PlanID
+  // Sent with its edits, a plan that a colleague has removed would come back, or overwrite the one that has taken its place.
+  if (edited && sameID(edited, before.PlanID) && !sameID(edited, stored.PlanID)) delete group.Plan
+  return group
+}
+
 export function createFeatureSets(): FeatureSets {
   return {
     useLoad: ({ show, ...options }) => useLoad(read, { ...options, show: ({ FeatureSets }) => show(FeatureSets) }),
@@ -41,7 +50,7 @@ export function createFeatureSets(): FeatureSets {
       const now = await readStep(read, {}, options.refused)
       const featuresets = now.FeatureSets.map((stored) => {
         const [before, after] = [loaded, edited].map((list) => list.find((each) => each.FeatureSetID === stored.FeatureSetID))
-        return before && after ? withChanges(stored, before, after) : stored
+        return before && after ? overStored(stored, before, after) : stored
       })
       const saved = await saveStep(
         'CompanySettings\\Products\\SaveOrganizationFeatureSets',

@@ -151,3 +151,19 @@ test('user groups are saved over what others have saved meanwhile, and not at al
     [group(1, { Slug: 'theirs' }), group(2, { Slug: 'mine', AllowSurveys: true }), group(3)],
   ])
 })
+
+test('a plan that a colleague has removed or replaced stays so, whatever was changed in it', async () => {
+  const group = (PlanID: number | null, sentPlanID?: number | string) =>
+    ({ FeatureSetID: 1, PlanID, ...(sentPlanID && { Plan: { PlanID: sentPlanID } }) }) as unknown as FeatureSet
+  const cases = [
+    [group(null), group(5, 5)],
+    [group(6), group(5, 5)],
+    [group(5), group(5, 5)],
+    [group(5), group(null, 'p1')],
+  ] as const
+  for (const [stored, edited] of cases) {
+    replies = [yes({ FeatureSets: [stored] }), yes({})]
+    await createFeatureSets().save([edited], [group(5)])
+  }
+  expect(sent('featuresets').filter(Boolean)).toEqual([[group(null)], [group(6)], [group(5, 5)], [group(null, 'p1')]])
+})
