@@ -144,6 +144,18 @@ const cases: Record<string, Case> = {
       await expect(page.getByRole('group', { name: 'Walking', exact: true })).toHaveCount(0)
     },
   },
+  'a recommendation, which gets an outside address': {
+    who: 'staff',
+    path: '/workstation/recommendations/31',
+    async theirs(page) {
+      await press(page, 'Add External URL')
+      await fill('External URL:', 'https://theirs.test')(page)
+    },
+    mine: fill('Title:', 'Mine'),
+    save: saveForm,
+    more: fill('Title:', 'Mine too'),
+    shown: all(has('External URL:', 'https://theirs.test'), has('Title:', 'Mine too')),
+  },
   'an event, where a time is removed': {
     who: 'admin',
     path: `/events/edit/${eventSeries.current.find((each) => each.Name === 'Flu shots')!.EventSeriesIDLong}`,

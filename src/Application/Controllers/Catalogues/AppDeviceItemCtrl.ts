@@ -1,5 +1,5 @@
 import { computed, reactive, watch } from 'vue'
-import { useEditor } from '#app/Controllers/Workstation/useEditor'
+import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
 import { choicesAmong, choicesOf } from '#app/Services/Forms/choices'
 import { menuKey } from '#app/Services/Portal/context'
 import type { FileManager } from '#app/Utility/records'
@@ -12,9 +12,13 @@ export default function AppDeviceItemCtrl() {
   const fileManager = reactive<FileManager>({})
   const data = reactive({ secondary: false })
   const hasLogo = ({ Logo }: AppDevice) => !!Logo?.trim() || !!fileManager.newFile
-  const editor = useEditor('AppDevice', {
+  const editor: Editor<AppDevice> = useEditor('AppDevice', {
     toForm: withLists,
-    toServer: (edited) => withItems(data.secondary ? edited : { ...edited, ParentServiceID: null }),
+    toServer(edited, stored) {
+      // Without the tick no parent is stored, unless a colleague has just set one.
+      const hidden = editor.form.loaded?.ParentServiceID ? null : stored.ParentServiceID
+      return withItems(data.secondary ? edited : { ...edited, ParentServiceID: hidden })
+    },
     isComplete: (device) => !!device.Name?.trim() && hasLogo(device),
     files: [{ manager: fileManager, upload: { kind: 'TandrelService', into: 'Logo' } }],
     reload: () => service('Menu').get(menuKey()),

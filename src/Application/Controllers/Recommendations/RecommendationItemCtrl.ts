@@ -1,15 +1,19 @@
 import { reactive, watch } from 'vue'
 import { useCriteriaBuilder } from '#app/Controllers/HealthTags/criteriaBuilder'
-import { useEditor } from '#app/Controllers/Workstation/useEditor'
+import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
 import { asKey } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
+import type { Recommendation } from '#contract/Recommendations'
 
 export default function RecommendationItemCtrl() {
   const vm = reactive({ externalURL: false })
-  const editor = useEditor('Recommendation', {
+  const editor: Editor<Recommendation> = useEditor('Recommendation', {
     isComplete: ({ Title }) => !!Title?.trim(),
-    // An external address counts first, so one that is out of sight must not be stored.
-    toServer: (edited) => ({ ...edited, LinkedURLExternal: vm.externalURL ? edited.LinkedURLExternal?.trim() : '' }),
+    // An external address counts first, so one that is out of sight must not be stored; a colleague's was never in sight.
+    toServer(edited, stored) {
+      const hidden = editor.form.loaded?.LinkedURLExternal ? '' : stored.LinkedURLExternal
+      return { ...edited, LinkedURLExternal: vm.externalURL ? edited.LinkedURLExternal?.trim() : hidden }
+    },
     changes: ['recommendationsChanged'],
   })
   const builder = useCriteriaBuilder(editor.form)
