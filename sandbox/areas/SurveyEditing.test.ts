@@ -64,11 +64,14 @@ test("what stands behind staff's controls counts from staff alone", async () => 
     expect((await ask('admin', endpoint, named(pulse))).success).toBe(false)
 })
 
-test.each<Partial<EditableSurvey>>([{ EndDate: moment(-400) }, { SurveyPages: [] }])('only staff force %o', async (change) => {
-  const survey = { ...(await read('admin', pulse)), ...change }
-  const replies = [await save('admin', survey), await save('staff', survey, false), await save('staff', survey)]
-  expect(replies.map((reply) => reply.success)).toEqual([false, false, true])
-})
+test.each<Partial<EditableSurvey>>([{ Name: ' ' }, { EndDate: moment(-400) }, { SurveyPages: [] }])(
+  'only staff force %o',
+  async (change) => {
+    const survey = { ...(await read('admin', pulse)), ...change }
+    const replies = [await save('admin', survey), await save('staff', survey, false), await save('staff', survey)]
+    expect(replies.map((reply) => reply.success)).toEqual([false, false, true])
+  },
+)
 
 test('a launch and its duplicate have ids of their own, also in their rules, and leave the template alone', async () => {
   const template = await read('staff', sampleTemplates.commute)

@@ -52,6 +52,7 @@ export function complaintAbout(sent: SentSurvey) {
 
 /** What staff may force. */
 export function doubtAbout(sent: SentSurvey) {
+  if (!sent.Name?.trim()) return 'Please give a name.'
   if (!sent.StartDate) return 'Please give a start date.'
   if (sent.EndDate && sent.EndDate < sent.StartDate) return 'End date must be after start date.'
   if (!questionsIn(sent).length) return 'There must be at least one question.'
