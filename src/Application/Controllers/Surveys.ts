@@ -32,7 +32,7 @@ export class Surveys extends AbstractController {
       this.registerScreen('app.surveys.edit', edit)
       this.registerScreen('app.myhealth.create', create)
       this.registerScreen('app.myhealth.edit', edit)
-      this.registerScreen('workstation.surveys.edit', { templateUrl: 'Templates/workstation/survey_edit' })
+      this.registerScreen('workstation.surveys.edit', { templateUrl: 'Templates/workstation/survey_edit', sticky: 'each' })
     }
   }
 }

@@ -41,6 +41,5 @@ export const workstationScreens: Screens = {
     view: 'workstation_survey_edit',
     title: 'Edit Survey',
     permission,
-    sticky: true,
   },
 }
