@@ -273,6 +273,15 @@ test('a card that had no connection loads once it is back', async ({ page }) => 
   }).toPass()
 })
 
+test('a page that is left while it loads is there again after Back', async ({ page, fault }) => {
+  await enter(page, 'member@example.com', 'Hello Maya')
+  await fault({ service: 'Menu', kind: 'slow', milliseconds: 5000 })
+  await Promise.all([page.waitForRequest(/Menu$/), page.goto('/resources')])
+  await page.goto('/support')
+  await page.goBack()
+  await expect(page.getByRole('heading', { level: 1, name: 'Resources' })).toBeVisible()
+})
+
 test('what was tapped before the sign-in is not reported for whoever signs in', async ({ page, phone }) => {
   const reports: string[] = []
   page.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))

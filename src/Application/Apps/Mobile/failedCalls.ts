@@ -1,7 +1,8 @@
-import { consequences } from '#app/Services/MobileUnifyAPI/failures'
+import { consequences, type ApiErrorParams } from '#app/Services/MobileUnifyAPI/failures'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { after } from '#framework/timers'
 import { opensToAll } from './loginGuard'
 
 /** The error screen loads the signed-in context again: what fails meanwhile must not open it once more. */
@@ -9,10 +10,12 @@ const undisturbed = ['app.error', 'app.addactivitydone']
 
 /** A failed call leads to the error screen, a lost session to the log-in. */
 export function leadFailedCalls() {
-  consequences.failure = (error) => {
+  const leadOn = (error: ApiErrorParams) => {
     if (service('PageServ').getDeviceIsInBackground() || undisturbed.includes(navigation.current.name)) return
     service('PageServ').GoTo('error', { ...error })
   }
+  // A page that is left breaks off its calls. It has no time for this then, and so the way back leads to no error.
+  consequences.failure = (error) => void after(0, () => leadOn(error))
   consequences.lostSession = () => {
     const { path } = navigation.current
     // Every screen asks who is signed in. Where nobody need be, the answer changes nothing: an error stays to be read.
