@@ -87,7 +87,7 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await button(phone, 'Next').click()
   await expect(phone).toHaveURL(/needs-confirmation/)
   const [mail] = (await (await phone.request.get('/sandbox/mail?json')).json()) as { link: { path: string } }[]
-  await phone.request.get(mail!.link.path)
+  await phone.request.post(mail!.link.path, { form: { password: 'kestrova' } })
   await phone.goto('/dashboard/')
   await phone.getByRole('button', { name: 'Menu' }).click()
   await expect(phone.getByRole('listitem').filter({ hasText: 'Timeline' })).toBeVisible()

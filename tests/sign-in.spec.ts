@@ -66,7 +66,8 @@ test('a first sign-in asks for the agreement, with both texts at hand, and for a
   await page.getByRole('checkbox').check()
   await button(page, 'Next').click()
   await expect(page).toHaveURL(/needs-confirmation/)
-  await page.request.get((await latestMail(page)).link)
+  // The mail opens in a browser, where nobody is signed in.
+  await page.request.post((await latestMail(page)).link, { form: { password: 'secret1' } })
   await button(page, 'Next').click()
   await expect(page).toHaveURL(/program-overview/)
 })
