@@ -46,7 +46,13 @@ const hasCells = (row: string | number, values: Record<string, string>) => async
   }
 }
 
-const showDeactivated = (page: Page) => field(page, 'Show Deactivated Users').check()
+async function showDeactivated(page: Page) {
+  const grid = page.getByRole('grid')
+  const count = await grid.getAttribute('aria-rowcount')
+  await field(page, 'Show Deactivated Users').check()
+  // Editing would end with the rows that are drawn until then.
+  await expect(grid).not.toHaveAttribute('aria-rowcount', String(count))
+}
 const yesterday = dayjs(serverDay()).subtract(1, 'day')
 
 const openPlan = (page: Page) => button(region(page, 'All employees'), 'Edit Rewards Plan').click()
