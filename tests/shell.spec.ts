@@ -103,6 +103,12 @@ test('Back closes what lies on top first, and leaves the app from the upgrade sc
 
 test('a member confirms the e-mail address and gets an introduction', async ({ page }) => {
   await signIn(page, 'confirm@example.com')
+  // While its screen is still on the way, the dashboard asks for nothing that would be refused.
+  await page.route(/NeedsConfirmCtrl/, async (route) => {
+    const lastCard = page.locator('#help-card')
+    await lastCard.waitFor({ timeout: 5000 }).catch(() => {})
+    await route.continue()
+  })
   await page.goto('/')
   await page.getByRole('button', { name: 'Next' }).click()
   await page.getByRole('button', { name: 'Resend Email' }).click()

@@ -1,3 +1,4 @@
+import { askOnlyWhatIsAnswered } from '#app/Services/MobileUnifyAPI/unconfirmed'
 import { holdBefore, lacksDetails } from '#app/Services/MobileUX/holds'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -28,6 +29,7 @@ export function installHolds() {
     const hold = holdBefore(name)
     return hold ? navigation.href(hold)! : true
   })
+  askOnlyWhatIsAnswered(() => !!root.RootData?.Individual?.NeedsConfirmation)
 }
 
 export async function guardPath(path: string) {

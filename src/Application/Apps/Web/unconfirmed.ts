@@ -1,4 +1,5 @@
-import { beginContext, ownCalls } from '#app/Services/MobileUnifyAPI/context'
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
+import { askOnlyWhatIsAnswered } from '#app/Services/MobileUnifyAPI/unconfirmed'
 import { menuKey } from '#app/Services/Portal/context'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -7,7 +8,6 @@ import { root } from '#framework/root'
 
 /** The way out is in the account. */
 const openScreens = /^(custom)?login$|^app\.(needsconfirmation|account|help|privacypolicy|\w*termsofservice)$/
-const answered = /^(Menu|Auth\\|Help\\)/
 
 const mustConfirm = () => !!root.RootData?.RealIndividual?.NeedsConfirmation
 
@@ -28,6 +28,5 @@ export function holdUnconfirmed() {
     // The screen to be left loads on this same event, and would tell of a failure.
     queueMicrotask(beginContext)
   })
-  const { includes } = ownCalls
-  ownCalls.includes = (endpoint, cookies) => includes(endpoint, cookies) && (!mustConfirm() || answered.test(endpoint))
+  askOnlyWhatIsAnswered(mustConfirm)
 }
