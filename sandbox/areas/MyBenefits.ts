@@ -17,7 +17,7 @@ import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
 import { periodAround } from '../plans/periods'
 import type { PlanRecord } from '../plans/rules'
-import { individual, isStaff } from '../server/who'
+import { individual, isStaff, seesPersonalData } from '../server/who'
 
 const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
 const rewardPlanOf = (member: Individual) => (member.AllowBenefit && planOf(member)) || noPlan
@@ -57,9 +57,10 @@ export const answers: Answers = {
     if (!mayUse(call, 'AllowBenefit')) return refuse(notOffered)
     const member = individual(call)!
     const { objectives = [], payments } = accountOf(member)
+    const hidden = seesPersonalData(call) ? {} : { PaymentIssue: false, PaymentIssueMessage: undefined }
     return ok({
       PlanObjectives: objectives.map((Description) => ({ Description })),
-      EmployeePaymentPrefs: balancesOf(member),
+      EmployeePaymentPrefs: balancesOf(member).map((each) => ({ ...each, ...hidden })),
       PaymentHistory: payments.map((each) => ({ ...each, FormattedPlanAmount: inPlanUnit(each.Amount, planOf(member)) })),
       HasFulfillmentChoices: member.HasFulfillmentChoices,
     })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { noAddress } from '#contract/MerchMall'
 import { recordsOf } from '../data/activityRecords'
+import { accountOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { day } from '../tools/dates'
@@ -46,6 +47,13 @@ test("a partner sees no My Health beside an organisation's other screens, nor wh
   expect((await ask(callOf('partner', 'member'), 'Dashboard\\GetEmpRecommendations', { includeDismissedInLastDays: 1 })).payload).toEqual(
     [],
   )
+})
+
+test("a partner reads of no trouble with a member's bank account", async () => {
+  const issuesFor = async (call: Parameters<typeof ask>[0]) =>
+    (await ask(call, 'MyBenefits\\BenefitsPaymentPrefs', {})).payload!.EmployeePaymentPrefs!.some((each) => each.PaymentIssue)
+  accountOf(person('member')).bank = { name: 'Checking', issue: 'The account is closed' }
+  expect([await issuesFor('member'), await issuesFor(callOf('partner', 'member'))]).toEqual([true, false])
 })
 
 test('a partner opens no submission that waits for the approver, and reads no answers on the timeline', async () => {
