@@ -165,6 +165,9 @@ test('among 5,000 members in 60 groups every tick outlasts scrolling, and a save
   await scrollTo(0.5, 'Depot 30')
   for (let depot = 30; depot > 3; depot--) {
     const group = button(page, `Depot ${String(depot).padStart(2, '0')}`)
+    await group.scrollIntoViewIfNeeded()
+    // The grid puts its rows in order in the frames after a scroll, and a press in between is lost.
+    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))))
     await group.click()
     await expect(group).toHaveAttribute('aria-expanded', 'true')
   }
@@ -253,6 +256,8 @@ test('pickers write into their holder, and a typeahead only what its text names'
   await page.getByRole('combobox', { name: 'Linked object' }).fill('gym v')
   await page.getByRole('option', { name: 'Gym Visit' }).click()
   await expect.poll(written).toMatchObject({ groupID: 71, linked: { Title: 'Gym Visit' } })
+  // While a list fades, the toolkit queues the focus of the next one.
+  await expect(page.getByRole('listbox')).toHaveCount(0)
   await page.getByRole('combobox', { name: 'Kind of object' }).press('Enter')
   await page.getByRole('option', { name: 'Challenge' }).click()
   await expect.poll(written).toMatchObject({ linked: null })
