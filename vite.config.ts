@@ -22,8 +22,11 @@ export type Build = (typeof builds)[number]
 
 const root = fileURLToPath(new URL('.', import.meta.url))
 
-/** Pictures stand in `public` under the addresses that templates give: none is an import. */
-const vueFiles = () => vue({ template: { transformAssetUrls: false } })
+/**
+ * Pictures stand in `public` under the addresses that templates give: none is an import. A template's comments are for its
+ * reader alone, and one beside its only element would keep attributes from that.
+ */
+const vueFiles = () => vue({ template: { transformAssetUrls: false, compilerOptions: { comments: false } } })
 
 export async function configFor(build: Build): Promise<InlineConfig> {
   const settingsFile = resolve(root, process.env.KESTROVA_SETTINGS ?? 'settings.ts')
