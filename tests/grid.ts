@@ -77,8 +77,11 @@ export function gridIn(place: Page | Locator, title?: string) {
       await expect(panel.locator('.ag-cell-inline-editing :focus')).toBeVisible()
       await enter(values)
     },
-    /** Until the server has taken what was entered. */
-    saved: () => expect(panel.locator('.ag-cell-inline-editing, .grid-row-unsaved')).toHaveCount(0),
+    /** Until the server has taken what was entered. The grid notices a turn later that the editing has ended. */
+    async saved() {
+      await page.evaluate(() => new Promise((done) => setTimeout(done)))
+      await expect(panel.locator('.ag-cell-inline-editing, .grid-row-unsaved')).toHaveCount(0)
+    },
     async delete(which: number | string) {
       await row(which).locator('.ag-cell').first().click()
       await tool('Delete Selected Row').click()

@@ -83,7 +83,7 @@ test('a refused row stays in editing until it is saved or given up', async ({ pa
   await url.dblclick()
   await url.locator('input').fill('https://www.brightwater.test/lunch')
   await page.keyboard.press('Enter')
-  await expect(row(page, 1)).not.toHaveClass(/grid-row-unsaved/)
+  await gridIn(page).saved()
   await page.reload()
   await expect(url).toHaveText('https://www.brightwater.test/lunch')
 })
