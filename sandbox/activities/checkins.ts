@@ -7,6 +7,7 @@ import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
 import { day, inZone, moment } from '../tools/dates'
+import { pointIn } from '../tools/ground'
 import { scanned } from './liveCodes'
 import { leftAfter, seenInArea } from './stays'
 import { individual } from '../server/who'
@@ -108,11 +109,11 @@ export const checkins: Answers = {
     return ok(record)
   },
 
-  'AddActivity\\UpdateGeoActivity': ({ employeeActivityID, duration, completed, status }, call) => {
+  'AddActivity\\UpdateGeoActivity': ({ employeeActivityID, duration, completed, status, latitude, longitude }, call) => {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID) && each.IsGeoLocated)
     if (!record) return refuse('This check-in is not known.')
-    if (status === 'inarea' && completed !== '1') seenInArea(record.EmployeeActivityID)
+    if (status === 'inarea' && completed !== '1') seenInArea(record.EmployeeActivityID, pointIn(latitude, longitude))
     endIfLeft(member, record)
     if (completed === '1') complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), Number(duration) || 0)
     return ok(told(record))

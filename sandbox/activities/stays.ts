@@ -9,7 +9,7 @@ const safeZone = 100_000
 const outOfAreaTime = 120_000
 
 /** What the posts of the background service have told of each check-in by place. Times are milliseconds. */
-const stays = remembered(() => new Map<number, { anchor: Point; startedAt: number; outsideSince?: number }>())
+const stays = remembered(() => new Map<number, { anchor: Point; startedAt: number; outsideSince?: number; seenAt?: Point }>())
 
 export const beginStay = (activityID: number, anchor: Point, startedAt: number) => void stays.current.set(activityID, { anchor, startedAt })
 
@@ -17,12 +17,16 @@ export function followStay(position: RecordedPosition) {
   const stay = stays.current.get(position.activityid)
   if (!stay || position.accuracy > accuracyLimit) return
   if (position.time - stay.startedAt < safeZone) stay.anchor = position
-  if (metresBetween(stay.anchor, position) <= area) delete stay.outsideSince
+  const isInside = metresBetween(stay.anchor, position) <= area || (!!stay.seenAt && metresBetween(stay.seenAt, position) < 1)
+  if (isInside) delete stay.outsideSince
   else stay.outsideSince ??= position.time
 }
 
-/** The phone, which also knows the facility's ground, says that the member is there. */
-export const seenInArea = (activityID: number) => void delete stays.current.get(activityID)?.outsideSince
+/** The phone, which also knows the facility's ground, says that the member is there. Its post of the same place may come later. */
+export function seenInArea(activityID: number, seenAt?: Point) {
+  const stay = stays.current.get(activityID)
+  if (stay) Object.assign(stay, { seenAt, outsideSince: undefined })
+}
 
 /** How many seconds the stay had lasted when the member was first seen outside, if they have been away long enough by `now`. */
 export function leftAfter(activityID: number, now: number) {
