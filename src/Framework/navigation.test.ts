@@ -1,8 +1,8 @@
 import { createApp, defineComponent, h, nextTick, onActivated, onDeactivated, onUnmounted } from 'vue'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast, on } from './events'
 import { navigation } from './navigation'
-import { StateView, stateParams } from './screens'
+import { holdEntries, someScreenHoldsEntries, StateView, stateParams } from './screens'
 import type { StateRecord } from './states'
 
 declare module './events' {
@@ -12,6 +12,8 @@ declare module './events' {
 }
 
 let log: string[] = []
+/** The screens in which something was typed. */
+let typed: string[] = []
 
 /** A screen that tells what happens to it. */
 const screenOf = (name: string, nested = false): StateRecord['views'] => ({
@@ -21,6 +23,7 @@ const screenOf = (name: string, nested = false): StateRecord['views'] => ({
       default: defineComponent(() => {
         const { id } = stateParams<{ id: string }>()
         log.push(`built ${name}`)
+        holdEntries(() => typed.includes(`${name} ${id ?? ''}`))
         on('news', (text) => log.push(`${name} got ${text}`))
         onActivated(() => log.push(`shown ${name}`))
         onDeactivated(() => log.push(`hidden ${name}`))
@@ -55,6 +58,7 @@ beforeAll(async () => {
 })
 
 beforeEach(async () => {
+  typed = []
   navigation.clearCache()
   await navigation.go('app.help', {}, { reload: true })
   await arrived()
@@ -124,6 +128,38 @@ test('the phone keeps a screen for each of the last ten addresses', async () => 
   }
   for (let id = 1; id <= 12; id++) await visit(id)
   expect([await visit(2), await visit(11), await visit(1)]).toEqual(['kept', 'kept', 'built'])
+})
+
+test('a kept screen with entries outlasts any number of others, and is never asked about', async () => {
+  const ask = vi.spyOn(navigation, 'mayLoseEntries')
+  const visit = (id: number, more = {}) => navigation.go('app.events', { id, ...more }).then(arrived)
+  typed = ['kept 1']
+  await visit(1)
+  for (let id = 2; id <= 15; id++) await visit(id)
+  // The same address with other parameters has a screen of its own meanwhile.
+  await visit(1, { from: 'mail' })
+  log = []
+  await visit(1)
+  expect([log.includes('built kept'), someScreenHoldsEntries(), ask.mock.calls]).toEqual([false, true, []])
+  typed = []
+  await visit(1, { from: 'mail' })
+  expect([log.includes('ended kept'), someScreenHoldsEntries()]).toEqual([true, false])
+})
+
+test('a screen that would end with entries asks first, once, unless they are no longer wanted', async () => {
+  const answers = [false, false, true]
+  const ask = vi.spyOn(navigation, 'mayLoseEntries').mockImplementation(async () => answers.shift()!)
+  const open = () => navigation.go('app.challenge', { id: 1 }).then(arrived)
+  typed = ['one 1']
+  await open()
+  await navigation.go('app.challenge', { id: 2 })
+  await navigation.reload()
+  expect([page(), ask.mock.calls.length]).toEqual(['one 1', 2])
+  await navigation.go('app.help')
+  await open()
+  await navigation.go('app.help', {}, { dropsEntries: true })
+  await arrived()
+  expect([page(), ask.mock.calls.length]).toEqual(['home', 3])
 })
 
 test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {

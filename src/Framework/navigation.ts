@@ -1,10 +1,16 @@
 import type { StateName } from '#contract/states'
 import { nextTick, shallowReactive } from 'vue'
-import { createRouter, createWebHistory, type RouteLocationNormalized, type RouteLocationRaw } from 'vue-router'
+import {
+  createRouter,
+  createWebHistory,
+  isNavigationFailure,
+  NavigationFailureType,
+  type RouteLocationNormalized,
+  type RouteLocationRaw,
+} from 'vue-router'
 import { broadcast } from './events'
 import { HttpFailure } from './http'
-import { bindToScreen } from './lifetime'
-import { forgetScreens, loadScreens, showScreens } from './screens'
+import { forgetScreens, loadScreens, showScreens, wouldLoseEntries } from './screens'
 import { chainOf, defineState, routePattern, states, takesRest, type Params, type State, type StateRecord } from './states'
 
 export type { Params }
@@ -14,6 +20,8 @@ export interface GoOptions {
   reload?: boolean
   /** Takes the place of the current entry in the history. */
   replace?: boolean
+  /** Asks nothing, whatever was typed: it is no longer wanted. */
+  dropsEntries?: boolean
 }
 
 export interface NextViewOptions {
@@ -47,32 +55,37 @@ class Navigation {
     canGoBack: false,
     cameBack: false,
   })
+  /** Asks before a screen with entries ends. Loading the page anew isn't held up. */
+  mayLoseEntries = async () => true
   private readonly router = createRouter({ history: this.createHistory(), routes: [] })
   private readonly guards: Guard[] = []
-  /** What the screens in view ask before another takes their place. */
-  private readonly questions = new Set<() => Promise<boolean>>()
-  private asking?: Promise<boolean>
   /** The position in the history while a leave is in question; nothing at other times. */
   private heldAt?: number
+  private asking?: Promise<boolean>
+  /** Nothing more is asked until the next screen is there. */
+  private mayLeave = false
   private position = 0
   private nextView: NextViewOptions = {}
-  private reloading = false
+  /** What the address of the move under way doesn't tell; nothing for one through the history. */
+  private moving?: { params: Params; reload: boolean }
   /** The states entered in this run, by their position in the history. */
   private readonly entered: string[] = []
 
   constructor() {
-    this.router.beforeEach((to, from) => {
+    this.router.beforeEach((to) => {
       for (const guard of this.guards) {
         const answer = guard(states.get(String(to.name))!, addressedBy(to))
         if (answer !== true) return answer
       }
-      const stays = !this.reloading && withoutFragment(to) === withoutFragment(from)
-      return stays || !this.questions.size || this.mayLeave()
+      return this.mayLeave || !this.losesEntries(to) || this.ask()
     })
     this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
     this.router.afterEach((to, from, failure) => {
-      this.heldAt = undefined
-      if (!failure) this.arrive(to, from.path)
+      // Another one is on its way.
+      if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
+      const { reload } = this.moving ?? {}
+      Object.assign(this, { mayLeave: false, moving: undefined })
+      if (!failure) this.arrive(to, from.path, reload)
     })
   }
 
@@ -99,14 +112,6 @@ class Navigation {
 
   guard(guard: Guard) {
     this.guards.push(guard)
-  }
-
-  /** In a screen's set-up: asks each time before another screen takes its place. Loading the page anew isn't held up. */
-  beforeLeaving(mayLeave: () => Promise<boolean>) {
-    const ask = () => void this.questions.add(mayLeave)
-    const rest = () => void this.questions.delete(mayLeave)
-    ask()
-    bindToScreen({ shown: ask, hidden: rest, ended: rest })
   }
 
   /** Opens the state that the page's address names. */
@@ -200,9 +205,14 @@ class Navigation {
     window.location.replace(address)
   }
 
+  private losesEntries(to: RouteLocationNormalized) {
+    const { params, reload } = this.moving ?? { ...this.entry(), reload: false }
+    return wouldLoseEntries(chainOf(String(to.name)), this.paramsOf(to, params), reload)
+  }
+
   /** Whoever presses Back while the question is open is not asked twice. */
-  private mayLeave() {
-    this.asking ??= this.askAll().finally(() => (this.asking = undefined))
+  private ask() {
+    this.asking ??= this.askOnce().finally(() => (this.asking = undefined))
     return this.asking
   }
 
@@ -215,52 +225,54 @@ class Navigation {
   /** Another Back while the question is open has no effect: the router would undo each by itself, and build the screen anew. */
   private holdPlace(event: PopStateEvent) {
     const { position = 0 } = this.entry()
-    // The first one: the router hears of it next, and asks.
     if (this.heldAt === undefined) {
-      if (this.questions.size && position !== this.position) this.heldAt = position
+      // Not where the router only comes back to the screen in view.
+      if (position !== this.position) this.moving = undefined
       return
     }
     event.stopImmediatePropagation()
     if (position !== this.heldAt) window.history.go(this.heldAt - position)
   }
 
-  private async askAll() {
-    this.heldAt ??= this.entry().position ?? 0
-    let leaves = true
-    for (const mayLeave of this.questions) leaves &&= await mayLeave()
+  private async askOnce() {
+    const { position = 0 } = this.entry()
+    this.heldAt = position
+    this.mayLeave = await this.mayLoseEntries()
     // The router goes on from where it stood: a Back that had no effect must be undone by then.
-    const isBack = () => (this.entry().position ?? 0) === this.heldAt
+    const isBack = () => (this.entry().position ?? 0) === position
     for (let look = 0; look < 50 && !isBack(); look++) await new Promise((resolve) => setTimeout(resolve, 20))
-    if (!leaves) this.reloading = false
-    return leaves
+    this.heldAt = undefined
+    return this.mayLeave
   }
 
-  private async move(location: RouteLocationRaw & object, params: Params, { reload = false, replace = false }: GoOptions) {
+  private async move(location: RouteLocationRaw & object, params: Params, options: GoOptions) {
     // The same address again makes no second entry, but may bring other parameters.
     const same = this.router.resolve(location).fullPath === this.router.currentRoute.value.fullPath
     const { position, first = position } = this.entry()
     const state = { params, first } as never
-    this.reloading = reload
+    const { reload = false, replace = false, dropsEntries = false } = options
+    this.moving = { params, reload }
+    this.mayLeave ||= dropsEntries
     await this.router.push({ ...location, state, replace: replace || same, force: same })
   }
 
-  private arrive(to: RouteLocationNormalized, from: string) {
+  private paramsOf(to: RouteLocationNormalized, beside?: Params): Params {
+    const defaults: Params[] = chainOf(String(to.name)).map((state) => defaultParams(state.record))
+    return Object.assign({}, ...defaults, beside, addressedBy(to)) as Params
+  }
+
+  private arrive(to: RouteLocationNormalized, from: string, reload?: boolean) {
     const name = String(to.name)
-    const addressed = addressedBy(to)
     let { path } = to
     const { disableBack, disableAnimate } = this.nextView
-    const reload = this.reloading
     this.nextView = {}
-    this.reloading = false
     if (disableBack) this.writeEntry({ first: this.entry().position })
-    if (states.get(name)!.record.secret) path = this.hideSecrets(name, addressed)
+    if (states.get(name)!.record.secret) path = this.hideSecrets(name, addressedBy(to))
 
     const { position = 0, first = position, params: beside } = this.entry()
     this.entered[position] = name
-    const chain = chainOf(name)
-    const defaults: Params = Object.assign({}, ...chain.map((state) => defaultParams(state.record)))
-    const params = { ...defaults, ...beside, ...addressed }
-    showScreens(chain, params, { reload, animated: !disableAnimate })
+    const params = this.paramsOf(to, beside)
+    showScreens(chainOf(name), params, { reload, animated: !disableAnimate })
     Object.assign(this.current, {
       name,
       params,
@@ -293,8 +305,6 @@ class Navigation {
     window.history.replaceState({ ...window.history.state, ...change }, '')
   }
 }
-
-const withoutFragment = ({ fullPath }: RouteLocationNormalized) => fullPath.split('#')[0]
 
 /** The parameters that an address holds, whether in its path or behind it. */
 function addressedBy({ query, params }: RouteLocationNormalized): Params {

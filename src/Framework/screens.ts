@@ -1,11 +1,13 @@
 import {
   defineComponent,
+  getCurrentInstance,
   h,
   inject,
   KeepAlive,
   markRaw,
   onActivated,
   onErrorCaptured,
+  onScopeDispose,
   provide,
   shallowReactive,
   shallowRef,
@@ -37,13 +39,17 @@ interface ScreenContext {
 
 const mostKept = 10
 const context: InjectionKey<ScreenContext> = Symbol('screen')
+const keysAround: InjectionKey<string[]> = Symbol('keys of the screens around')
 const level: InjectionKey<Pick<Screen, 'state' | 'key'>> = Symbol('level')
 
 /** The screen in each state's `<state-view>`; the main page's own view has the empty name. */
 const shown = shallowReactive(new Map<string, Screen>())
-const kept = new Map<string, Screen>()
+/** The one shown last stands last. */
+const kept = new Set<Screen>()
 const alive = shallowRef<string[]>([])
 const code = new Map<ViewRecord, { template: Component; controller?: Controller }>()
+/** What tells of entries in a screen or in a part of it, with the keys of the screens around them. */
+const holders = new Map<() => boolean, string[]>()
 let shownLeaf = ''
 let count = 0
 
@@ -61,6 +67,26 @@ export function useScreen<T extends object>(): T {
 /** The parameters with which the screen was entered. */
 export function stateParams<T extends object = Params>(): Partial<T> {
   return (inject(context, undefined)?.params ?? {}) as Partial<T>
+}
+
+/** In the set-up of a screen or of a part: tells later whether something stands there that was typed and isn't saved. */
+export function holdEntries(hasEntries: () => boolean) {
+  if (!getCurrentInstance()) return
+  holders.set(hasEntries, inject(keysAround, []))
+  onScopeDispose(() => holders.delete(hasEntries))
+}
+
+/** Whether any screen, shown or kept, holds entries. */
+export const someScreenHoldsEntries = () => [...holders.keys()].some((hasEntries) => hasEntries())
+
+const holdsEntries = ({ key }: Screen) => [...holders].some(([hasEntries, around]) => around.includes(key) && hasEntries())
+
+/** Whether a screen with entries would end if these states were shown now. */
+export function wouldLoseEntries(chain: State[], params: Params, reload: boolean) {
+  const next = screensFor(chain, params, reload)
+  const stays = (screen: Screen) => kept.has(screen) || next.some((each) => each.screen === screen)
+  const isOutdated = (screen: Screen) => next.some((each) => each.outdated === screen)
+  return [...kept, ...shown.values()].some((screen) => (isOutdated(screen) || !stays(screen)) && holdsEntries(screen))
 }
 
 const viewOf = (record: StateRecord): [name: string, view: ViewRecord] | undefined =>
@@ -87,32 +113,42 @@ async function loadScreen(record: StateRecord) {
   code.set(view, { template: markRaw(template.default), controller: controller?.default })
 }
 
-export function showScreens(chain: State[], params: Params, { reload = false, animated = true }) {
+/** What each place is to show: a screen that is there already, or else a new one, which takes the place of an outdated one. */
+function screensFor(chain: State[], params: Params, reload: boolean) {
   const leaf = chain.at(-1)!
   // Where several states of the chain fill one place, the innermost shows.
   const places = new Map(chain.filter((state) => viewOf(state.record)).map((state) => [placeOf(state, chain), state]))
 
-  for (const [place, state] of places) {
-    const { name, record } = state
+  return [...places].map(([place, state]) => {
     const own = state === leaf ? params : addressed(state, params)
     const before = shown.get(place)
-    const staysAround = before?.state === name && (state !== leaf || shownLeaf.startsWith(`${name}.`))
-    const slot = slotOf(state, own)
-    const candidate = staysAround ? before : kept.get(slot)
+    const staysAround = before?.state === state.name && (state !== leaf || shownLeaf.startsWith(`${state.name}.`))
     // Around another screen only its address counts, or a kept wizard would go with the list that was entered with more.
     const isAround = staysAround || state !== leaf
-    const usable = candidate && (isAround ? same(addressed(state, candidate.params), addressed(state, own)) : same(candidate.params, own))
-    const screen = usable && (!reload || record.abstract) ? candidate : createScreen(state, own, animated)
-    kept.delete(slot)
-    if (screen.kept) kept.set(slot, screen)
+    const isUsable = (screen: Screen) =>
+      isAround ? same(addressed(state, screen.params), addressed(state, own)) : same(screen.params, own)
+    const slot = slotOf(state, own)
+    const found = (staysAround ? [before] : [...kept].filter((screen) => screen.slot === slot)).findLast(isUsable)
+    const isOutdated = reload && !state.record.abstract
+    return { place, state, params: own, slot, screen: isOutdated ? undefined : found, outdated: isOutdated ? found : undefined }
+  })
+}
+
+export function showScreens(chain: State[], params: Params, { reload = false, animated = true }) {
+  const next = screensFor(chain, params, reload)
+  for (const { place, state, params, slot, outdated, screen = createScreen(state, params, animated) } of next) {
+    // A slot keeps one screen, and those with entries.
+    for (const other of kept) if (other === outdated || (other.slot === slot && !holdsEntries(other))) kept.delete(other)
+    kept.delete(screen)
+    if (screen.kept) kept.add(screen)
     shown.set(place, screen)
   }
   // Also in a frame that waits: else its last page would wake with it, whichever page is entered next.
-  for (const place of shown.keys()) if (!places.has(place)) shown.delete(place)
-  shownLeaf = leaf.name
+  for (const place of shown.keys()) if (!next.some((each) => each.place === place)) shown.delete(place)
+  shownLeaf = chain.at(-1)!.name
 
-  const hidden = [...kept.values()].filter((screen) => ![...shown.values()].includes(screen))
-  for (const { slot } of hidden.slice(0, -mostKept)) kept.delete(slot)
+  const hidden = [...kept].filter((screen) => ![...shown.values()].includes(screen))
+  for (const screen of hidden.slice(0, -mostKept)) if (!holdsEntries(screen)) kept.delete(screen)
   refreshAlive()
 }
 
@@ -136,16 +172,16 @@ const same = (one: Params, other: Params) =>
 
 /** Drops every kept screen; those in view end when they are left. */
 export function forgetScreens() {
-  for (const screen of kept.values()) {
+  for (const screen of kept) {
     if (screen.frame) continue
     screen.kept = false
-    kept.delete(screen.slot)
+    kept.delete(screen)
   }
   refreshAlive()
 }
 
 function refreshAlive() {
-  alive.value = [...new Set([...kept.values(), ...shown.values()])].map((screen) => screen.key)
+  alive.value = [...new Set([...kept, ...shown.values()])].map((screen) => screen.key)
 }
 
 function createScreen(of: State, params: Params, animated: boolean): Screen {
@@ -167,6 +203,7 @@ function createScreen(of: State, params: Params, animated: boolean): Screen {
     setup() {
       provide(context, ofScreen)
       provide(level, { state, key })
+      provide(keysAround, [...inject(keysAround, []), key])
       if (frame) return () => h(content)
       // An element taken out of the page loses its scroll position.
       const area = shallowRef<HTMLElement>()

@@ -40,7 +40,7 @@ export function useItemPlace() {
     key: keyOf(state),
     id: String(params[keyOf(state)]),
     autoProgress: !!params.autoProgress,
-    toList: () => navigation.go(list),
+    toList: (options?: GoOptions) => navigation.go(list, {}, options),
     toNextCase: () => openNextCase(state, { replace: true }),
   }
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { useActiveWorkload } from '#app/Controllers/Console/workload'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
-import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { actAs } from '#app/Services/Portal/actAs'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -11,8 +11,6 @@ import { may } from '#app/Utility/may'
 import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
 import { useInView } from '#framework/lifetime'
-import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { useDocWindow } from './docWindow'
 import { useItemPlace } from './places'
@@ -80,11 +78,9 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   const isInView = useInView()
   const work = useActiveWorkload(place.list)
   const draft = createDraft()
-  const lasts = noteContext()
   const record = shallowRef<Row>()
   const busy = shallowRef<Review['busy']>()
   let stored: Row | undefined
-  let isCancelled = false
 
   const isWaiting = (each?: Row) => !!each && !each.IsDeleted && !isDecided(each)
   const isMine = computed(() => !!record.value && may('signedIn', permission) && !record.value.IsDeleted && !isReadOnly(record.value))
@@ -141,12 +137,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
 
   const { hasEntries = (each) => !isSame(stored, each) } = options
 
-  /** Asks before entries are lost. */
-  async function mayLeave() {
-    if (!lasts() || isCancelled || !isOpen.value || !hasEntries(record.value!)) return true
-    return !!(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')) || !lasts()
-  }
-  navigation.beforeLeaving(mayLeave)
+  keepEntries(() => isOpen.value && hasEntries(record.value!))
 
   return reactive({
     record,
@@ -165,15 +156,8 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     unwork: () => send('Unwork', {}),
     assignTo: ({ EmployeeID }: Colleague) => send('Assign', { EmployeeID }),
 
-    async cancelDocReview() {
-      isCancelled = true
-      await place.toList()
-      isCancelled = false
-    },
-
-    async onSpoof(individual: string) {
-      if ((await mayLeave()) && lasts()) await actAs({ individual })
-    },
+    cancelDocReview: () => place.toList({ dropsEntries: true }),
+    onSpoof: (individual: string) => actAs({ individual }),
 
     keyDown(event: KeyboardEvent) {
       if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return

@@ -1,4 +1,5 @@
 import type { ActAsChoice } from '#contract/ActAs'
+import { mayEndScreens } from '#app/Services/Forms/keepEntries'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -12,6 +13,7 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 /** Acts as somebody else from here on, or with the person signed in as oneself again. A refusal changes nothing. */
 export async function actAs(choice: ActAsChoice) {
+  if (!(await mayEndScreens())) return
   service('MiniCache').Flush()
   const reply = await service('UI').masked(async () => {
     const reply = await maskedCall('Spoof', choice, { mask: false, quiet: true })

@@ -1,3 +1,4 @@
+import { mayEndScreens } from '#app/Services/Forms/keepEntries'
 import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'
@@ -14,6 +15,7 @@ declare module '#framework/modules' {
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 async function logOut(afterFailure?: () => void) {
+  if (!(await mayEndScreens())) return
   const lasts = noteContext()
   const reply = await service('UI').masked(async () => {
     const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true, onFailure: false })
