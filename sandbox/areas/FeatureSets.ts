@@ -1,5 +1,7 @@
 import { billingFlags } from '#contract/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
+import { membersOf } from '../data/people'
+import { keepWorth } from '../payouts/worth'
 import { groupsAsSent } from '../products/groups'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingOrganization, isAdmin, isStaff } from '../server/who'
@@ -37,8 +39,10 @@ export const answers: Answers = {
     )
     if (complaints.length) return refuse([...new Set(complaints)].join('\n'))
 
-    for (const { stored, group } of saves) Object.assign(stored, group)
-    for (const { stored, before, sent } of saves) for (const page of pages) page.afterSave?.(stored, { before, sent, call })
+    keepWorth(membersOf(organization.EmployerID), () => {
+      for (const { stored, group } of saves) Object.assign(stored, group)
+      for (const { stored, before, sent } of saves) for (const page of pages) page.afterSave?.(stored, { before, sent, call })
+    })
     takeOver(organization, billing, call, { staffFields: billingFlags })
     return ok(listOf(call))
   },

@@ -166,6 +166,8 @@ export function reckonAnew(member: Individual, fromActivityID = 0) {
   const before = own.map((each) => each.BenefitAmount)
   for (const [index, later] of own.entries()) {
     if (!plan || later.EmployeeActivityID < fromActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid) continue
+    // Without a first activity, staff have asked for all to follow the present plan.
+    if (fromActivityID && later.KeptWorth !== undefined) continue
     dropNotes(later)
     const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
     Object.assign(later, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
@@ -175,7 +177,8 @@ export function reckonAnew(member: Individual, fromActivityID = 0) {
 }
 
 function dropNotes(record: ActivityRecord) {
-  for (const stale of ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue'] as const) delete record[stale]
+  const stale = ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue', 'KeptWorth'] as const
+  for (const name of stale) delete record[name]
 }
 
 /** Works out what an activity is worth beside all others of its member, or with `whyNothing` that it is worth nothing. */
@@ -194,7 +197,7 @@ export function appraise(record: ActivityRecord, whyNothing?: string) {
 export function setReward(record: ActivityRecord, amount: number) {
   if (!record.Unpaid) return
   byTheRules.delete(record)
-  Object.assign(record, rewardOf(record, amount), { LockedValue: 0 })
+  Object.assign(record, rewardOf(record, amount), { LockedValue: 0, KeptWorth: undefined })
   settle(personByID(record.EmployeeID)!)
 }
 

@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { day, moment } from '../tools/dates'
 import { inWords, nextRunOf, settlementOf } from '../payouts/schedules'
-import { inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
+import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
@@ -140,7 +140,7 @@ export const methodOf = ({ DisbursementTypeID, DisplayName }: PaymentRecord) =>
 const lastShare = remembered(() => ({ id: 1000 }))
 
 /** What no payment has taken of a reward yet. */
-const openOf = ({ BenefitAmount, EmployeeActivityPayments = [] }: ActivityRecord) =>
+export const openOf = ({ BenefitAmount, EmployeeActivityPayments = [] }: ActivityRecord) =>
   roundToCents(BenefitAmount - sum(EmployeeActivityPayments, (each) => each.Amount))
 
 /** Adds a payment, and notes on the activities what it pays of them: the oldest first, and of each the part that goes this way. */
@@ -212,14 +212,8 @@ function allottedTo(member: Individual) {
 }
 
 function shareOut(amount: number, parts: Record<number, number>, whole: number) {
-  let partsSoFar = 0
-  const entries = disbursementTypes.map(({ DisbursementTypeID: id }) => {
-    // Rounding the running total loses no cent between the shares.
-    const before = roundToCents((amount * partsSoFar) / whole)
-    partsSoFar += parts[id] ?? 0
-    return [id, roundToCents(roundToCents((amount * partsSoFar) / whole) - before)] as const
-  })
-  return Object.fromEntries(entries)
+  const round = inCents()
+  return Object.fromEntries(disbursementTypes.map(({ DisbursementTypeID: id }) => [id, round((amount * (parts[id] ?? 0)) / whole)]))
 }
 
 /** A new split holds for what is earned from now on. */

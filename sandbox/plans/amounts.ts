@@ -7,6 +7,8 @@ import { unitByID, units } from '../data/units'
 export interface Reckoned extends EmpActivityDetails {
   /** Earned, but held back by a requirement. */
   LockedValue?: number
+  /** What it was worth in dollars when its member came to another plan or unit. The rules of the present plan didn't give it. */
+  KeptWorth?: number
   /** A check-in that staff have not credited: it counts for nothing. */
   IsUncredited?: boolean
 }
@@ -14,6 +16,16 @@ export interface Reckoned extends EmpActivityDetails {
 export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) =>
   roundToCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))
+
+/** Rounds the parts of an amount one after the other, so that together they lose no cent. */
+export function inCents() {
+  let exact = 0
+  return (part: number) => {
+    const before = roundToCents(exact)
+    exact += part
+    return roundToCents(roundToCents(exact) - before)
+  }
+}
 
 const whole = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
 const money = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })
@@ -28,7 +40,8 @@ export function inUnit(amount: number, BaseUnitID: number) {
 export const inPlanUnit = (amount: number, plan: Plan | undefined) => inUnit(amount, plan?.BaseUnitID ?? units.dollar)
 
 /** What one of the unit that a plan pays in costs the employer. Dollars are dollars, whatever factor the plan has. */
-const worthOf = (plan: Plan | undefined) => (!plan || plan.BaseUnitID === units.dollar ? 1 : Number(plan.DollarConversionFactor ?? 0))
+export const worthOf = (plan: Plan | undefined) =>
+  !plan || plan.BaseUnitID === units.dollar ? 1 : Number(plan.DollarConversionFactor ?? 0)
 export const inDollars = (amount: number, plan: Plan | undefined) => roundToCents(amount * worthOf(plan))
 export const fromDollars = (dollars: number, plan: Plan | undefined) => roundToCents(dollars / worthOf(plan))
 

@@ -125,7 +125,8 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
   const guarded = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
   for (const record of ofEntries(records, guarded).filter((each) => each.Unpaid && valueOf(each))) {
     const value = valueOf(record)
-    const isLocked = unmetFor(plan, record, records).length > 0
+    // A new plan locks nothing that was open under the old one.
+    const isLocked = (record.KeptWorth === undefined || !!record.LockedValue) && unmetFor(plan, record, records).length > 0
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,
       RequirementsNote: isLocked ? 'Your reward unlocks when you have met the requirements of your plan.' : '',

@@ -3,6 +3,7 @@ import { activeGroupsOf, organizationOf } from '../data/organizations'
 import { addPerson, personByID } from '../data/people'
 import { orgAdmin } from '../data/permissions'
 import { genders, type Person } from '../data/person'
+import { keepWorth } from '../payouts/worth'
 import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
@@ -61,7 +62,7 @@ export function changesTo(person: Person, values: Partial<UserValues>): Partial<
 export function change(person: Person, changes: Partial<UserValues>, named: (name: string) => Person | undefined) {
   for (const [field, value] of Object.entries(changes) as [UserField, string | null][]) {
     const text = value?.trim() ?? ''
-    if (field === 'FeatureSetName') person.FeatureSetID = groupNamed(person.EmployerID, text)!.FeatureSetID
+    if (field === 'FeatureSetName') keepWorth([person], () => (person.FeatureSetID = groupNamed(person.EmployerID, text)!.FeatureSetID))
     else if (field === 'Tags') person.Tags = tagsIn(text)
     else if (field === 'DependentOf') person.DependentOfID = named(text)?.EmployeeID
     else if (field === 'Gender') person.GenderID = genderNamed(text)?.GenderID ?? null
