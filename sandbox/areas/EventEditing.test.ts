@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { CyberFilter } from '#contract/Audiences'
 import type { EventSeries } from '#contract/Events'
 import { audienceOf, groupKey } from '../data/audiences'
-import { aimedAt } from '../events/save'
+import { withTimesOf } from '../events/save'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -92,7 +92,7 @@ test('entries changed after a lost reply make no time twice', async () => {
     ],
   })
   const first = (await save('admin', withNew(30, 31))).payload!
-  expect(bookings((await save('admin', aimedAt(first, withNew(32)))).payload!)).toEqual([2, 3, 1, 0])
+  expect(bookings((await save('admin', withTimesOf(first, withNew(32)))).payload!)).toEqual([2, 3, 1, 0])
 })
 
 test('a duplicate takes audience and triggers along, and no registration', async () => {

@@ -1,6 +1,6 @@
 import { copyAudience, saveAudience } from '../data/audiences'
 import { addSeries, eventSeries, newOccurrence } from '../data/events'
-import { aimedAt, complaintAbout, entriesOf, lostBooking } from '../events/save'
+import { complaintAbout, entriesOf, lostBooking, withTimesOf } from '../events/save'
 import { addUsualTriggers, communicationsOfSeries, ownerOf } from '../events/triggers'
 import { managedSeries, managesEvents, notAvailable, whole } from '../events/view'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -9,7 +9,9 @@ import { actingEmployerID, isStaff, realIndividual } from '../server/who'
 import { copyTriggers, removeTriggers, reportTriggerRun } from '../shares/communications'
 import { noAccess } from '../tables/table'
 
-editsOnRepeat('Events\\EventSeriesSave', ({ eventSeries: sent }, first) => ({ eventSeries: aimedAt(first, sent) }))
+editsOnRepeat('Events\\EventSeriesSave', ({ eventSeries: sent }, first) =>
+  sent.EventSeriesID ? { eventSeries: withTimesOf(first, sent) } : undefined,
+)
 
 export const answers: Answers = {
   'Events\\EventSeriesSave'({ eventSeries: sent, forceSave }, call) {

@@ -30,9 +30,9 @@ const ofGroup = (id: number | null, call: Call) => own(call).filter((each) => ea
 const done = (message: string) => ok(undefined, { message })
 const users = (count: number) => `${count.toLocaleString('en-US')} ${count === 1 ? 'user' : 'users'}`
 
-editsOnRepeat('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }, key) => ({
-  fulfillment: { ...fulfillment, ...key },
-}))
+editsOnRepeat('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }) =>
+  fulfillment.CustomerFulfillmentPrefID ? { fulfillment } : undefined,
+)
 
 export const answers: Answers = {
   'CompanySettings\\Fulfillment\\GetSettings'(_, call) {

@@ -34,7 +34,7 @@ memberListUses.set('browse-survey', {
 })
 triggerGrids['browse-survey'] = ({ SurveyIDLong }, call) => [managedSurvey(SurveyIDLong, call) ?? []].flat().map(ownerOf)
 triggerKinds.Survey = { has: (id, call) => !!managedSurvey(surveyByID(id)?.SurveyIDLong, call), values: () => surveyTriggerValues }
-editsOnRepeat('Surveys\\SurveySave', ({ survey }, { SurveyID, SurveyIDLong }) => ({ survey: { ...survey, SurveyID, SurveyIDLong } }))
+editsOnRepeat('Surveys\\SurveySave', ({ survey }) => (survey.SurveyIDLong ? { survey } : undefined))
 
 function listed({ SurveyID, SurveyIDLong, Name, Template }: StoredSurvey): SurveyTemplate {
   const { themes, ...card } = Template!

@@ -60,11 +60,10 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
 })
 
 /** Entries that were changed after a lost reply: their new times take the place of those that the first try has made. */
-export function aimedAt(first: EventSeries, sent: EventSeries): EventSeries {
+export function withTimesOf(first: EventSeries, sent: EventSeries): EventSeries {
   const made = first.EventOccurrences.filter((time) => !sentAs(time, sent))
   const times = sent.EventOccurrences.map((time) =>
     time.EventOccurrenceID || time.IsDeleted ? time : { ...time, EventOccurrenceID: made.shift()?.EventOccurrenceID ?? null },
   )
-  const { EventSeriesID, EventSeriesIDLong } = first
-  return { ...sent, EventSeriesID, EventSeriesIDLong, EventOccurrences: [...times, ...made.map((time) => ({ ...time, IsDeleted: true }))] }
+  return { ...sent, EventOccurrences: [...times, ...made.map((time) => ({ ...time, IsDeleted: true }))] }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { UnifyRequest } from '#contract/envelope'
+import '../areas/index'
 import { ok, refuse, type Call } from './answers'
 import { answerOnce, editsOnRepeat } from './drafts'
 import { resetAll } from './state'
@@ -11,17 +12,17 @@ beforeEach(() => {
 })
 
 async function store(params: unknown) {
-  const { text, place = stored.length } = params as { text: string; place?: number }
+  const { text, place = stored.length, reply } = params as { text: string; place?: number; reply?: object }
   await Promise.resolve()
   if (!text) return refuse('Empty.')
   stored[place] = text
-  return ok({ place })
+  return ok({ place, ...reply })
 }
 
 let ts = 0
-const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1, handle = '' } = {}) =>
+const send = (text: string, { svc = 'Post', draftKey = 'one', employeeID = 1, handle = '', ...more } = {}) =>
   answerOnce(
-    { svc, draftKey, text, ts: ts++ } as unknown as UnifyRequest,
+    { svc, draftKey, text, ts: ts++, ...more } as unknown as UnifyRequest,
     { session: { employeeID, handle }, cookies: {}, files: {} } as Call,
     store,
   )
@@ -54,4 +55,19 @@ test('changed entries are refused, unless the call can edit the first record', a
   editsOnRepeat('Save' as never, (_, first) => first)
   for (const text of ['c', '', 'd', 'c']) await send(text, { svc: 'Save' })
   expect(stored).toEqual(['a', 'c'])
+})
+
+test.each([
+  [
+    'Events\\EventSeriesSave',
+    { eventSeries: {} },
+    { eventSeries: { EventSeriesID: 3, EventOccurrences: [] }, reply: { EventOccurrences: [] } },
+  ],
+  ['Surveys\\SurveySave', { survey: {} }, { survey: { SurveyIDLong: 'three' } }],
+  ['CompanySettings\\Fulfillment\\SaveFulfillmentSetting', { fulfillment: {} }, { fulfillment: { CustomerFulfillmentPrefID: 3 } }],
+])('%s refuses changed entries without an id, which may be the next record', async (svc, blank, named) => {
+  await send('a', { svc, ...blank })
+  expect(await send('b', { svc, ...blank })).toMatchObject({ success: false, AlreadyDone: true })
+  await send('a', { svc, ...named, draftKey: 'two' })
+  expect(await send('b', { svc, ...named, draftKey: 'two' })).toMatchObject({ success: true })
 })

@@ -5,7 +5,7 @@ import type { Answered, Call } from './answers'
 import { remembered } from './state'
 
 type Reply = Answered<unknown>
-type Edit = (params: unknown, first: unknown) => object
+type Edit = (params: unknown, first: unknown) => object | undefined
 
 /** What a key has done, and for which entries. */
 interface Done {
@@ -19,10 +19,13 @@ const edits = new Map<string, Edit>()
 
 const wentThrough = 'What you sent before did go through, so this was not sent. Please look at it before you send more.'
 
-/** For a write that can also edit: `asEdit` gives the parameters that aim changed entries at the record of the first reply. */
+/**
+ * For a write that can also edit: `asEdit` gives the parameters that aim changed entries at the record of the first reply. It
+ * gives nothing where they may be another record's, as after somebody has typed the next event over the last.
+ */
 export function editsOnRepeat<Name extends EndpointName>(
   endpoint: Name,
-  asEdit: (params: ParamsOf<Name>, first: PayloadOf<Name>) => Partial<ParamsOf<Name>>,
+  asEdit: (params: ParamsOf<Name>, first: PayloadOf<Name>) => Partial<ParamsOf<Name>> | undefined,
 ) {
   edits.set(endpoint, asEdit as Edit)
 }
@@ -40,9 +43,9 @@ export async function answerOnce(members: UnifyRequest, call: Call, handler: (pa
   const answered = Promise.resolve(earlier).then((done): Reply | Promise<Reply> => {
     if (!done) return handler(members, call)
     if (done.entries === entries) return done.reply
-    const asEdit = edits.get(svc)
-    if (!asEdit) return { success: false, message: wentThrough, AlreadyDone: true }
-    return handler({ ...members, ...asEdit(members, done.reply.payload) }, call)
+    const edit = edits.get(svc)?.(members, done.reply.payload)
+    if (!edit) return { success: false, message: wentThrough, AlreadyDone: true }
+    return handler({ ...members, ...edit }, call)
   })
   const remember = (reply: Reply) => (reply.success ? { entries, reply: structuredClone(reply) } : earlier)
   drafts.current.set(
