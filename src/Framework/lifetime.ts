@@ -34,3 +34,20 @@ export function useInView() {
   onScopeDispose(() => (inView = false), true)
   return () => inView
 }
+
+let gestures = 0
+for (const gesture of ['pointerdown', 'click', 'keydown', 'input']) window.addEventListener(gesture, () => gestures++, { capture: true })
+
+/** In a screen's set-up; the answer tells later whether nobody has done anything there since it was last out of view. */
+export function useReturn() {
+  let isInView = true
+  let atReturn = -1
+  bindToScreen({
+    shown() {
+      if (!isInView) atReturn = gestures
+      isInView = true
+    },
+    hidden: () => (isInView = false),
+  })
+  return () => !isInView || atReturn === gestures
+}

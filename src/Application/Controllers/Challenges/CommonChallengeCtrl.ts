@@ -1,4 +1,4 @@
-import { computed, nextTick, onActivated, onScopeDispose, reactive } from 'vue'
+import { computed, onScopeDispose, reactive } from 'vue'
 import { GetShortFormattedAmount } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -80,9 +80,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
   })
 
   onContext(challengeSingle)
-  // A kept screen learns at the next visit what has changed. It looks a tick later, once it has been told the facts that it missed.
   on('challengesChanged', () => (isOutdated = true))
-  onActivated(() => nextTick(() => (isOutdated || record.failed) && challengeSingle()))
   onScopeDispose(() => (hasEnded = true))
   return screen
 

@@ -3,8 +3,6 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { Challenge } from '#contract/Challenges'
 import type { PayloadOf } from '#contract/endpoints'
-import { on } from '#framework/events'
-import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 
 /** A member's goals or requirements, as the server has sorted them. */
@@ -22,7 +20,6 @@ export function usePhases<Name extends 'Goals\\GoalList' | 'Requirements\\Requir
   endpoint: Name,
   { cacheSeconds, read }: { cacheSeconds?: number; read(payload: Partial<PayloadOf<Name>>): Partial<Phases> },
 ) {
-  const state = navigation.current.name
   const { completed: startsOpen = false } = stateParams<{ completed: boolean }>()
   const loader: Load = useLoad(endpoint, { errorScreen: true, cacheSeconds, show: (payload) => payload && show(read(payload)) })
 
@@ -34,8 +31,7 @@ export function usePhases<Name extends 'Goals\\GoalList' | 'Requirements\\Requir
     hasFailed: computed((): boolean => loader.failed && !list.phases),
     load: () => void loader.load(),
   })
-  onContext(() => (Environment.purpose !== 'mobile' || !list.phases) && list.load())
-  on('viewEnter', (entered) => entered === state && list.load())
+  onContext(list.load)
   return list
 
   function show({ active = [], upcoming = [], completed = [], serverDate = '' }: Partial<Phases>) {

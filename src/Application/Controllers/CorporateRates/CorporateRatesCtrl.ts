@@ -12,7 +12,6 @@ import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { root } from '#framework/root'
 import { settings } from '#settings'
 
 /** Miles, while no map says what is in sight. */
@@ -71,7 +70,6 @@ export default function CorporateRatesCtrl() {
   onContext(locate)
   // Another screen's search may have taken the place of this one's.
   onDeactivated(() => (locating = false))
-  onActivated(() => root.RootData?.Individual && locate())
   return screen
 
   /** Whatever comes of the permission: without a position the map opens at its default. */

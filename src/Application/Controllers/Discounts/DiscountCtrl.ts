@@ -1,4 +1,4 @@
-import { onActivated, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { DiscountAffiliate, DiscountCategory, DiscountSearch } from '#contract/Discounts'
 import type { Place } from '#contract/Places'
 import type { MapSight } from '#app/Services/Maps/maps'
@@ -81,10 +81,8 @@ export default function DiscountCtrl() {
     mapChangeFinished,
   })
 
-  let entries = 0
   onContext(() => void init())
   on('discountsChanged', list.refresh)
-  onActivated(() => entries++ && root.RootData?.Individual && init())
   return screen
 
   async function init() {

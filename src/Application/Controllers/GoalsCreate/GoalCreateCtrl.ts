@@ -26,7 +26,6 @@ export default function GoalCreateCtrl() {
       void navigation.go('app.goalscreatenew', { goalTemplateIDLong: GoalTemplateIDLong }),
   })
   onContext(templates.load)
-  on('viewEnter', (entered) => entered === 'app.goalscreate' && templates.load())
   // The reply to a start may come after the member has gone back.
   on('challengesChanged', templates.load)
   return screen

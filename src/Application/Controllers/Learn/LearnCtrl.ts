@@ -3,10 +3,7 @@ import type { LearnContent, LearnContentType, LearnTag } from '#contract/Learn'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { slugsOf } from '#app/Utility/treePath'
-import { on } from '#framework/events'
 import { useInView } from '#framework/lifetime'
-import { navigation } from '#framework/navigation'
-import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 
 export const fewTopics = 15
@@ -66,12 +63,6 @@ export default function LearnCtrl() {
   })
 
   onContext(() => void getLibraryTopicsAndContent())
-  on('viewEnter', (state) => {
-    const { params } = navigation.current
-    const isThisScreen =
-      state === 'app.learn' && (params.learnPath || '') === (learnPath || '') && (params.contentType || '') === (contentType || '')
-    if (isThisScreen && root.RootData?.Individual) void getLibraryTopicsAndContent()
-  })
   return screen
 
   async function getLibraryTopicsAndContent() {

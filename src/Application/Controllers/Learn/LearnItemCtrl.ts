@@ -1,4 +1,4 @@
-import { nextTick, onActivated, onDeactivated, onScopeDispose, reactive } from 'vue'
+import { nextTick, onDeactivated, onScopeDispose, reactive } from 'vue'
 import type { LearnContent, LearnTag } from '#contract/Learn'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -49,16 +49,20 @@ export default function LearnItemCtrl() {
     submitSurvey: () => void navigation.go('app.learn', {}, { reload: true, replace: true }),
   })
 
-  onContext(() => void item.load())
+  onContext(() => void enter())
   onDeactivated(onLeaveState)
   onScopeDispose(onLeaveState)
-  // The phone keeps the screen. Going back to it is no new visit; opening the item once more is.
-  onActivated(() => {
-    if (!wasLeft || (navigation.current.cameBack && screen.learnContentItem)) return
-    screen.learnContentItem = undefined
-    void item.load()
-  })
   return screen
+
+  /** The phone keeps the screen. Going back to it is no new visit; opening the item once more is. */
+  async function enter() {
+    const returns = wasLeft
+    wasLeft = false
+    if (returns && navigation.current.cameBack && screen.learnContentItem) return
+    if (returns) screen.learnContentItem = undefined
+    await item.load()
+    item.failed ||= !screen.learnContentItem
+  }
 
   function track({ LearnContentID, Type, VideoURL }: LearnContent) {
     const isStaffAtWork = Environment.purpose !== 'mobile' && root.ShowKestrovaAdminTools

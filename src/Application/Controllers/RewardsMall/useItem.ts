@@ -1,4 +1,4 @@
-import { onActivated, shallowReactive, watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import type { MerchBaseData, MerchItem } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -29,7 +29,6 @@ export function useItem() {
     (_, before) => before && (item.product = undefined),
     { flush: 'sync' },
   )
-  onActivated(() => item.product && !ifCurrent(item.data) && getItemByID())
   onContext(getItemByID)
   on('showAdminToolsUpdated', getItemByID)
   return item

@@ -3,8 +3,6 @@ import type { SurveyKind, SurveyLists } from '#contract/Surveys'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { on } from '#framework/events'
-import { navigation } from '#framework/navigation'
-import { routes } from './routes'
 
 /** The surveys of one kind: open, answered and over. */
 export default function SurveysCtrl(type: SurveyKind) {
@@ -20,10 +18,7 @@ export default function SurveysCtrl(type: SurveyKind) {
     list,
   })
 
-  // The screen being left hears of the entry too.
-  const getSurveysList = () => void (navigation.current.name === routes[type].list && list.load())
-  onContext(getSurveysList)
-  on('viewEnter', getSurveysList)
-  on('surveysChanged', getSurveysList)
+  onContext(list.load)
+  on('surveysChanged', list.load)
   return screen
 }

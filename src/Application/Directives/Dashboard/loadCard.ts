@@ -1,4 +1,4 @@
-import { nextTick, onActivated } from 'vue'
+import { nextTick } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { CardName, ReadyEvent, ReadyEventOf } from '#app/Controllers/Dashboard/cards'
 import { onContext } from '#app/Services/Menu/onContext'
@@ -62,9 +62,9 @@ export const asking = <Name extends EndpointName>(
 })
 
 /**
- * How every card of the dashboard lives: it loads with the signed-in context, again whenever that has been loaded or
- * what it shows has changed, and after a failure when it is next shown or the connection is back. It masks itself alone,
- * and each load sends its ready event whatever came of it. `isNew` holds until it has loaded once.
+ * How every card of the dashboard lives: it loads with the signed-in context and at each return, when what it shows has
+ * changed, and after a failure when the connection is back. It masks itself alone, and each load sends its ready event
+ * whatever came of it. `isNew` holds until it has loaded once.
  */
 export function loadCard<Card extends CardName>(
   name: Card,
@@ -80,9 +80,7 @@ export function loadCard<Card extends CardName>(
   let hasFailed = false
   let area: HTMLElement | null = null
 
-  const loadAfterFailure = () => hasFailed && load()
-  onActivated(loadAfterFailure)
-  on('connectionBack', loadAfterFailure)
+  on('connectionBack', () => hasFailed && load())
   onContext(start)
   for (const fact of changedBy) on(fact, load)
   return load

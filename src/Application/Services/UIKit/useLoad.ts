@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
-import { useInView } from '#framework/lifetime'
+import { useInView, useReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { reportUncaught } from '#platform/monitoring'
 import { noteContext } from '../MobileUnifyAPI/context'
@@ -34,37 +34,46 @@ export interface Load {
 
 const unnoticed = { mask: false, quiet: true, onFailure: false, errorScreen: false } as const
 
-/** What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. */
+/**
+ * What a screen loads: the newest request wins, and nothing shows or alerts once the screen or its member has gone. At the
+ * return to a kept screen, what shows already is loaded as quietly as with `refresh`, though the cache may answer.
+ */
 export function useLoad<Name extends EndpointName>(endpoint: Name, { params, show, ...options }: LoadOptions<Name>): Load {
   const state: Load = shallowReactive({ loading: false, failed: false, refused: false, load: () => load(false), refresh: () => load(true) })
   const isInView = useInView()
+  const isReturning = useReturn()
   let latest = 0
-  let hasShown = false
+  /** Whether what shows is from this load, and the present member's. */
+  let hasShown = () => false
   onScopeDispose(() => latest++)
   return state
 
-  async function load(quietly: boolean) {
+  async function load(refreshes: boolean) {
     const run = ++latest
     const lasts = noteContext()
+    const returns = isReturning()
+    const quietly = refreshes || (returns && hasShown())
     if (!quietly) state.loading = true
-    // During the set-up the element is not drawn yet.
-    if (options.mask) await nextTick()
+    // During the set-up the element is not drawn yet. At a return the facts that were missed may ask for the same load.
+    if (options.mask || returns) await nextTick()
+    if (run !== latest) return false
     const asked = params?.() ?? ({} as ParamsOf<Name>)
-    if (quietly) service('UnifyAPI').ClearCachedData(endpoint, asked)
+    if (refreshes) service('UnifyAPI').ClearCachedData(endpoint, asked)
     const reply = await maskedCall(endpoint, asked, {
       onFailure: false,
       ...options,
-      errorScreen: options.errorScreen && !hasShown,
+      errorScreen: options.errorScreen && !hasShown(),
       ...(quietly && unnoticed),
       isWanted: () => run === latest && lasts() && isInView(),
     })
     if (run !== latest) return false
     state.loading = false
-    if (!lasts() || (quietly && hasShown && !reply?.success)) return false
+    if (!lasts() || (quietly && hasShown() && !reply?.success)) return false
     state.failed = !reply?.success
     state.refused = reply?.success === false
     state.message = state.refused ? reply?.message : undefined
     if (reply?.success) showOrFail(reply.payload as PayloadOf<Name>, asked, !quietly && isInView())
+    if (!state.failed) hasShown = lasts
     return !state.failed
   }
 
@@ -73,7 +82,6 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
       // Most screens would take it for a reply still to come, and stay blank.
       if (payload === null) throw new Error(`The payload of ${endpoint} is null.`)
       show(payload)
-      hasShown = true
     } catch (error) {
       state.failed = true
       reportUncaught(error)
