@@ -105,4 +105,12 @@ test('a deactivated organisation is changed by staff alone; one in set-up by its
   const disabled = 'This organization is disabled.'
   expect(await refusals()).toEqual([disabled, disabled, allowed])
   expect((await ask('admin', 'Implementation\\GetTasks', {})).success).toBe(true)
+
+  // What its members may do, its administrators may do for themselves.
+  const report = { activityTypeID: 2, whenOccur: day(0), properties: [], reportingType: 'SelfReported' as const }
+  const reporting = (who: Parameters<typeof ask>[0], more = {}) =>
+    messageOf(who, ['AddActivity\\AddReportActivity', { ...report, ...more }])
+  expect(await reporting('admin')).toBe(await reporting('member'))
+  expect(await reporting('admin', { reportingType: 'AdminReported', empIDs: [person('member').EmployeeID] })).toBe(disabled)
+  expect(await reporting(callOf('partner', 'admin'))).toBe(disabled)
 })

@@ -23,6 +23,16 @@ export function inZone(moment: string, timeZone: string | undefined) {
   return clock.format(dayjs(moment).toDate())
 }
 
+/** The zone that a caller names. Some browsers name one that nobody knows, such as "Etc/Unknown". */
+export function zoneOf(name: string) {
+  try {
+    new Intl.DateTimeFormat('en', { timeZone: name })
+    return name
+  } catch {
+    return 'UTC'
+  }
+}
+
 /** The last day of what ends at this moment, which itself no longer counts. */
 export const lastDayOf = (end: string) => dayjs(end).subtract(1, 'second').format('YYYY-MM-DD')
 

@@ -65,7 +65,7 @@ export interface AuthPayload {
   /** What was typed is an e-mail address, not a member's id. */
   emailWasEntered?: boolean
   allowPublicSignup?: boolean
-  /** Ties a sign-on in the in-app browser to the app's own session. */
+  /** Ties a sign-on in the in-app browser to the session of this call, which it signs in. */
   MobileSSOAttempt?: string
   accountNotFound?: boolean
   skipSignupCode?: boolean
@@ -87,6 +87,7 @@ export interface ProgrammePitch {
 
 declare module './endpoints' {
   interface Endpoints {
+    /** The first call of a device that has no handle yet. */
     'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
     'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
     /** With an `AuthSource` where all members sign in through that one. Empty for a slug that is unknown or switched off. */
@@ -96,6 +97,7 @@ declare module './endpoints' {
       params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
       payload: AuthPayload
     }
+    /** `publickey`, an OpenSSH line, is the device's. This call and all later ones of the session are signed with it. */
     'Auth\\AuthLogin': {
       params: { employeeIDLong?: string; password: string; acceptTOS?: boolean; publickey?: string }
       payload: AuthPayload

@@ -82,7 +82,7 @@ export interface Challenge {
   HeaderHTML?: string
   InvitationHTML?: string
   PrizeHTML?: string
-  /** What a goal earns. */
+  /** What a goal earns, in the unit of the member's plan. The server credits it, once, when the goal is achieved. */
   AccomplishValue?: number | null
 
   IsTeam?: boolean

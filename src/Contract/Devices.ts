@@ -47,7 +47,13 @@ export interface TandrelService {
   CanConnectAH?: boolean
   AndroidAppID?: string
   iOSUrlScheme?: string
+  /**
+   * The service's log-in page, in which "USERTOKEN" stands for the member's `DeviceUserToken`. A phone shows it until an
+   * address holds "syncdone" or "sync_failure". The console leaves for it with a `redirect_uri` behind it, to
+   * `/deviceconnectconfirmation/success/<name>/`; after a failure that is "fail". Google Fit's address has one of its own.
+   */
   sync_url?: string
+  /** A visit there ends the connection. */
   unsync_url?: string
   apps?: TandrelApp[]
   /** These six hold the items of a list. */

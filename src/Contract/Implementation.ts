@@ -29,7 +29,10 @@ declare module './endpoints' {
   interface Endpoints {
     'Implementation\\GetTasks': { params: object; payload: ImplementationTask[] }
     'Implementation\\CompleteTask': { params: { implementationTaskID: number }; payload: undefined }
-    /** Takes the place of a go-live that is already scheduled. */
+    /**
+     * Takes the place of a go-live that is already scheduled. With `clearHistory` the server deletes that morning what
+     * everybody did during the trial, with the rewards for it.
+     */
     'Implementation\\SetGoLive': { params: { goliveDate: string; clearHistory: boolean }; payload: undefined }
     /** Both are for our own staff. */
     'CRUD\\ImplementationTasks': CrudEndpoint<ImplementationTask>

@@ -57,13 +57,15 @@ export interface ProviderCompany {
 
 type Shown = 'IntegrationID' | 'Name' | 'Description' | 'Logo' | 'Icon' | 'InstructionsHTML' | 'IsSignupButtonRequired'
 
-/** An entry of the catalogue, with the organisation's state of it. Its addresses lead back to the integration's page. */
+/**
+ * An entry of the catalogue, with the organisation's state of it. Its addresses lead back to the integration's page,
+ * `/company-settings/integration/<id>?returned=1`, whatever was answered there.
+ */
 export interface Integration extends Pick<CatalogueIntegration, Shown> {
   IntegrationTypes: IntegrationType[]
   IsActive: boolean
   /** The automatic connection is on. */
   IsAPIActive: boolean
-  /** It comes back with `returned` in the address, whatever was answered there. */
   ConnectURL?: string
   UnsyncURL?: string
   /** Why the last visit to the provider made no connection. */

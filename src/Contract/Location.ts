@@ -42,7 +42,11 @@ declare module './endpoints' {
       payload: NearbyLocation[]
     }
     'AddActivity\\AddGeoActivity': { params: AddGeoActivityParams; payload: EmpActivity }
-    /** Posted by the background service to the API's base path: the body is the list itself, each position with the call's members. */
+    /**
+     * Posted by the phone's location service, which has no key to `sign` with, to the API's base path. The body is the list
+     * itself, each position with the call's members. Their `ts` is that of the check-in's start, for up to four hours:
+     * whoever refuses them never learns that somebody has left the gym, and pays.
+     */
     'AddActivity\\UpdateGeoActivityWithLocation': { params: { positions: RecordedPosition[] }; payload: undefined }
     'Location\\LogLocation': {
       params: { employeeMobileDeviceID: number | null; time: string; tz: string; lat: number | null; long: number | null }

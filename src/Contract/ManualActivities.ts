@@ -7,7 +7,7 @@ import type { AcceptEndpoint, AssignEndpoint, Case, GetEndpoint, RecordKey, Reje
 /** Another activity of the member. */
 export interface ActivityBeside extends Pick<EmpActivity, 'EmployeeActivityID' | 'Title' | 'ActivityDate' | 'TotalDuration'> {
   ManualActivityID?: number
-  /** Between its date and the case's `DateAdded`. */
+  /** Between the `ActivityDate` of both. */
   absSecsFromManualActivity: number
 }
 

@@ -76,10 +76,11 @@ export interface Individual {
   NeedsConfirmation?: boolean
   /** The terms of service and the privacy policy are still to be agreed to. */
   PromptForTOSAgreement?: boolean
-  /** Days, as in "2026-03-01"; empty without a limit. */
+  /** Days, as in "2026-03-01"; empty without a limit. On the second the account is closed already. */
   EligibilityStart?: string
   EligibilityEnd?: string
   EligibleAndActive?: boolean
+  /** The oldest versions of the phone app with which this person may go on. */
   minversion_android?: string
   minversion_ios?: string
 

@@ -13,6 +13,23 @@ export interface DeviceInfo {
   AppVersion: string
 }
 
+interface Trigger {
+  triggerActivityID?: string | number
+}
+
+/** What a push carries as its `data`. */
+export interface PushData {
+  /**
+   * What a tap opens: a state, as in "app.rewards"; "history" or "checkin"; or "my-challenges/<id>", "surveys/<id>" and
+   * "add-activity/self-report/<id>/true". With "applehealth" and "samsunghealth" the app sends what that store holds.
+   */
+  target?: string
+  /** For the buttons of the category "AddActivityTodayActions": the activity type that "Yes" reports for today. iOS has it in `aps`. */
+  aps?: Trigger
+  /** Android has it in the first of these. */
+  actions?: Trigger[]
+}
+
 declare module './endpoints' {
   interface Endpoints {
     'MobileApp\\SetEmployeeMobileDevices': { params: { deviceInfo: DeviceInfo }; payload: { EmployeeMobileDeviceID: number } }

@@ -1,4 +1,4 @@
-import type { EndpointName } from '#contract/endpoints'
+import type { EndpointName } from './endpoints'
 
 type Effect = 'reads' | 'writes'
 

@@ -1,3 +1,4 @@
+import type { PushData } from '#contract/MobileApp'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
 import { on } from '#framework/events'
@@ -5,18 +6,8 @@ import { root } from '#framework/root'
 import { after } from '#framework/timers'
 import { openAndReport } from './reportAtOnce'
 
-interface Trigger {
-  triggerActivityID?: string | number
-}
-
-/** What a notification carries, as each platform hands it over. */
-export interface TriggerPayload {
-  aps?: Trigger
-  actions?: Trigger[]
-}
-
 /** "Yes" on a notification: reports its activity type for today. */
-export function addActivityToday({ aps, actions }: TriggerPayload, isSameMember = noteContext()) {
+export function addActivityToday({ aps, actions }: PushData, isSameMember = noteContext()) {
   const id = (utility.IsAndroid() ? actions?.[0] : aps)?.triggerActivityID
   if (!id) return
   const report = () => openAndReport(`/add-activity/self-report/${id}/true`, isSameMember)

@@ -1,3 +1,4 @@
+import type { PushData } from '#contract/MobileApp'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
 import { navigation } from '#framework/navigation'
@@ -6,7 +7,7 @@ import { localNotifications } from '#platform/local-notifications'
 import { pushNotifications } from '#platform/push-notifications'
 import { takeToken } from './deviceRegistration'
 import { routeTap } from './tapRouting'
-import { addActivityToday, type TriggerPayload } from './addActivityToday'
+import { addActivityToday } from './addActivityToday'
 import { waitFor } from './waitFor'
 
 export function registerActionTypes() {
@@ -62,6 +63,6 @@ function listen() {
   pushNotifications.onRegistration((token) => void takeToken(token))
   pushNotifications.onRegistrationError((error) => utility.Error(error))
   localNotifications.onAction(({ actionId, notification }) => {
-    if (actionId === 'addactivitytoday') addActivityToday((notification.extra ?? {}) as TriggerPayload)
+    if (actionId === 'addactivitytoday') addActivityToday((notification.extra ?? {}) as PushData)
   })
 }

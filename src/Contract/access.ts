@@ -1,0 +1,56 @@
+import type { EndpointName } from './endpoints'
+
+/*
+ * Who may make which calls at all. Each list says how the names of its endpoints begin. What a call asks for is checked
+ * besides.
+ */
+
+/** Nobody need be signed in to sign in, to read how that is done, or to read a public plan. */
+export const openToAll = ['Auth\\', 'Help\\ShowHelp', 'MyBenefits\\BenefitDetails']
+
+/** Nor with the `iid` from a mail's link, which opens these two for the member whom it names. */
+export const openByLink = ['Communication\\GetCommPrefs', 'Communication\\SetCommPrefs']
+
+/** Whoever has yet to confirm the e-mail address also gets what the console draws around the screen that says so. */
+export const openToUnconfirmed = [...openToAll, 'Menu', 'Help\\SearchHelp']
+
+/** Only for the person and our staff, not for others who act for the person: health data, survey answers, documents, payment settings, and what spends rewards. */
+export const personal = [
+  'MyHealth\\',
+  'Biometrics\\',
+  'RewardSettings\\',
+  'MerchMall\\PlaceMerchOrder',
+  'MerchMall\\ToggleShoppingListAutoOrder',
+  'Surveys\\GetSurvey',
+  'Surveys\\SubmitSurvey',
+  'AddActivity\\AddDoc',
+  'AddActivity\\AddReportBiometric',
+]
+
+/** What members write for themselves. While an organisation is deactivated, its administrators write nothing else. */
+export const ownWrites = [
+  'AddActivity\\Add',
+  'AddActivity\\QR',
+  'AddActivity\\Save',
+  'AddActivity\\UpdateGeo',
+  'Challenges\\ChallengeLeave',
+  'Challenges\\ChallengeTeamCreateAndJoin',
+  'Chat\\SaveChatMessage',
+  'Dashboard\\',
+  'Devices\\',
+  'Events\\EventOccurrenceReserve',
+  'Events\\EventSeriesRegister',
+  'Goals\\',
+  'Learn\\',
+  'Location\\',
+  'MerchMall\\',
+  'MobileApp\\',
+  'Portal\\',
+  'RewardSettings\\',
+  'Surveys\\SubmitSurvey',
+  'TaskDismissals\\',
+  'Timeline\\DeleteEmpActivity',
+  'Wishlist\\',
+]
+
+export const isAmong = (starts: string[], endpoint: EndpointName) => starts.some((each) => endpoint.startsWith(each))
