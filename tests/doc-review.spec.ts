@@ -67,8 +67,11 @@ test('answers that would pay one document twice are asked about, and name who ga
   await button(page, 'Answer group menu').click()
   await page.getByRole('menuitem', { name: 'Copy' }).click()
   await expect(groups(page).last()).toContainText('Answered by you')
+  await field(page, 'Date')
+    .last()
+    .fill(serverDay(dayjs().subtract(14, 'day')))
   await button(page, 'Submit').click()
-  await expect(page.getByRole('alertdialog')).toContainText('Annual Physical name the same days')
+  await expect(page.getByRole('alertdialog')).toContainText('More than one group of answers counts for Annual Physical')
   await button(page, 'No').click()
   await button(page, 'Remove').last().click()
   await button(page, 'Yes').click()
@@ -82,6 +85,43 @@ test('answers that would pay one document twice are asked about, and name who ga
   await button(page, 'Submit').click()
   await button(page, 'No').click()
   await expect(groups(page)).toHaveText([/Credited/, /Remove/])
+})
+
+test('answers whose "Save" got no reply are stored and paid once, also beside a credit of a replaced plan', async ({
+  page,
+  port,
+  fault,
+}) => {
+  await page.goto(docs(port, '/94'))
+  await button(page, 'Unwork').click()
+  await field(page, 'Plan entry').selectOption({ index: 1 })
+  await button(page, 'Add').first().click()
+  await field(page, 'Date').fill(serverDay(dayjs().subtract(3, 'day')))
+  await field(page, 'Price, line 1').fill('70')
+  await field(page, 'Category, line 1').selectOption('Running shoes')
+  await field(page, taxes).fill('0')
+
+  async function saveInVain() {
+    await fault({ service: 'DocReview\\SaveAnswerGroup', kind: 'lost' })
+    await button(page, 'Answer group menu').last().click()
+    await page.getByRole('menuitem', { name: 'Save' }).click()
+    await button(page, 'OK').click()
+  }
+  await saveInVain()
+  await field(page, 'Price, line 1').fill('60')
+  await submit(page)
+  await expect(groups(page)).toHaveText([/No longer in the plan.*Credited/, /Answered by you.*Credited/])
+  await expect(total(page)).toHaveText('Total: $60.00')
+
+  await button(page, 'Unwork').click()
+  await button(page, 'Answer group menu').last().click()
+  await page.getByRole('menuitem', { name: 'Copy' }).click()
+  await saveInVain()
+  await button(page, 'Remove').click()
+  await button(page, 'Yes').click()
+  await expect(groups(page)).toHaveCount(2)
+  await page.reload()
+  await expect(groups(page)).toHaveCount(2)
 })
 
 test('forty lines are typed without the mouse, and the casual shoes add nothing', async ({ page, port }) => {
@@ -149,7 +189,9 @@ test("a colleague's hidden group earns nothing; after Unwork one more group earn
   await expect(groups(page).last()).toContainText('Saved')
   await page.reload()
   await expect(total(page)).toHaveText('Total: $92.00')
-  await submit(page)
+  await button(page, 'Submit').click()
+  await button(page, 'Yes').click()
+  await expect(button(page, 'Unwork')).toBeVisible()
 
   // Kofi's other envelope lists all that he has got.
   await page.goto(docs(port, '/100'))

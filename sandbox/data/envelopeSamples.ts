@@ -125,6 +125,12 @@ export function sampleEnvelopes() {
       EmployeeDocs: [{ EmployeeDocID: 61, CloudPath: sampleReceipt }],
       EmployeeDocAnswerGroups: [group(71, 10, staff, bought(33, 89), { IsCredited: true, Accepted: true })],
     }),
+    // Credited by a plan that the bindery has replaced since.
+    sample(94, odile, shoes, 400, {
+      ...workedBy(reviewer),
+      EmployeeDocs: [onePair(401, 60)],
+      EmployeeDocAnswerGroups: [group(70, 609, odile, bought(401, 60), { IsCredited: true, Accepted: true })],
+    }),
     sample(95, kofi, physical, 14, {
       ...workedBy(reviewer),
       EmployeeDocs: [report(15)],

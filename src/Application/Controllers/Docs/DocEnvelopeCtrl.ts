@@ -31,8 +31,8 @@ export default function DocEnvelopeCtrl() {
     async entries(envelope) {
       envelope.SubmitAttempted = true
       if (lacksAnswers.value) return void stopped.value++
-      const repeated = openGroups.value.find(isRepeated)
-      if (repeated && !(await mayRepeat(entryFor(repeated)!))) return
+      for (const entry of envelope.IPATs.filter(isRepeated)) if (!(await mayRepeat(entry))) return
+      for (const group of openGroups.value) if (!(await settle(group))) return
       return { EmployeeDocAnswerGroups: copyOf(openGroups.value) }
     },
   })
@@ -52,24 +52,22 @@ export default function DocEnvelopeCtrl() {
   const openGroups = computed(() => shownGroups.value.filter((group) => !isDecided(group)))
   const lacksAnswers = computed(() => openGroups.value.some((group) => entryFor(group) && !isComplete(group, entryFor(group)!)))
 
+  /** It is credited, or would be. */
+  const counts = (group: Group, entry: ReviewEntry) =>
+    group.IsCredited || (group.Accepted !== false && outcomeOf(group, entry).isAcceptable)
+
   function amountOf(group: Group) {
     const entry = entryFor(group)
-    if (!entry || group.Accepted === false) return 0
-    const { isAcceptable, amount = 0 } = outcomeOf(group, entry)
-    return isAcceptable || group.IsCredited ? amount : 0
+    return (entry && counts(group, entry) && outcomeOf(group, entry).amount) || 0
   }
 
-  /** What a group would be credited for, or has been. */
-  function creditOf(group: Group) {
-    const entry = entryFor(group)
-    const { isAcceptable, days, amount } = entry ? outcomeOf(group, entry) : {}
-    return (isAcceptable || group.IsCredited) && group.Accepted !== false && [entry!.PlanActivityTypeID, days!.toSorted(), amount]
+  function isRepeated(entry: ReviewEntry) {
+    const counted = shownGroups.value.filter((group) => entryFor(group) === entry && counts(group, entry))
+    return counted.length > 1 && !counted.every(isDecided)
   }
-  const isRepeated = (group: Group) =>
-    !!creditOf(group) && shownGroups.value.some((each) => each !== group && isSame(creditOf(each), creditOf(group)))
 
   function mayRepeat({ Type }: ReviewEntry) {
-    const question = `Two groups of answers for ${Type} name the same days and the same amount. Is the member to be credited for each of them?`
+    const question = `More than one group of answers counts for ${Type}. Is the member to be credited for each of them?`
     return service('UI').Confirm(asText(question), 'Credited Twice')
   }
 
@@ -85,18 +83,26 @@ export default function DocEnvelopeCtrl() {
   }
 
   const drafts = new WeakMap<Group, Draft>()
+  /** Groups that a save without a reply may have stored. */
+  const unsure = new WeakSet<Group>()
 
   async function saveAnswerGroup(group: Group) {
     const draft = drafts.get(group) ?? drafts.set(group, createDraft()).get(group)
-    const reply = await maskedCall('DocReview\\SaveAnswerGroup', { id: review.id, group: copyOf(group) }, { draft })
+    const findOut = review.load.refresh
+    const reply = await maskedCall('DocReview\\SaveAnswerGroup', { id: review.id, group: copyOf(group) }, { draft, findOut })
+    if (!reply) unsure.add(group)
     if (reply?.success) stored.set(group, copyOf(Object.assign(group, reply.payload)))
     return !!reply?.success
   }
 
+  /** Makes sure of the group's id, without which the server would take it for another one. */
+  const settle = async (group: Group) => !!group.EmployeeDocAnswerGroupID || !unsure.has(group) || saveAnswerGroup(group)
+
   async function removeAnswerGroup(group: Group) {
-    const { EmployeeDocAnswerGroupID, EmployeeDocAnswers } = group
-    const losesAnswers = !!EmployeeDocAnswerGroupID || EmployeeDocAnswers.some(isGiven)
+    const losesAnswers = !!group.EmployeeDocAnswerGroupID || unsure.has(group) || group.EmployeeDocAnswers.some(isGiven)
     if (losesAnswers && !(await service('UI').Confirm('Remove this answer group with all its answers?'))) return
+    if (!(await settle(group))) return
+    const { EmployeeDocAnswerGroupID } = group
     if (EmployeeDocAnswerGroupID) {
       if (!(await maskedCall('DocReview\\RemoveAnswerGroup', { id: review.id, EmployeeDocAnswerGroupID }))?.success) return
     }
