@@ -115,6 +115,16 @@ test('no lost reply loses a check-in or its credit', async ({ page, phone, fault
   await expect(page.getByRole('listitem').filter({ hasText: 'Timeline' })).toHaveText('Timeline1')
 })
 
+test("a scan whose reply was lost does not end the next day's visit", async ({ page, phone, fault }) => {
+  await fault({ service: 'AddActivity\\AddQRActivity', kind: 'lost' })
+  await scanFirst(page, phone)
+  await page.getByRole('button', { name: 'OK' }).click()
+  await phone.send('timePasses', { minutes: 24 * 60 })
+  await page.getByRole('button', { name: 'Scan QR Code' }).click()
+  await scan(page, phone, 'KV-RIVERSIDE')
+  await expect(dial(page)).toHaveText(/^00:\d\d$/)
+})
+
 test('a code that the server has not heard counts once it has, and only if it is the right one', async ({ page, phone }) => {
   const cutOff = () => page.route(/QRActivityDone|GetCheckin/, (route) => route.abort())
   await checkIn(page, phone)

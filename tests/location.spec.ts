@@ -114,6 +114,21 @@ test('a blocked facility adds nothing, and a typed name survives a lost reply', 
   expect(adds).toMatchObject(Array(2).fill({ activityWhitelistID: 0, isManualActivity: true, title: 'Garage Barbell Club', lat: 45.4815 }))
 })
 
+test('who asks again from another spot after a lost reply gets the stay that runs', async ({ page, phone, fault }) => {
+  const pick = () => page.getByRole('checkbox', { name: /Riverside Gym/ }).check()
+  await page.goto('/add-activity/geo/1')
+  await pick()
+  await fault({ service: 'AddActivity\\AddGeoActivity', kind: 'lost' })
+  await add(page).click()
+  await ok(page)
+  await phone.send('locationChanges', { place: { latitude: 45.5232, longitude: -122.6703, accuracy: 30 } })
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await expect(add(page)).toBeDisabled()
+  await pick()
+  await add(page).click()
+  await expect(page.getByRole('timer')).toHaveText(/^00:\d\d$/)
+})
+
 test('a restricted iPhone keeps the steps for that, also when a check fails', async ({ page, phone }) => {
   await phone.answers({ device: { platform: 'ios', version: '17.5' }, location: { status: 'restricted', fails: 'wifiIsOn' } })
   await page.goto('/add-activity/geo/1')

@@ -2,6 +2,7 @@ import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
+import { editsOnRepeat } from '../server/drafts'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
 import { atPlace, places } from '../data/places'
@@ -45,6 +46,17 @@ export function endIfLeft(member: Individual, record: ActivityRecord, now = Date
   if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
+function endIfForgotten(record: ActivityRecord) {
+  if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
+}
+
+/** A phone that never heard of its check-in asks for it again. */
+export function runningCheckin(member: Individual, isAskedFor: (record: ActivityRecord) => boolean) {
+  const begun = recordsOf(member).filter((each) => !each.IsCompleted && isAskedFor(each))
+  begun.forEach(endIfForgotten)
+  return begun.find((each) => !each.IsCompleted)
+}
+
 /** Why no check-in can begin with a code. */
 function refusalOf({ IsActive, StartDate, EndDate, ActivityTypeID }: AppQRCode, typeID: number) {
   if (!IsActive) return 'This code is not in use.'
@@ -58,6 +70,9 @@ const belongsTo = (record: ActivityRecord, qrCode?: AppQRCode) =>
   !!qrCode &&
   (record.AppQRCodeID === qrCode.AppQRCodeID || (!!record.ActivityWhitelistID && record.ActivityWhitelistID === qrCode.ActivityWhitelistID))
 
+// After a lost reply a screen shows its next live code: that too belongs to the check-in that runs.
+editsOnRepeat('AddActivity\\AddQRActivity', (_, first) => (first.IsCompleted ? undefined : {}))
+
 export const checkins: Answers = {
   'AddActivity\\AddQRActivity': ({ code, activityTypeID }, call) => {
     const member = individual(call)!
@@ -70,11 +85,11 @@ export const checkins: Answers = {
     if (!scan) return refuse('This code does not belong to a place in your program. Please scan the Kestrova code at the entrance.')
     const { qrCode } = scan
 
-    // A phone that never heard of its check-in scans again.
-    const open = recordsOf(member).find(
-      (each) => !each.IsCompleted && each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && belongsTo(each, qrCode),
+    const running = runningCheckin(
+      member,
+      (each) => !!each.IsQRCoded && each.ActivityTypeID === type.ActivityTypeID && belongsTo(each, qrCode),
     )
-    if (open) return ok(told(open))
+    if (running) return ok(told(running))
     const refusal = refusalOf(qrCode, type.ActivityTypeID)
     if (refusal) return refuse(refusal)
     if (!scan.heldAt(moment(0))) return refuse(expired)
@@ -123,7 +138,7 @@ export const checkins: Answers = {
     const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
     if (!record) return ok(null)
     endIfLeft(individual(call)!, record)
-    if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
+    endIfForgotten(record)
     return ok(told(record))
   },
 }

@@ -134,6 +134,7 @@ describe('a check-in by code', () => {
     letPass(200)
     expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: false, BenefitAmount: 2.5 })
     letPass(241)
+    expect((await start()).payload!.EmployeeActivityID).not.toBe(forgotten)
     expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 0, BenefitAmount: 0 })
     expect((await get(1)).payload).toBeNull()
   })

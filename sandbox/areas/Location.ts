@@ -1,6 +1,6 @@
 import type { ParamsOf } from '#contract/endpoints'
 import { ok, refuse, type Answers } from '../server/answers'
-import { begin, endIfLeft, minimumOf, told } from '../activities/checkins'
+import { begin, endIfLeft, minimumOf, runningCheckin, told } from '../activities/checkins'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
@@ -52,12 +52,12 @@ export const answers: Answers = {
     const Title = facility?.Title ?? String(title ?? '').trim()
     if (!Title || Title.length > 50) return refuse('Please enter the name of your facility, with at most 50 characters.')
 
-    // A phone that never heard of its check-in asks again.
-    const open = recordsOf(member).find(
-      (each) => !each.IsCompleted && each.IsGeoLocated && each.ActivityTypeID === type.ActivityTypeID && each.Title === Title,
+    const running = runningCheckin(
+      member,
+      (each) => !!each.IsGeoLocated && each.ActivityTypeID === type.ActivityTypeID && each.Title === Title,
     )
     const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
-    if (open) return ok(told(open), thanks)
+    if (running) return ok(told(running), thanks)
     const record = addRecord(member, type, inZone(moment(0), call.tz), [{ BaseUnitID: units.visit, Value: 1, Title }], {
       IsSelfReported: false,
       IsGeoLocated: true,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { UnifyRequest } from '#contract/envelope'
 import type { Communication } from '#contract/Marketing'
 import { textOf } from '../activities/liveCodes'
 import { colleagues, personByEmail } from '../data/people'
@@ -6,8 +7,10 @@ import { qrCodes } from '../data/places'
 import { messages, pushesOf } from '../marketing/messages'
 import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
 import { ask, callOf } from '../server/ask'
+import { answerOnce } from '../server/drafts'
 import { resetAll } from '../server/state'
 import { day, inZone, moment } from '../tools/dates'
+import { answers } from './index'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -85,4 +88,17 @@ test('a later text ends the check-in of an earlier one, also when the call comes
   vi.advanceTimersByTime(600_000)
   expect((await end(first)).success).toBe(false)
   expect((await end(later)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1500 })
+})
+
+test('after a lost reply the next text of a live code gives the check-in that runs', async () => {
+  const svc = 'AddActivity\\AddQRActivity'
+  const scanAgain = async () =>
+    answerOnce(
+      { svc, draftKey: 'one', code: textOf(live()), activityTypeID: 1 } as unknown as UnifyRequest,
+      callOf('member'),
+      answers[svc] as never,
+    )
+  const first = await scanAgain()
+  vi.advanceTimersByTime(90_000)
+  expect(await scanAgain()).toEqual(first)
 })

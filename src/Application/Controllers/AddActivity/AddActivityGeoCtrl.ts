@@ -157,7 +157,10 @@ export default function AddActivityGeoCtrl() {
     const checkin = checkinState()
     if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
     if (await openRunningCheckin()) return undefined
-    const reply = await maskedCall('AddActivity\\AddGeoActivity', at, { draft, mask: false, quiet: true })
+    const send = () => maskedCall('AddActivity\\AddGeoActivity', at, { draft, mask: false, quiet: true })
+    let reply = await send()
+    // The map has found another position since a lost reply. Asked once more, the server gives the stay that runs.
+    if (reply?.AlreadyDone && screen.MinimumSeconds > 0) reply = await send()
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     return rememberCheckin(checkin, reply.payload!, {

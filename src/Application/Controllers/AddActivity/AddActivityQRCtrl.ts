@@ -26,6 +26,8 @@ export default function AddActivityQRCtrl() {
     CheckCode,
   })
   const draft = createDraft()
+  /** When the first scan got no reply that may still have begun a check-in. */
+  let unansweredSince: number | undefined
   let left = false
   onScopeDispose(() => {
     left = true
@@ -64,11 +66,16 @@ export default function AddActivityQRCtrl() {
     const checkin = checkinState()
     if (!(await settleLastEnd(checkin))) return { success: false, message: notSettled }
     if (await openRunningCheckin()) return null
+    if (unansweredSince && Date.now() - unansweredSince > longestStay) {
+      draft.renew()
+      unansweredSince = undefined
+    }
     const reply = await maskedCall(
       'AddActivity\\AddQRActivity',
       { code, activityTypeID: screen.ipats[0]?.ActivityTypeID },
       { draft, mask: false, quiet: true },
     )
+    if (!reply) unansweredSince ??= Date.now()
     if (!reply?.success) return reply
     service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     return rememberCheckin(checkin, reply.payload!).then(
@@ -77,6 +84,9 @@ export default function AddActivityQRCtrl() {
     )
   }
 }
+
+/** The server has ended a check-in by then: a later scan is another visit. */
+const longestStay = 4 * 3600_000
 
 /** The server gives a check-in again to whoever scans its code again. */
 const notKept = 'We could not keep your check-in on this device. Please scan the code again.'
