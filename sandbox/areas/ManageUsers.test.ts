@@ -8,7 +8,7 @@ import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { answers } from './index'
-import { mails } from '../shares/mails'
+import { mailQueues, mails } from '../shares/mails'
 import { day } from '../tools/dates'
 import { rowOf } from '../users/values'
 
@@ -39,6 +39,15 @@ test.each<[Partial<NewUser>, string]>([
 test('a new user is invited, to where they sign up', async () => {
   await add({})
   expect(mails.current[0]).toMatchObject({ to: 'ida@example.com', link: { path: '/login?email=ida%40example.com' } })
+})
+
+test('whoever begins later is invited on the first day, and whoever has left never', async () => {
+  const invited = () => (mailQueues.get('welcome')!(), mails.current.map(({ to }) => to))
+  for (const Email of ['ida@example.com', 'left@example.com']) await add({ Email, EligibilityStart: day(3) })
+  expect(invited()).toEqual([])
+  person('left').EligibilityEnd = day(0)
+  for (const who of ['ida', 'left']) person(who).EligibilityStart = day(0)
+  expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {
