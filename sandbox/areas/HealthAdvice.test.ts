@@ -47,6 +47,15 @@ test('only staff save, and only criteria that name what is offered', async () =>
   expect((await saveTag('', 'Smoker', 'admin')).success).toBe(false)
 })
 
+test('a recommended activity promises nothing where the group has no rewards', async () => {
+  const DefaultLinkedObject = { ActivityTypeID: 6, Title: 'Meditation' }
+  await saveAdvice({ RecommendationID: 32, LinkedObjectType: 'ActivityType', DefaultLinkedObject })
+  const promised = async () => (await adviceOf('member')).find(({ TaskID }) => TaskID === 32)!.AccomplishValue
+  expect(await promised()).toBeGreaterThan(0)
+  personByEmail('member@example.com')!.FeatureSet!.AllowBenefit = false
+  expect(await promised()).toBe(0)
+})
+
 test('a recommendation keeps its task, and leads to the external address, else to its object, else where it led', async () => {
   const linkAfter = async (change: Partial<Recommendation>) => {
     expect((await saveAdvice({ RecommendationID: 32, ...change })).success).toBe(true)

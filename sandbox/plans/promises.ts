@@ -12,8 +12,8 @@ const methods = new Map([
 ] as const)
 
 /**
- * What a link to an activity earns a member each time, 0 where the plan names no fixed sum. Nothing where the plan lacks the
- * activity or this way to report it, so that the link would lead nowhere.
+ * What a link to an activity earns a member each time, 0 where the plan names no fixed sum or the group has no rewards.
+ * Nothing where the plan lacks the activity or this way to report it, so that the link would lead nowhere.
  */
 export function promiseOf(member: Individual, address = ''): number | undefined {
   const [, way, typeID] = reporting.exec(address) ?? []
@@ -22,6 +22,7 @@ export function promiseOf(member: Individual, address = ''): number | undefined 
     (each) => each.ActivityTypeID === Number(typeID) && (way === 'method' || each[methods.get(way as 'self-report')!]),
   )
   if (!offered.length) return undefined
+  if (!member.AllowBenefit) return 0
   return sum(planOf(member)!.IPATs, (entry) => {
     const { BenefitFixedEarning, BenefitThreshold, SecondaryValue } = figuresOf(entry, operators, false)
     const isPaidEachTime = entry.ActivityTypeID === Number(typeID) && !BenefitThreshold && !SecondaryValue
