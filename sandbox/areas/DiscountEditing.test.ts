@@ -55,6 +55,8 @@ test.each<[Partial<DiscountAffiliateRecord>, string?]>([
   [deal({ DisplayAddress: 'Somewhere' })],
   [deal({ State: 'Oregon' })],
   [deal({ Country: 'USA' })],
+  [deal({ Country: 'UK' })],
+  [deal({ Country: 'EU' })],
 ])('%j is refused', async (changes, who?: string) => {
   const before = await ironwood()
   expect((await save({ Name: 'Changed', ...changes }, who)).success).toBe(false)

@@ -44,10 +44,17 @@ const states = new Set(
 )
 const countries = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
 
+/** Old codes have names, too, and so have those of unions and of no country at all. */
+const isCountry = (code: string) =>
+  /^[A-Z]{2}$/.test(code) &&
+  !/^(EU|EZ|QO|UN|XA|XB|ZZ)$/.test(code) &&
+  !!countries.of(code) &&
+  new Intl.Locale(`und-${code}`).region === code
+
 /** A region holds where its codes do, so that a name would hold nowhere. States outside of the US have codes of their own. */
 export const isNoCountry = ({ Country }: DiscountLocation) => {
   const code = Country?.trim()
-  return !!code && !(/^[a-z]{2}$/i.test(code) && countries.of(code.toUpperCase()))
+  return !!code && !isCountry(code.toUpperCase())
 }
 export const isNoState = ({ State, Country }: DiscountLocation) => {
   const code = State?.trim().toUpperCase()
