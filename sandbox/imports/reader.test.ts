@@ -14,6 +14,11 @@ test.each([
   expect(await read(data)).toMatchObject({ problems: [], rows: [{ line: 3, values }] })
 })
 
+test("the signs of Excel's Windows text are read", async () => {
+  const { rows } = await read(Buffer.from('Full Name,Day\nO\x92Neill \x96 \x80,1', 'latin1'))
+  expect(rows[0]!.values.Name).toBe('O’Neill – €')
+})
+
 test("a workbook's dates are days", async () => {
   const cells = [values.Name, { value: new Date('2026-03-01T00:00Z'), format: 'mm/dd/yyyy' }]
   const { rows } = await read(await writeWorkbook([['Full Name', 'Day'], cells]).toBuffer(), 'a.xlsx')

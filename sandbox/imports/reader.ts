@@ -123,9 +123,13 @@ function cellsOfText(data: Buffer) {
   return rows
 }
 
+/** What Windows has at the bytes 80 to 9F, where Latin-1 has nothing. Node 20 decodes them wrongly. */
+const windowsSigns = '€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8dŽ\x8f\x90‘’“”•–—˜™š›œ\x9džŸ'
+
 /** Spreadsheet programs write text in any of three encodings. */
 function decoded(data: Buffer) {
   if (data[0] === 0xff && data[1] === 0xfe) return new TextDecoder('utf-16le').decode(data)
   const text = new TextDecoder().decode(data)
-  return text.includes('\uFFFD') ? data.toString('latin1') : text
+  if (!text.includes('\uFFFD')) return text
+  return data.toString('latin1').replace(/[\x80-\x9f]/g, (sign) => windowsSigns[sign.charCodeAt(0) - 0x80]!)
 }

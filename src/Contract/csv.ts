@@ -6,6 +6,6 @@ export function csvCell(value: unknown) {
   const text = String(value ?? '')
   // A spreadsheet program would run such a text as a formula.
   const safe = typeof value === 'string' && /^[=+\-@\t\r]/.test(text) ? `'${text}` : text
-  // Some programs also split a line at its semicolons, and then find a formula behind one.
-  return /[",;\r\n]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe
+  // Some programs also split a line at its semicolons or tabs, and then find a formula behind one.
+  return /[",;\t\r\n]/.test(safe) ? `"${safe.replaceAll('"', '""')}"` : safe
 }
