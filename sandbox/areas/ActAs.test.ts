@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
-import { ask } from '../server/ask'
+import { ask, callOf as as } from '../server/ask'
+import { resetAll } from '../server/state'
 import { answers } from './index'
+
+beforeEach(resetAll)
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {}, files: {} }) as unknown as Call
 
@@ -38,4 +41,21 @@ test("only staff find people for the samples, and get no more than a person's id
   const find = (email: string) => answers['Samples\\FindPeople']!({ searchText: 'maya lind' }, callOf(email))
   expect((await find('admin@example.com')).success).toBe(false)
   expect((await find('staff@example.com')).payload).toEqual([{ EmployeeID: 101, FullName: 'Maya Lindqvist' }])
+})
+
+test.each([
+  ['the member', undefined, true],
+  ['staff who act for the member', 'staff', true],
+  ['no partner who acts for the member', 'partner', false],
+])("%s reads a gift card's code, and sees and withdraws waiting documents", async (_, by, allowed) => {
+  const call = (member: string) => (by ? as(by, member) : as(member))
+  const orders = (await ask(call('shopper'), 'MerchMall\\GetMerchOrderHistory', {})).payload!
+  expect([orders.length, JSON.stringify(orders).includes('Card Number')]).toEqual([3, allowed])
+
+  const ben = 'ben.carver@example.com'
+  const waiting = async (who: Call) =>
+    (await ask(who, 'Dashboard\\GetEmpNotifications', {})).payload!.find(({ Category }) => Category === 'DocReview')
+  const { TaskID: taskID } = (await waiting(as(ben)))!
+  expect(!!(await waiting(call(ben)))).toBe(allowed)
+  expect((await ask(call(ben), 'Dashboard\\CancelSubmission', { taskID })).success).toBe(allowed)
 })

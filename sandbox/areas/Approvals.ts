@@ -6,7 +6,7 @@ import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } fro
 import { personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
-import { addNotices, outcome } from '../shares/notices'
+import { addPersonalNotices, outcome } from '../shares/notices'
 import { individual, seesPersonalData } from '../server/who'
 
 const gone = 'This submission is not available.'
@@ -59,7 +59,7 @@ export const answers: Answers = {
   },
 }
 
-addNotices('Approvals', ({ EmployeeID }) =>
+addPersonalNotices('Approvals', ({ EmployeeID }) =>
   approvals.current
     .filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false)
     .map(({ ApprovalID, decision }) =>

@@ -6,7 +6,7 @@ import { addMeasurement, biometricTypeByID, biometricTypes } from '../data/biome
 import { uploadedFile } from '../data/documents'
 import { unitByID } from '../data/units'
 import { day, isDay } from '../tools/dates'
-import { addNotices, type Notice } from '../shares/notices'
+import { addPersonalNotices, type Notice } from '../shares/notices'
 import { pdfOf } from '../tools/pdf'
 import { individual, isStaff } from '../server/who'
 
@@ -88,6 +88,6 @@ const inReview = (form: StoredForm): Notice => ({
   },
 })
 
-addNotices('BiometricReports', ({ EmployeeID }) =>
+addPersonalNotices('BiometricReports', ({ EmployeeID }) =>
   biometricForms.current.filter((each) => each.EmployeeID === EmployeeID && !each.IsDeleted && !each.IsWorked).map(inReview),
 )

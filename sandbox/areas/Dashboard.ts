@@ -1,8 +1,10 @@
-import { ok, refuse, type Answers } from '../server/answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { datesOf } from '../shares/calendar'
 import { dismiss, noticesOf } from '../shares/notices'
 import { todosOf } from '../shares/todos'
-import { individual } from '../server/who'
+import { individual, seesPersonalData } from '../server/who'
+
+const noticesFor = (call: Call) => noticesOf(individual(call)!, call.onPhone, seesPersonalData(call))
 
 export const answers: Answers = {
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) =>
@@ -10,18 +12,17 @@ export const answers: Answers = {
 
   'Dashboard\\GetCalendar': (_, call) => ok(datesOf(individual(call)!)),
 
-  'Dashboard\\GetEmpNotifications': (_, call) => ok(noticesOf(individual(call)!, call.onPhone)),
+  'Dashboard\\GetEmpNotifications': (_, call) => ok(noticesFor(call)),
 
   'Dashboard\\DismissNotification': ({ taskID }, call) => {
-    const member = individual(call)!
-    const notice = noticesOf(member, call.onPhone).find((each) => each.TaskID === taskID)
+    const notice = noticesFor(call).find((each) => each.TaskID === taskID)
     if (!notice?.UserDismissable) return refuse('This notification can not be dismissed.')
     dismiss(taskID)
-    return ok(noticesOf(member, call.onPhone))
+    return ok(noticesFor(call))
   },
 
   'Dashboard\\CancelSubmission': ({ taskID }, call) => {
-    const notice = noticesOf(individual(call)!, call.onPhone).find((each) => each.TaskID === taskID)
+    const notice = noticesFor(call).find((each) => each.TaskID === taskID)
     if (!notice?.withdraw) return refuse('This submission can no longer be withdrawn.')
     notice.withdraw()
     return ok()

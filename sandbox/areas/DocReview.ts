@@ -13,7 +13,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { isStaff, may, realIndividual } from '../server/who'
 import { noAccess } from '../tables/declaration'
-import { addNotices, outcome } from '../shares/notices'
+import { addPersonalNotices, outcome } from '../shares/notices'
 import { table } from '../tables/table'
 import { pick } from '../tools/pick'
 import { gone } from '../workstation/editor'
@@ -29,7 +29,7 @@ function notOurs(envelope: EnvelopeRecord) {
   if (hasApprover(envelope)) return 'This envelope is decided by an approver in the member’s organization.'
 }
 
-addNotices('DocReview', ({ EmployeeID }) =>
+addPersonalNotices('DocReview', ({ EmployeeID }) =>
   envelopes.current
     .filter((each) => each.EmployeeID === EmployeeID && !hasApprover(each) && statusOf(each) === 'Not Credited')
     .map(({ EmployeeDocEnvelopeID, ActivityTypeID, DateModified, EmployeeDocAnswerGroups: groups }) => {

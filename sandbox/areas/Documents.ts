@@ -17,7 +17,7 @@ import {
 import { moment } from '../tools/dates'
 import { readAnswers } from '../activities/docAnswers'
 import { storedDocument } from '../activities/storedDocuments'
-import { addNotices, type Notice } from '../shares/notices'
+import { addPersonalNotices, type Notice } from '../shares/notices'
 import { addPages } from '../pages/index'
 import { individual, may, realIndividual } from '../server/who'
 
@@ -78,7 +78,7 @@ const inReview = (envelope: EnvelopeRecord): Notice => ({
   withdraw: () => changeEnvelope(envelope, { IsDeleted: true }),
 })
 
-addNotices('Documents', ({ EmployeeID }) =>
+addPersonalNotices('Documents', ({ EmployeeID }) =>
   envelopes.current.filter((each) => each.EmployeeID === EmployeeID && isWaiting(each) && !isSettled(each)).map(inReview),
 )
 addPages({ [storagePath]: storedDocument })

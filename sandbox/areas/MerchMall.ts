@@ -12,7 +12,7 @@ import { addPayment, balancesOf } from '../data/payouts'
 import { planOf } from '../data/plans'
 import { day, moment } from '../tools/dates'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
-import { individual, isStaff, may, realIndividual } from '../server/who'
+import { individual, isStaff, may, realIndividual, seesPersonalData } from '../server/who'
 
 const gone = 'This item is no longer available.'
 const mostItems = 100
@@ -131,7 +131,11 @@ export const answers = whileOffered('AllowBenefit', {
     return ok()
   },
 
-  'MerchMall\\GetMerchOrderHistory': (_, call) => ok(customerOf(individual(call)!).orders),
+  'MerchMall\\GetMerchOrderHistory'(_, call) {
+    const { orders } = customerOf(individual(call)!)
+    // Whoever reads a gift card's code can spend it.
+    return ok(seesPersonalData(call) ? orders : orders.map((each) => ({ ...each, APIStatusFull: undefined })))
+  },
 
   // Whenever it is asked, the supplier has just shipped.
   'MerchMall\\RefreshMerchOrderData': ({ merchOrderID }, call) => {

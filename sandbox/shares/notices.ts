@@ -10,18 +10,21 @@ const dismissed = remembered(() => new Set<number>())
 /** A notice of a submission that waits; `withdraw` takes that back. */
 export type Notice = Task & { withdraw?(): void }
 
-const ofAreas = new Map<string, (member: Individual) => Notice[]>()
+type NoticesOf = (member: Individual) => Notice[]
+const [ofAreas, personal] = [new Map<string, NoticesOf>(), new Map<string, NoticesOf>()]
 
 /** What an area has to tell a member about its own records. */
-export const addNotices = (area: string, notices: (member: Individual) => Notice[]) => void ofAreas.set(area, notices)
+export const addNotices = (area: string, notices: NoticesOf) => void ofAreas.set(area, notices)
+/** The same about documents and health data, of which only the member and our staff hear. */
+export const addPersonalNotices = (area: string, notices: NoticesOf) => void personal.set(area, notices)
 
 /** What happened lately to a member's activities and submissions, the latest first. */
-export function noticesOf(member: Individual, onPhone: boolean): Notice[] {
+export function noticesOf(member: Individual, onPhone: boolean, withPersonal = true): Notice[] {
   const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
   return recent
     .filter((each) => isInReview(each) || !each.IsUncredited)
     .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => dropRecord(each) } : recorded(each, onPhone)))
-    .concat([...ofAreas.values()].flatMap((notices) => notices(member)))
+    .concat([...ofAreas.values(), ...(withPersonal ? personal.values() : [])].flatMap((notices) => notices(member)))
     .filter(({ TaskID }) => !dismissed.current.has(TaskID))
     .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
 }
