@@ -3,6 +3,7 @@ import { audienceOf, isFor } from '../data/audiences'
 import { authSources, type StoredSource } from '../data/authSources'
 import { activeGroupsOf, organizationOf, organizations } from '../data/organizations'
 import { membersOf } from '../data/people'
+import { furtherRights } from '../data/permissions'
 
 type Owner = Pick<StoredSource, 'EmployerID' | 'PartnerID'>
 
@@ -41,18 +42,22 @@ function sourcesOfOrganization(EmployerID: number | undefined) {
   return ranked(authSources.current.filter((each) => each.EmployerID === EmployerID || each.PartnerID === PartnerID))
 }
 
+/** Whoever runs a provider can sign in as all for whom it vouches: an organisation's gives no partner's rights, a partner's none of our staff's. */
+const mayVouch = ({ EmployerID }: StoredSource, person: Individual) =>
+  furtherRights(person).every((right) => !EmployerID && right === 'partner-admin')
+
 /** The identity providers that may vouch for a person, or for an address that nobody has yet. */
 export const sourcesOf = (person: Individual | undefined, email = '') =>
   person
-    ? sourcesOfOrganization(person.EmployerID).filter((each) => isFor(person, 'AuthSource', each.AuthSourceID))
+    ? sourcesOfOrganization(person.EmployerID).filter((each) => mayVouch(each, person) && isFor(person, 'AuthSource', each.AuthSourceID))
     : sourcesOfDomain(email).filter((each) => isForAll(each) && homeOf(each))
 
 /** The one that the sign-in takes. */
 export const sourceOf = (person: Individual | undefined, email = '') => sourcesOf(person, email).at(0)
 
-/** The outbound source through which everybody of a user group signs in, if there is such a one. */
+/** The outbound source through which everybody of a user group signs in, if there is such a one. Who has further rights doesn't count. */
 export function commonSourceOf(EmployerID: number, FeatureSetID: number) {
-  const members = membersOf(EmployerID).filter((each) => each.FeatureSetID === FeatureSetID && each.IsActive)
+  const members = membersOf(EmployerID).filter((each) => each.FeatureSetID === FeatureSetID && each.IsActive && !furtherRights(each).length)
   const [source, ...others] = new Set(
     members.length ? members.map((each) => sourceOf(each)) : [sourcesOfOrganization(EmployerID).find(isForAll)],
   )

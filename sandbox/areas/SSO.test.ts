@@ -2,10 +2,11 @@ import { beforeEach, expect, test } from 'vitest'
 import type { AuthSource } from '#contract/Auth'
 import { serviceProviderOf, type AuthSourceOwnerType } from '#contract/SSO'
 import { providerIn } from '../accounts/metadata'
-import { homeOf, sourceOf } from '../accounts/sources'
+import { commonSourceOf, homeOf, sourceOf } from '../accounts/sources'
 import { memberKey } from '../data/audiences'
 import { authSources, sampleMetadata } from '../data/authSources'
 import { personByEmail } from '../data/people'
+import { orgAdmin, staff as staffRights } from '../data/permissions'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -70,6 +71,17 @@ test("of several sources: outbound ones, the organisation's before the partner's
   expect(taken()).toBe(first.AuthSourceID)
   await save(staff(), first, { CyberFilters: [{ AudienceID: memberKey(102), deleteThis: false }] })
   expect(taken()).toBe(later.AuthSourceID)
+})
+
+test("a provider vouches for nobody with more rights than its owner's people have, and such people don't keep a group from having one", async () => {
+  const sourceFor = (who: string) => sourceOf(personByEmail(`${who}@example.com`))?.AuthSourceID
+  const partners = await create('partner', { Outbound: true }, 'Partner')
+  personByEmail('admin@example.com')!.EmployeePermissionList = staffRights
+  expect([sourceFor('member'), sourceFor('partner'), sourceFor('admin')]).toEqual([partners.AuthSourceID, partners.AuthSourceID, undefined])
+  personByEmail('admin@example.com')!.EmployeePermissionList = orgAdmin
+  const own = await create('admin', { Outbound: true })
+  expect([sourceFor('admin'), sourceFor('partner')]).toEqual([own.AuthSourceID, partners.AuthSourceID])
+  expect(commonSourceOf(1, personByEmail('partner@example.com')!.FeatureSetID)?.AuthSourceID).toBe(own.AuthSourceID)
 })
 
 test("a stranger joins the default group, which a partner's source has to name among its own", async () => {

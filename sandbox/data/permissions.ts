@@ -1,3 +1,5 @@
+import type { Individual } from '#contract/Menu'
+
 /** Opens what an organisation's administrators work with. */
 export const orgAdmin = [
   'org-admin',
@@ -11,6 +13,11 @@ export const orgAdmin = [
   'chat-moderation',
   'edit-resources',
 ]
+
+/** The rights that no organisation gives: those of a partner's administrator and of our staff. */
+export const furtherRights = ({ EmployeePermissionList }: Pick<Individual, 'EmployeePermissionList'>) =>
+  (EmployeePermissionList ?? []).filter((right) => !orgAdmin.includes(right))
+
 export const staff = [
   ...orgAdmin,
   'partner-admin',

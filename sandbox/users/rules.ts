@@ -12,7 +12,7 @@ import {
 import { activityFilesOf } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { membersByName, people } from '../data/people'
-import { orgAdmin } from '../data/permissions'
+import { furtherRights } from '../data/permissions'
 import type { Person } from '../data/person'
 import { dayIn } from '../imports/reader'
 import type { Call } from '../server/answers'
@@ -32,8 +32,7 @@ export function whyBlocked(call: Call) {
 }
 
 /** Somebody with rights that the editor lacks: a partner's administrator, or one of our staff. */
-export const outranks = ({ EmployeePermissionList }: Person, editor: Person) =>
-  !!EmployeePermissionList?.some((right) => !orgAdmin.includes(right) && !may(editor, right))
+export const outranks = (person: Person, editor: Person) => furtherRights(person).some((right) => !may(editor, right))
 
 /** Whoever changes an address can have the password sent there, and an account that is closed has no rights. */
 const access: UserField[] = ['Email', 'EligibilityStart', 'EligibilityEnd']
