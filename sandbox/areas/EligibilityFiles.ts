@@ -116,9 +116,9 @@ export const answers: Answers = {
     if (isExpired(file)) return refuse('This file was not applied: its check is no longer up to date.')
 
     file.IsApproved = true
-    applyRoster(file.planned, file.EmployerID)
-    for (const other of eligibilityFilesOf(file.EmployerID)) if (other.Status === 'succeeded' && !other.IsApproved) other.IsOvertaken = true
     const approver = realIndividual(call)!
+    applyRoster(file.planned, file.EmployerID, approver)
+    for (const other of eligibilityFilesOf(file.EmployerID)) if (other.Status === 'succeeded' && !other.IsApproved) other.IsOvertaken = true
     inBackground(() => {
       const { additions, updates, deactivations } = file.planned
       const counts = { EmployeeAdditions: additions.length, EmployeeUpdates: updates.length, EmployeeDeactivations: deactivations.length }

@@ -66,6 +66,18 @@ test("a row's save keeps to its organisation, to an administrator's permissions,
   expect([await valid('member%40example.com'), await valid('admin%40example.com')]).toEqual([true, false])
 })
 
+test('the old address is told when somebody else changes it, by row or by file', async () => {
+  const told = () => mails.current.filter(({ subject }) => subject.includes('address has been changed'))
+  await edit('admin', 'new', { Email: 'nora@b.test' })
+  await edit('admin', 'admin', { Email: 'andre@b.test' })
+  await edit('andre@b.test', 'shopper', { Email: 'Shopper@example.com' })
+  expect(told()).toEqual([])
+  await edit('andre@b.test', 'shopper', { Email: 'shay@b.test' })
+  await (await handIn(`${head}Maya,Lindqvist,maya@b.test,BW-1001`, 'addUpdateUsers', 'andre@b.test')).approve()
+  expect(told().map(({ to }) => to)).toEqual(['member@example.com', 'Shopper@example.com'])
+  expect(told()[0]!.text).toContain('support@kestrova.test')
+})
+
 async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {
   const call = { ...callOf(who), files: { eligibilityFile: { name: 'PEOPLE.CSV', type: '', data: Buffer.from(text) } } }
   const reply = await ask(call, 'ManageUsers\\SubmitEligibilityFile', { eligibilityFile: new Blob(), unifyapifileupload: true, uploadType })

@@ -11,6 +11,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual } from '../server/who'
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
+import { edit } from '../users/edit'
 import { activityFilesBeingChecked, changedByStaff, outranks, userRules, whyBlocked } from '../users/rules'
 import { sendWelcome } from '../users/welcome'
 import { addUser, blankUser, change, changesTo, nameOf, rowOf, setAdmin, userFields, valuesOf } from '../users/values'
@@ -64,9 +65,9 @@ const users = table('CRUD\\Users', {
     if (row.Admin !== before!.Admin && outranks(person, realIndividual(call)!)) return changedByStaff('permissions')
     return escapeHtml(whyBlocked(call) ?? '') || together(rulesFor(call)(row, person))
   },
-  save(row, _, before) {
+  save(row, call, before) {
     const person = personByID(before!.EmployeeID)!
-    change(person, changesTo(person, row), membersByName(person.EmployerID))
+    edit(person, changesTo(person, row), membersByName(person.EmployerID), realIndividual(call)!)
     setAdmin(person, row.Admin)
     return rowOf(person)
   },

@@ -103,6 +103,10 @@ export function wholeFile(file: EligibilityFileRecord): EligibilityFile {
     const change = fields.map((field) => [userLabels[field], { old: before[field] ?? '', new: changes[field] || '(none)' }] as const)
     return { ...named(before), change: Object.fromEntries(change) }
   })
-  const Changes = { Additions: additions.map(named), Updates, Deactivations: deactivations.map((id) => named(personByID(id)!)) }
+  const Changes = {
+    Additions: additions.map(named),
+    Updates,
+    Deactivations: deactivations.map((EmployeeID) => ({ EmployeeID, ...named(personByID(EmployeeID)!) })),
+  }
   return { ...summaryOf(file), Errors: file.Errors, Changes }
 }

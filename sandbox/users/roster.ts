@@ -5,6 +5,7 @@ import { membersByName, membersOf, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { day } from '../tools/dates'
+import { edit } from './edit'
 import { outranks, userRules } from './rules'
 import { sendWelcome } from './welcome'
 import { addUser, blankUser, change, changesTo, genderNamed, groupNamed, isSame, nameOf, tagsIn, userFields, valuesOf } from './values'
@@ -91,12 +92,12 @@ export function stillFits({ additions, updates }: PlannedChanges, EmployerID: nu
   )
 }
 
-export function applyRoster({ additions, updates, deactivations }: PlannedChanges, EmployerID: number) {
+export function applyRoster({ additions, updates, deactivations }: PlannedChanges, EmployerID: number, editor: Person) {
   // All stand before any is made another's dependent.
   const added = additions.map((values) => addUser(EmployerID, values))
   const named = membersByName(EmployerID)
   added.forEach((person, index) => change(person, additions[index]!, named))
   added.forEach(sendWelcome)
-  for (const { EmployeeID, changes } of updates) change(personByID(EmployeeID)!, changes, named)
+  for (const { EmployeeID, changes } of updates) edit(personByID(EmployeeID)!, changes, named, editor)
   for (const EmployeeID of deactivations) personByID(EmployeeID)!.EligibilityEnd = day(0)
 }

@@ -36,7 +36,7 @@ export interface UpdatedUser extends ChangedUser {
 
 export interface EligibilityFile extends EligibilityFileSummary {
   Errors: string[]
-  Changes: { Additions: ChangedUser[]; Updates: UpdatedUser[]; Deactivations: ChangedUser[] }
+  Changes: { Additions: ChangedUser[]; Updates: UpdatedUser[]; Deactivations: (ChangedUser & { EmployeeID: number })[] }
 }
 
 interface Upload {

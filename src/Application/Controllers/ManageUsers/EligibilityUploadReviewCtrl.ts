@@ -4,6 +4,7 @@ import { receivedBySupport } from '#app/Services/FileImport/upload'
 import { useReview } from '#app/Services/FileImport/useReview'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
+import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { eligibilityUpload, toManageUsers } from './links'
 
@@ -22,6 +23,7 @@ export default function EligibilityUploadReviewCtrl() {
   const fileSentToSupport = computed(() => !!file.value?.IsWithSupport)
   const hasChanges = computed(() => Object.values(file.value?.Changes ?? {}).some((users) => users.length))
   const { errorMsg, decide } = useReview(file, load, () => fileSubmitted.value && !fileProcessingComplete.value)
+  const signedIn = () => root.RootData?.RealIndividual?.EmployeeID
   const named = () => ({ eligibilityFileID: file.value!.EligibilityFileID })
 
   return reactive({
@@ -31,6 +33,7 @@ export default function EligibilityUploadReviewCtrl() {
     fileProcessingComplete,
     fileSentToSupport,
     hasChanges,
+    closesOwnAccount: computed(() => file.value?.Changes.Deactivations.some(({ EmployeeID }) => EmployeeID === signedIn())),
     canSubmit: computed(() => hasChanges.value && !file.value!.Errors.length && !file.value!.IsExpired && !fileSubmitted.value),
     errorMsg,
     adminMsg: computed(() => (file.value ? originOf(file.value) : '')),

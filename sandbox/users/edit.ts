@@ -1,0 +1,18 @@
+import type { UserValues } from '#contract/ManageUsers'
+import { brandOf } from '../data/organizations'
+import type { Person } from '../data/person'
+import { sendMail } from '../shares/mails'
+import { change, isSame } from './values'
+
+/** Writes what `editor` changes of a stored user. A new address is told to the old one, since it opens the account: a password can be sent there. */
+export function edit(person: Person, changes: Partial<UserValues>, named: (name: string) => Person | undefined, editor: Person) {
+  const before = person.Email
+  change(person, changes, named)
+  if (!before || isSame(before, person.Email) || !person.IsRegistered || person === editor) return
+  const { Name, SupportEmail } = brandOf(person.EmployerID)
+  sendMail({
+    to: before,
+    subject: 'Your e-mail address has been changed',
+    text: `Somebody else has changed the e-mail address of your ${Name} account, so that its mail no longer comes here. If you don't know why, please write to ${SupportEmail}.`,
+  })
+}
