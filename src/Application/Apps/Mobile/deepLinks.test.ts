@@ -43,7 +43,8 @@ test('a link of the web app opens what it stands for', () => {
   ] as const) {
     expect(opened(path), path).toEqual([state, params, reload])
   }
-  expect(open.mock.calls.map(([url]) => url)).toEqual(['https://api.test/confirm?x=1'])
+  expect(opened('/preferences?iid=x')).toBeUndefined()
+  expect(open.mock.calls.map(([url]) => url)).toEqual(['https://api.test/confirm?x=1', 'https://api.test/preferences?iid=x'])
 
   go.mockClear()
   deepLink({ url: 'https://elsewhere.test/learn' })

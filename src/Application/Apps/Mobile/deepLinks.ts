@@ -39,7 +39,10 @@ export function deepLink({ url }: { url: string }) {
   const parts = slug.slice(1).split('/')
   if (!parts.at(-1)) parts.pop()
   if (!parts.length) return
-  if (parts[0]!.startsWith('confirm?')) openInBrowser(`${root.APIServerDomain}${slug}`)
+  const inBrowser = () => openInBrowser(`${root.APIServerDomain}${slug}`)
+  // A mail's own link to the preferences needs no sign-in, and changes nothing in the app.
+  if (parts[0]!.startsWith('preferences?')) return inBrowser()
+  if (parts[0]!.startsWith('confirm?')) inBrowser()
   const { state, params } = targetOf(parts[0]!, parts[1])
   void navigation.go(state, params, { reload: true })
 }
