@@ -3,6 +3,7 @@ import type { IPAT } from '#contract/AddActivity'
 import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { floatingButtons } from '#app/Services/UIKit/floating-buttons'
 import type { UI } from '#app/Services/UIKit/UI'
 import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
@@ -59,6 +60,13 @@ test('one button is left when page set-ups overlap, and none on other pages', as
   reply = { success: true, payload: { ipats: several(2) } }
   await Promise.all([late, SetupFAB()])
   expect(root.FAB?.visible).toBe(true)
+
+  // The log-out comes while the button before is on its way out.
+  const setUp = SetupFAB()
+  await vi.waitFor(() => expect(root.FAB?.visible).toBe(false))
+  beginContext()
+  await setUp
+  expect(floatingButtons.filter(({ visible }) => visible)).toEqual([])
 
   reply = { success: true, payload: {} }
   await SetupFAB()

@@ -5,6 +5,7 @@ import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { availableActivitiesAside, uniqueTypes } from '#app/Controllers/AddActivity/availableActivities'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createFloatingButton } from '#app/Services/UIKit/floating-buttons'
 import type { FloatingButton } from '#app/Services/UIKit/UI'
 
@@ -34,12 +35,13 @@ let latestRun = 0
 /** Puts the add button over the screens where members look for something to do. */
 export async function SetupFAB() {
   const run = ++latestRun
+  const lasts = noteContext()
   // Not only with the reply, which may never come.
   if (!isPageWithButton()) removeButton()
   const reply = await availableActivitiesAside()
   if (!reply?.success) return
   root.IPATButtons = buttonsFor(reply.payload?.ipats ?? [])
-  const isLatest = () => run === latestRun
+  const isLatest = () => run === latestRun && lasts()
   if (isLatest()) await showButton(root.IPATButtons, isLatest)
   service('UI').HideMask()
 }
