@@ -1,5 +1,5 @@
-/** The oldest systems of the phone app. Android 7 is the first whose web view can be brought to that version. */
-export const oldestPhones = { iOS: '16.4', androidSdk: 24, webView: 111 }
+/** The oldest systems of the phone app. The position plugin's service starts on Android 8 at the earliest. */
+export const oldestPhones = { iOS: '16.4', androidSdk: 26, webView: 111 }
 
 /** The builds' targets. The console asks for more, since its grids' editors are popovers; `isOutdated` tells those who lack it. */
 export function targetOf(build: string) {

@@ -14,6 +14,11 @@ const permissions = `<uses-permission android:name="android.permission.ACCESS_BA
 <uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
 <uses-feature android:name="android.hardware.camera" android:required="false" />`
 
+/** From Android 15 on the app would lie under the system's bars. A target above 35 no longer heeds the first line. */
+const statusBar = `<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>
+<item name="android:statusBarColor">@android:color/white</item>
+<item name="android:windowLightStatusBar">true</item>`
+
 const linksTo = (data: string, verified: boolean) => `<intent-filter android:autoVerify="${verified}">
     <action android:name="android.intent.action.VIEW" />
     <category android:name="android.intent.category.DEFAULT" />
@@ -29,6 +34,7 @@ export function completeAndroid({ appId, appName, appScheme, webAppHost, otherAp
   keepBlock(manifest, 'Permissions', /<\/manifest>/, [permissions, '<queries>', ...packages, '</queries>'].join('\n'))
   keepBlock(manifest, 'Links', /^ *<\/activity>/m, links.join('\n'))
   keepBlock(manifest, 'Pushes', /^ *<\/application>/m, pushIcon)
+  keepBlock(`${main}/res/values/styles.xml`, 'Status bar', /(?<=<style name="AppTheme\.NoActionBar"[^]*?)^ *<\/style>/m, statusBar)
   // Android 10 lets a download into "Documents" only so.
   replace(
     manifest,

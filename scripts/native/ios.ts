@@ -41,6 +41,8 @@ export function completeIOS({ appId, appScheme, webAppHost, otherApps, googleSig
   layOver(`${app}/Info.plist`, {
     ...permissionTexts,
     UIBackgroundModes: ['location'],
+    // Clock and battery stand on white, also in dark mode.
+    UIStatusBarStyle: 'UIStatusBarStyleDarkContent',
     LSApplicationQueriesSchemes: otherApps.schemes,
     CFBundleURLTypes: [{ CFBundleURLName: appId, CFBundleURLSchemes: ownSchemes }],
   })

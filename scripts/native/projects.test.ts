@@ -74,6 +74,12 @@ test('Android asks for Wi-Fi and the position, and has neither the unused module
   ).toEqual(['Diagnostic_Location', 'Diagnostic_Wifi'])
 })
 
+test('clock and battery are dark on white, above the app', () => {
+  const [style] = /<style name="AppTheme.NoActionBar"[^]*?<\/style>/.exec(read('android/app/src/main/res/values/styles.xml'))!
+  expect(style).toMatch(/OptOutEdgeToEdge[^]*statusBarColor">@android:color\/white[^]*windowLightStatusBar">true/)
+  expect(plist.parse(read('ios/App/App/Info.plist'))).toMatchObject({ UIStatusBarStyle: 'UIStatusBarStyleDarkContent' })
+})
+
 test('iOS has a text for each permission that its plugins can ask for, and for no other', () => {
   const plugins = all(/^ *"(.+)": "[\d.]+",?$/gm, ['ios/App/App/public/cordova_plugins.js'])
   expect(plugins).toContain('cordova-plugin-health')
