@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { service } from '#framework/modules'
 
 /** Asks for an app or a device that the catalogue lacks. */
 export default function RequestNewDeviceCtrl() {
@@ -14,6 +15,8 @@ export default function RequestNewDeviceCtrl() {
       { servicerequest: screen.newservice.name },
       { draft, quiet: true },
     )
-    if (reply) Object.assign(screen, { submitted: true, submiterror: !reply.success && !reply.AlreadyDone })
+    // An earlier name has arrived, this one has not: it stays, to be sent again.
+    if (reply?.AlreadyDone) service('UI').ShowAlert(reply.message)
+    else if (reply) Object.assign(screen, { submitted: true, submiterror: !reply.success })
   }
 }

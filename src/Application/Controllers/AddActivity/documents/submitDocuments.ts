@@ -72,7 +72,8 @@ export async function submitDocuments(
     )
     if (completed) unansweredOf.delete(uploadDocs)
     else unansweredOf.set(uploadDocs, { draft, employeeDocEnvelopeID, contents })
-    if (completed && !completed.success) return { result: 'refused', message: completed.message || notCompleted }
+    if (completed && !completed.success)
+      return { result: completed.AlreadyDone ? 'failed' : 'refused', message: completed.message || notCompleted }
     // A lost reply may hide a yes.
     if (lasts()) dropOldReplies()
     return completed ? { result: 'submitted', message: thanks(!!completed.payload?.IsWorked) } : { result: 'failed', message: unanswered() }
