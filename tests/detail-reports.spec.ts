@@ -66,7 +66,9 @@ test('a spreadsheet that could not be written is told', async ({ page }) => {
 
 test('staff follow a deleted payment, and delete its disbursement', async ({ page, fault }) => {
   await signInAsStaff(page, 'member@example.com')
+  await fault({ service: 'Reports\\GetDisbursements', kind: 'slow', milliseconds: 3000 })
   await page.goto('/reports/disbursements')
+  await expect(page.getByText('Select a disbursement to see its payments.')).toBeVisible()
   const grid = gridIn(page, 'Disbursements Report')
   await choose(page, 'Select a disbursement:', `Direct Deposit, ${paidDay}`)
   await expect(grid.cell('Maya', 'Amount')).toHaveText('27.50')

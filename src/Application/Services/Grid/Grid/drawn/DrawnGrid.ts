@@ -65,6 +65,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.library.addEventListener('filterChanged', this.screenRows.arrange)
     this.library.addEventListener('modelUpdated', () => this.countRows())
     this.library.addEventListener('modelUpdated', () => this.dropHiddenSelection())
+    this.library.addEventListener('modelUpdated', () => this.sayWhyEmpty())
     this.library.addEventListener('paginationChanged', ({ newPage }) => newPage && this.dropSelectionOffPage())
     nameEditors(this.library, surroundings.element)
     if (options.suppressCellFocus) leaveTabToBrowser(this.library, surroundings.element)
@@ -172,6 +173,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const isSearched = !!datasource?.search?.text || this.screenRows.isSearched || this.isFiltered
     if (isSearched) return 'Nothing matches.'
     return datasource || rowData ? noRowsMessage : ''
+  }
+
+  private sayWhyEmpty() {
+    // The library then has the words that stand there written anew.
+    if (!this.library.isDestroyed()) this.library.setGridOption('overlayComponentParams', {})
   }
 
   /** The library asks already while it draws the grid for the first time. */

@@ -1,11 +1,17 @@
 import { element } from '../../elements'
 
-/** The words in a grid without rows. */
+/** The words in a grid without rows. They may change while they stand there, such as once a late answer has no rows. */
 export class EmptyOverlay {
-  private gui!: HTMLElement
+  private message!: () => string
+  private readonly gui = element('p', { className: 'grid-empty' })
 
-  init({ message }: { message: string }) {
-    this.gui = element('p', { className: 'grid-empty', textContent: message })
+  init({ message }: { message: () => string }) {
+    this.message = message
+    this.refresh()
+  }
+
+  refresh() {
+    this.gui.textContent = this.message()
   }
 
   getGui() {

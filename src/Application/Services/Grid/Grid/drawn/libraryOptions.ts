@@ -56,7 +56,7 @@ export function libraryOptions<Row extends object>(
     overlayComponentSelector: ({ overlayType }) =>
       overlayType === 'loading'
         ? { component: LoadingScreenOverlay, params: settings.loadingOverlayComponentParams }
-        : { component: EmptyOverlay, params: { message: emptyMessage() } },
+        : { component: EmptyOverlay, params: { message: emptyMessage } },
 
     getRowStyle: settings.getRowStyle && (({ data }) => data && (settings.getRowStyle!(paramsOf(data)) as RowStyle)),
     rowClassRules: { 'grid-row-waiting': ({ data }) => !data, 'grid-row-unsaved': ({ data }) => !!data && isUnsaved(data) },
