@@ -13,7 +13,7 @@ import { root } from '#framework/root'
  */
 export function useReport<Name extends EndpointName>(endpoint: Name, options: LoadOptions<Name>): Load {
   const report = useLoad(endpoint, { mask: false, ...options })
-  report.refusalsStand = true
+  report.refusalsStand = !!options.params
   if (root.RootData) void report.load()
   else {
     const off = on('rootDataReady', () => {
