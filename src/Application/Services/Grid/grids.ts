@@ -10,8 +10,6 @@ interface ServerSettings<Row extends object> extends TableSettings<Row> {
   params?: Record<string, unknown>
   /** What the page leaves out at the moment, read like `params`. A row is found without them before it is saved. */
   filters?: Record<string, unknown>
-  /** The fields that "Search" looks through, if not those of all columns. */
-  searched?: (keyof Row & string)[]
   /** What saving or deleting a row changes. */
   changes?: Fact[]
 }
@@ -19,12 +17,10 @@ interface ServerSettings<Row extends object> extends TableSettings<Row> {
 const serverGrid =
   (type: 'readonly' | 'editable') =>
   <Name extends TableName>(table: Name, columns: AnyColumn<RowOf<Name>>[], settings: ServerSettings<RowOf<Name>> = {}) => {
-    const { params, filters = null, searched, changes = [], ...own } = settings
+    const { params, filters = null, changes = [], ...own } = settings
     const source = new DataSource(table, service('UnifyAPI'), params)
     Object.assign(source, { filters, changes })
-    const { gridOptions } = new KestrovaTable(type, columns, source, own)
-    if (searched) source.search = { columns: searched }
-    return gridOptions
+    return new KestrovaTable(type, columns, source, own).gridOptions
   }
 
 /** A table of the server to read, a page at a time. */

@@ -64,6 +64,13 @@ test('searches once for the last long enough text', () => {
   expect(source.search!.text).toBe('')
 })
 
+test('new columns leave alone which fields are searched, if the screen has named them', () => {
+  for (const searched of [undefined, ['Name' as const]]) {
+    drawn('readonly', { searched }).gridOptions.setColumns([...columns, { colId: 'Active' }])
+    expect(source.search!.columns).toEqual(searched ?? ['ID', 'Name', null])
+  }
+})
+
 test('a refresh waits about a second for the grid', () => {
   const { gridOptions, api } = drawn('readonly')
   gridOptions.api = undefined

@@ -76,7 +76,7 @@ export class KestrovaTable<Row extends object = object> {
     this.gridOptions = markRaw(withOperations(settings, columnDefs, source ?? undefined))
     markRaw(this)
     if (!source) return
-    source.search = { columns: fieldsOf(columnDefs) }
+    source.search = { columns: settings.searched ?? fieldsOf(columnDefs) }
     source.grid = this
   }
 }
@@ -122,7 +122,7 @@ function withOperations<Row extends object>(
 
     setColumns(columns) {
       options.columnDefs = columns
-      if (source) source.search = { ...source.search, columns: fieldsOf(columns) }
+      if (source && !settings.searched) source.search = { ...source.search, columns: fieldsOf(columns) }
       options.api?.setColumns(columns)
     },
 

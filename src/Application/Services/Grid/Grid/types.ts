@@ -171,6 +171,8 @@ export interface TableSettings<Row extends object = object> {
   /** Editors, renderers, filters, tooltips and header groups by the keys that columns use. */
   components?: Record<string, GridComponent>
   rowSelection?: 'single' | 'multiple'
+  /** The fields of server rows that "Search" looks through, if not those of all columns. */
+  searched?: (keyof Row & string)[]
   /** Whether a row that is shown for the first time has its tick set. */
   isRowTicked?: (row: Row) => boolean
   editType?: 'fullRow'
