@@ -64,6 +64,7 @@ test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
   ['a choice by record', InCellSelectEditor, { key: 2 }, choices, '2'],
   ['an empty choice', InCellSelectEditor, null, { ...choices, allowEmpty: true }, ''],
   ['nothing chosen shows the first', InCellSelectEditor, 'Three', choices, '1'],
+  ['a moment keeps its time', DateEditorWorkstation, '2026-12-05 14:30:00', {}, '2026-12-05 14:30:00'],
 ])('%s', (_, Editor, value, params, expected) => {
   expect(edit(Editor, value, params).editor.getValue()).toBe(expected)
 })

@@ -24,11 +24,13 @@ export class DatePicker {
   private readonly panel = element('div', { className: 'grid-panel', popover: 'manual' })
   readonly gui = element('div', { className: 'grid-editor-with-panel' }, this.input, this.panel)
 
+  private readonly given: string
+
   constructor(
     value: unknown,
     private readonly options: DatePickerOptions,
   ) {
-    this.input.value = String(value ?? '')
+    this.given = this.input.value = String(value ?? '')
     this.input.onfocus = () => this.open()
     this.input.onclick = () => this.open()
     this.input.onchange = () => (this.input.value = this.value)
@@ -36,9 +38,10 @@ export class DatePicker {
     this.gui.addEventListener('focusout', ({ relatedTarget }) => void (this.gui.contains(relatedTarget as Node | null) || this.close()))
   }
 
-  /** Enter ends the editing before the input has changed. */
+  /** Enter ends the editing before the input has changed. A stored moment that nobody has touched keeps its time. */
   get value() {
-    return this.asWritten(this.input.value)
+    const { value } = this.input
+    return value === this.given ? value : this.asWritten(value)
   }
 
   destroy() {
