@@ -120,7 +120,7 @@ test('an edit that is taken back after a lost reply is taken back in the stored 
   await expect(all.locator('.planviewer')).not.toContainText('$1.75')
 })
 
-test('a plan that is only looked at is not sent, one that did not load opens no editor, and an empty one holds the save', async ({
+test('a plan that is only looked at has nothing to save, one that did not load opens no editor, and an empty one holds the save', async ({
   page,
   fault,
 }) => {
@@ -134,10 +134,7 @@ test('a plan that is only looked at is not sent, one that did not load opens no 
   await button(all, 'Edit Rewards Plan').click()
   await expect(button(all, 'Applies to Meditation').first()).toBeVisible()
   await button(all, 'Back').click()
-  const sent = page.waitForRequest(/SaveOrganizationFeatureSets/)
-  await button(page, 'Save').click()
-  expect((await sent).postData()).not.toContain('"Plan"')
-  await expect(saved(page)).toBeVisible()
+  await expect(button(page, 'Save')).toBeDisabled()
 
   await button(all, 'Edit Rewards Plan').click()
   await button(all, 'Remove Rewards Plan').click()

@@ -30,6 +30,9 @@ export default function ProductRewardsCtrl() {
     tabs,
     page,
     plans,
+    get hasChanges() {
+      return page.form.hasChanges || plans.hasChanges
+    },
     get groupsWithInvalidPlan() {
       return page.featuresets.filter((group) => plans.editOf(group)?.isValid === false)
     },

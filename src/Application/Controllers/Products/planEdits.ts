@@ -19,6 +19,9 @@ interface PlanEdit {
 /** Groups with one `PlanID` edit one plan, or the last would overwrite the first. */
 const keyOf = ({ PlanID, FeatureSetID }: FeatureSet) => (PlanID ? `plan ${PlanID}` : `group ${FeatureSetID}`)
 
+const isChanged = (edit: PlanEdit): edit is PlanEdit & { Plan: Plan } =>
+  !!edit.Plan && (!!edit.isUnsure || !isSame(edit.Plan, edit.base?.loaded))
+
 async function overStored(edited: Plan, base: Base<Plan>) {
   const stored = await readStep('Plans\\GetPlan', { planID: base.loaded!.PlanID })
   const plan = base.toSend(stored, edited)
@@ -36,6 +39,9 @@ export function createPlanEdits() {
   return {
     editOf,
     close,
+    get hasChanges() {
+      return [...edits.values()].some(isChanged)
+    },
     isEditMode: (group: FeatureSet) => open.has(group.FeatureSetID) && !!editOf(group),
 
     /** No editor opens without the stored plan: it would start an empty one in its place. */
@@ -59,10 +65,8 @@ export function createPlanEdits() {
     /** A step of a save: gives the plan to send with a group, and nothing for one that was only looked at. */
     async toSend(): Promise<(group: FeatureSet) => Plan | undefined> {
       const plans = new Map<string, Plan>()
-      for (const [key, { Plan, base, isUnsure }] of edits) {
-        if (!Plan || (!isUnsure && isSame(Plan, base?.loaded))) continue
-        plans.set(key, base ? await overStored(copyOf(Plan), base) : copyOf(Plan))
-      }
+      for (const [key, edit] of edits)
+        if (isChanged(edit)) plans.set(key, edit.base ? await overStored(copyOf(edit.Plan), edit.base) : copyOf(edit.Plan))
       return (group) => plans.get(keyOf(group))
     },
 
