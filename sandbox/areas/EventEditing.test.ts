@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { CyberFilter } from '#contract/Audiences'
 import type { EventSeries } from '#contract/Events'
 import { audienceOf, groupKey } from '../data/audiences'
+import { eventSeries } from '../data/events'
 import { withTimesOf } from '../events/save'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
@@ -72,6 +73,16 @@ test('a one-time event takes no more people than it has places, and offers them 
   const register = async (who: string) => (await ask(who, 'Events\\EventSeriesRegister', { eventSeriesIDLong })).message ?? 'in'
   expect([await register('member'), await register('admin'), await register('member')]).toEqual(['in', 'Sorry, this event is full.', 'in'])
   expect((await read('admin', { eventSeriesIDLong })).Registerable).toBe(false)
+})
+
+test('who has registered for a one-time event keeps the place when a second time is added', async () => {
+  const { EventSeriesIDLong: eventSeriesIDLong } = eventSeries.current.find(({ Name }) => Name === 'Hike to Eagle Falls')!
+  const hike = { eventSeriesIDLong }
+  await ask('member', 'Events\\EventSeriesRegister', hike)
+  const series = await read('admin', hike)
+  const second = { ...series.EventOccurrences[0]!, EventOccurrenceID: null, StartDate: moment(30) }
+  expect(bookings((await save('admin', { ...series, EventOccurrences: [...series.EventOccurrences, second] })).payload!)).toEqual([5, 0])
+  expect((await read('member', hike)).EventOccurrences[0]!.ReservationState).toBe(1)
 })
 
 test("a new series takes nothing from another one's times, also if it names them", async () => {

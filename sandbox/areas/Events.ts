@@ -47,6 +47,8 @@ export const answers: Answers = {
     const { Registered, Registerable } = summary(series, member)
     if (!Registered && isFull(series)) return refuse('Sorry, this event is full.')
     if (!Registered && !Registerable) return refuse('You cannot register for this event.')
+    const [time, ...others] = series.EventOccurrences
+    if (!Registered && !others.length) time?.answers.set(member.EmployeeID, 1)
     series.registered.add(member.EmployeeID)
     return ok(whole(series, call))
   },

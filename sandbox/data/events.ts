@@ -41,16 +41,15 @@ const talk = type(4, 'Talk', '', 'talks', 'attending')
 export const eventTypes = [course, screening, outing, talk]
 
 type Time = Partial<EventOccurrence> & { StartDate: string; takenBy?: number[] }
-type Sample = Partial<Omit<StoredSeries, 'EventOccurrences' | 'registered'>> &
-  Pick<StoredSeries, 'Name' | 'EventType'> & { times: Time[]; registered?: number[] }
+type Sample = Partial<Omit<StoredSeries, 'EventOccurrences' | 'registered'>> & Pick<StoredSeries, 'Name' | 'EventType'> & { times: Time[] }
 
 const at = (days: number, time: string, more: Partial<Time> = {}): Time => ({ StartDate: `${day(days)} ${time}:00`, ...more })
 const hours = ['09:00', '10:00', '11:00', '13:00', '14:00', '15:00', '16:00']
 const studio = { LocationDescription: 'Riverside Gym, studio 2', Address: '40 River Road', City: 'Portland', State: 'OR', ZipCode: '97201' }
 
 const samples = (): Sample[] => [
-  { Name: 'Spring fun run', EventType: outing, DateDescription: 'Two months ago', times: [at(-60, '09:00')], registered: [101, 201, 202] },
-  { Name: 'Sleep better', EventType: talk, DateDescription: 'Three weeks ago', times: [at(-21, '12:00')], registered: [203] },
+  { Name: 'Spring fun run', EventType: outing, DateDescription: 'Two months ago', times: [at(-60, '09:00', { takenBy: [101, 201, 202] })] },
+  { Name: 'Sleep better', EventType: talk, DateDescription: 'Three weeks ago', times: [at(-21, '12:00', { takenBy: [203] })] },
   {
     EventSeriesIDLong: 'lunchtime-yoga',
     Name: 'Lunchtime yoga',
@@ -100,8 +99,7 @@ const samples = (): Sample[] => [
     TermsURL: '/content/terms-hike.html',
     LocationDescription: 'Main gate',
     Contact: 'Henrik Dahl',
-    times: [at(21, '08:00')],
-    registered: [205, 206, 207, 208],
+    times: [at(21, '08:00', { takenBy: [205, 206, 207, 208] })],
   },
   { Name: 'Cooking on a budget', EventType: talk, DateDescription: 'Next month', InviteDate: moment(10), times: [at(30, '17:00')] },
   {
@@ -132,7 +130,7 @@ const samples = (): Sample[] => [
   },
 ]
 
-function stored({ times, registered = [], ...sample }: Sample, index: number): StoredSeries {
+function stored({ times, ...sample }: Sample, index: number): StoredSeries {
   const EventSeriesID = index + 1
   return {
     EventSeriesID,
@@ -141,7 +139,7 @@ function stored({ times, registered = [], ...sample }: Sample, index: number): S
     InviteDate: moment(-90),
     InviteOnly: false,
     ...sample,
-    registered: new Set([...registered, ...times.flatMap((time) => time.takenBy ?? [])]),
+    registered: new Set(times.flatMap((time) => time.takenBy ?? [])),
     EventOccurrences: times.map(({ takenBy = [], ...time }, index) => {
       const EventOccurrenceID = EventSeriesID * 1000 + index
       const answers = new Map(takenBy.map((member) => [member, 1 as const]))
