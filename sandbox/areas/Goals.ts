@@ -5,6 +5,7 @@ import { whileOffered } from '../accounts/products'
 import { ok, refuse, type Call } from '../server/answers'
 import { addCopy } from '../challenges/copies'
 import { copyOfPeriod, later, secondsBetween } from '../challenges/periods'
+import { activitiesOf, hasReachedTargets } from '../challenges/scores'
 import { membershipOf, phasesOf, viewOf } from '../challenges/view'
 import { challengeByLongID, challenges, nextID, type ChallengeRecord } from '../data/challenges'
 import { goalOf, goalTemplates, type GoalTemplateRecord } from '../data/goalTemplates'
@@ -74,7 +75,14 @@ function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate
   }
 }
 
-function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, first: string, call: Call) {
+/** What has counted so far for the goals of a template that the member has accomplished. */
+const spentOn = (GoalTemplateID: number | undefined, member: Individual) =>
+  challenges.current
+    .filter((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && hasReachedTargets(each, member.EmployeeID))
+    .flatMap((each) => activitiesOf(each, member.EmployeeID).map(({ EmployeeActivityID }) => EmployeeActivityID))
+
+function start(level: ChallengeRecord, member: Individual, first: string, call: Call) {
+  const { EmployeeID, EmployerID } = member
   const seconds = secondsBetween(level.StartDate, `${first} 00:00:00`)
   const periods = level.periods.map((period) =>
     copyOfPeriod(
@@ -91,6 +99,7 @@ function start(level: ChallengeRecord, { EmployeeID, EmployerID }: Individual, f
     EmployerID: EmployerID!,
     HeaderHTML: level.GoalTemplateChallenge!.DescriptionHTML,
     GoalTemplateChallenge: undefined,
+    spentActivityIDs: spentOn(level.GoalTemplateID, member),
   }
   const goal = addCopy({ ...level, ...own }, periods)
   goal.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID })

@@ -26,10 +26,12 @@ export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeReco
 /** Tells the activities that count, in the whole challenge or in some of its periods. */
 export function countsFor(challenge: ChallengeRecord, periods = challenge.periods) {
   const last = syncBy(challenge)
+  const spent = new Set(challenge.spentActivityIDs)
   const counted = periods.map((period) => ({ ...period, types: inOrder(period.plan).map((each) => each.ActivityTypeID) }))
-  return ({ ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted, IsUncredited }: ActivityRecord) =>
+  return ({ EmployeeActivityID, ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted, IsUncredited }: ActivityRecord) =>
     !!IsCompleted &&
     !IsUncredited &&
+    !spent.has(EmployeeActivityID) &&
     (!last || DateAdded <= last) &&
     counted.some(
       ({ types, StartDate, EndDate }) =>

@@ -58,7 +58,7 @@ export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
 /** The record as this member gets it. */
 export function viewOf(challenge: ChallengeRecord, member: Individual): Challenge {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what stays on the server
-  const { periods, teams, members, InviteeIDs, CreatorID, EmployerID, ...settings } = challenge
+  const { periods, teams, members, InviteeIDs, CreatorID, EmployerID, spentActivityIDs, ...settings } = challenge
   const Joined = !!membershipOf(challenge, member)
   const ConversionAchieved = challenge.Type !== 'challenge' && Joined && hasReachedTargets(challenge, member.EmployeeID)
   const Completed = ConversionAchieved || hasEnded(challenge)

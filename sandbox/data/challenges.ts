@@ -70,6 +70,8 @@ interface Basics extends Settings {
   GoalTemplateID?: number
   /** Only a level has it. */
   GoalTemplateChallenge?: GoalLevel['GoalTemplateChallenge']
+  /** With these activities the member has accomplished earlier goals of the same template. */
+  spentActivityIDs?: number[]
 }
 
 /** A challenge, goal or requirement as the server keeps it; `challenges/view.ts` says what a member gets of it. */
