@@ -45,8 +45,8 @@ test("only staff find people for the samples, and get no more than a person's id
 
 test.each([
   ['the member', undefined, true],
-  ['staff who act for the member', 'staff', true],
-  ['no partner who acts for the member', 'partner', false],
+  ['our staff, acting for the member,', 'staff', true],
+  ['no partner, acting for the member,', 'partner', false],
 ])("%s reads a gift card's code, and sees and withdraws waiting documents", async (_, by, allowed) => {
   const call = (member: string) => (by ? as(by, member) : as(member))
   const orders = (await ask(call('shopper'), 'MerchMall\\GetMerchOrderHistory', {})).payload!
