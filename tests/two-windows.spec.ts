@@ -225,3 +225,26 @@ for (const [record, { who, path, enter, theirs, mine, save, more, shown }] of Ob
     await enter?.(page)
     await shown(page)
   })
+
+test('who is signed out while typing signs in in a second window, and saves', async ({ page, context, port }) => {
+  await open(page, 'admin', '/company-settings/profile')
+  await fill('Name', 'Renewed')(page)
+  // Ends every session.
+  await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
+  await press(page, 'Save')
+  await expect(page.getByText('You have been signed out. Sign in in another window, then save again.')).toBeVisible()
+
+  const second = await context.newPage()
+  await second.goto('/')
+  for (const [label, text] of [
+    ['Email or ID', 'admin@example.com'],
+    ['Password', 'kestrova'],
+  ] as const) {
+    await second.getByLabel(label, { exact: true }).fill(text)
+    await second.keyboard.press('Enter')
+  }
+  await expect(second.getByRole('link', { name: 'Manage Users' })).toBeVisible()
+  await saveForm(page)
+  await second.goto('/company-settings/profile')
+  await has('Name', 'Renewed')(second)
+})

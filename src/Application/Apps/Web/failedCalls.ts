@@ -1,7 +1,10 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
+import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
+import { writes } from '#contract/effects'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { someScreenHoldsEntries } from '#framework/screens'
 
 declare module '#framework/root' {
   interface Root {
@@ -24,11 +27,24 @@ export function tellFailedCalls() {
   }
 }
 
-/** A lost session leads to the log-in page, which knows the way back. */
+const signedOut = {
+  success: false,
+  IsAuthenticated: false,
+  message: 'You have been signed out. Sign in in another window, then save again.',
+}
+
+/**
+ * A lost session leads to the log-in page, which knows the way back. It would take away what was typed: where that may be, the
+ * page stays until somebody has signed in elsewhere, and calls are refused.
+ */
 export function leadToLogin() {
-  consequences.lostSession = () => {
+  let stays = false
+  consequences.foundSession = () => void (stays = false)
+  consequences.lostSession = (endpoint, given) => {
     const { name, params, path } = navigation.current
     if (path.startsWith('/login')) return
+    stays ||= writes(endpoint, given) || readsToSave() || someScreenHoldsEntries()
+    if (stays) return signedOut
     navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
     // The call doesn't end, so that nobody tells of a failure while the page goes.
     return new Promise<never>(() => {})

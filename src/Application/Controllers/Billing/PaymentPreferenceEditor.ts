@@ -3,6 +3,7 @@ import { createBase } from '#app/Services/Forms/base'
 import { isSame } from '#app/Services/Forms/changes'
 import { notSaved } from '#app/Services/Forms/steps'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import type { CustomerBillingPreference } from '#contract/Billing'
@@ -151,7 +152,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
       const lasts = noteContext()
       const tokens = await settleEntry()
       if (!tokens || !lasts()) return
-      const now = await maskedCall(`${area}\\GetPreference`, {}, { refusal: notSaved, onFailure: notSaved })
+      const now = await readToSave(() => maskedCall(`${area}\\GetPreference`, {}, { refusal: notSaved, onFailure: notSaved }))
       if (!now?.success || !lasts()) return
       const stored = now.payload!.paymentpref as Preference
       const paymentpref = { ...base.toSend(toEdit(stored), customer.paymentpref!), ...tokens } as never

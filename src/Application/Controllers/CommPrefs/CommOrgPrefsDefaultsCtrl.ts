@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { notSaved, reasonOf } from '#app/Services/Forms/steps'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { CommMode, PrefChanges } from '#contract/Communication'
@@ -69,7 +70,7 @@ export default function CommOrgPrefsDefaultsCtrl() {
     const reply = await maskedCall('Communication\\SetOrgCommPrefs', { prefChangesByType }, { quiet: true, onFailure: false })
     saving = false
     screen.messagegood = reply?.success ? 'Your changes have been saved.' : ''
-    screen.messagebad = reply?.success ? '' : reply ? 'Save failed. Please try again later.' : unanswered()
+    screen.messagebad = reply?.success ? '' : reply ? reasonOf(reply, notSaved) : unanswered()
     if (reply?.success === false) return
     loaded = mapLevels(loaded, (known, key) => withoutChanged(known, sent[key] ?? {}))
     if (reply) void prefs.load().then((isShown) => isShown && (screen.recentlyChanged = sent))

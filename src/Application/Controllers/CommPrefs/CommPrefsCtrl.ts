@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { ChangeMap, CommMode, CommPrefs, EmployeeInfo } from '#contract/Communication'
 import type { PayloadOf } from '#contract/endpoints'
+import { notSaved, reasonOf } from '#app/Services/Forms/steps'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
@@ -82,7 +83,7 @@ export default function CommPrefsCtrl() {
     const reply = await maskedCall('Communication\\SetCommPrefs', { prefChangesByType, ...whose }, { quiet: true, onFailure: false })
     saving = false
     screen.messagegood = reply?.success ? 'Your changes have been saved.' : ''
-    screen.messagebad = reply?.success ? '' : reply ? 'Save failed. Please try again later.' : unanswered()
+    screen.messagebad = reply?.success ? '' : reply ? reasonOf(reply, notSaved) : unanswered()
     if (!reply) loaded = withoutChanged(loaded, sent)
     if (reply?.success) void getCommPrefs(prefChangesByType)
   }

@@ -3,6 +3,7 @@ import { unmappedIn, type FieldMappings } from '#contract/ManageUsers'
 import { createBase } from '#app/Services/Forms/base'
 import { notSaved } from '#app/Services/Forms/steps'
 import { onContext } from '#app/Services/Menu/onContext'
+import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { maskedCall, notLoaded, unanswered } from '#app/Services/UIKit/maskedCall'
 import { toManageUsers } from './links'
 
@@ -37,7 +38,7 @@ export default function CustomEndpointsCtrl() {
   async function saveCustomFields() {
     screen.saveAttempted = true
     if (unmappedIn(screen.fieldMappings!).length) return
-    const stored = await read(notSaved)
+    const stored = await readToSave(() => read(notSaved))
     if (!stored) return
     const fieldMappings = base.toSend(stored.fieldMappings, screen.fieldMappings!)
     const reply = await maskedCall('ManageUsers\\SaveCustomFields', { fieldMappings }, { quiet: true, onFailure: false })

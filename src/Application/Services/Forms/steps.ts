@@ -1,6 +1,8 @@
+import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { RowsPage } from '#contract/Crud'
 import type { EndpointName, ParamsOf, PayloadOf, RowOf, TableName } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
 
 /** Said where the server gives no reason. */
@@ -38,11 +40,15 @@ export interface StepOptions extends Pick<CallOptions, 'changes' | 'draft' | 'me
   onSuccess?: (message: string) => void
 }
 
+/** Why something isn't saved: in the words of a screen that has its own, unless the session has ended. */
+export const reasonOf = (reply: UnifyResponse | undefined, own?: string) =>
+  (reply?.IsAuthenticated !== false && own) || reply?.message || notSaved
+
 /** What a save must know before it writes. Without it nothing is sent, and the form says so. */
 export async function readStep<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, refused?: string) {
-  const reply = await maskedCall(endpoint, params, { quiet: true, onFailure: false })
+  const reply = await readToSave(() => maskedCall(endpoint, params, { quiet: true, onFailure: false }))
   if (reply?.success && reply.payload) return reply.payload as PayloadOf<Name> & object
-  throw new NotSaved(refused ?? (reply?.message || notSaved))
+  throw new NotSaved(reasonOf(reply, refused))
 }
 
 /** A row as it is stored now, where no endpoint gives the single record. */
@@ -67,6 +73,6 @@ export async function saveStep<Name extends EndpointName>(endpoint: Name, params
     onSuccess?.(reply.message ?? '')
     return reply.payload as PayloadOf<Name>
   }
-  const why = reply ? (refused ?? (reply.message || notSaved)) : unanswered()
+  const why = reply ? reasonOf(reply, refused) : unanswered()
   throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar, reply?.ErrorMessages)
 }

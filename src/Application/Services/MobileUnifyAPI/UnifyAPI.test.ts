@@ -45,7 +45,7 @@ beforeEach(() => {
   api = createUnifyAPI()
   provideService('UnifyAPI', api)
   Object.assign(consequences, { failure: failed, lostSession, upgrade })
-  for (const spy of [failed, lostSession, upgrade, ui.HideMask, ui.ShowAlert]) spy.mockClear()
+  for (const spy of [failed, lostSession, upgrade, ui.HideMask, ui.ShowAlert]) spy.mockReset()
 })
 afterEach(() => {
   document.cookie = 's=; max-age=0'
@@ -188,6 +188,16 @@ test.each<[string, Answer, unknown, Partial<Record<'failed' | 'lostSession' | 'u
   const counted = { failed: failed.mock.calls.length, lostSession: lostSession.mock.calls.length, upgrade: upgrade.mock.calls.length }
   expect(counted).toEqual({ failed: 0, lostSession: 0, upgrade: 0, ...calls })
   expect(ui.HideMask).toHaveBeenCalledTimes(calls.failed ?? 0)
+})
+
+test('where a lost session refuses calls, downloads tell it, and nobody finds the refusal later', async () => {
+  lostSession.mockReturnValue({ success: false, message: 'You are out.' })
+  answers = [() => Response.json({ success: false })]
+  expect(await api.Request('MenuBadges', {}, 60)).toMatchObject({ message: 'You are out.' })
+  await api.RequestDownload('CompanySettings\\ExportResources')
+  expect(ui.ShowAlert.mock.calls).toEqual([['You are out.']])
+  answers = [signedIn]
+  expect(await api.Request('MenuBadges', {}, 60)).toEqual(signedIn)
 })
 
 test.each([

@@ -9,7 +9,7 @@ import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
 import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
 import { followPerson, isSamePerson } from './person'
-import { awaitReply, cachedReply, replyKey } from './replyCache'
+import { awaitReply, cachedReply, dropReplies, replyKey } from './replyCache'
 import { composeRequest, signRequest, snapshot, toHttp } from './request'
 import { endPendingRetry, untilRetry } from './retries'
 import type { ErrorHandler } from './UnifyAPI'
@@ -67,7 +67,7 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
     if (reply === undefined || context.aborted) return undefined
     if (isEnvelope(reply) && reply.message === 'MobileVersionUpgradeRequired') return consequences.upgrade()
     keepReply?.(reply)
-    return screen(reply, call, request.cookies?.s)
+    return await screen(reply, call, request.cookies?.s)
   } catch (failure) {
     if (context.aborted) return undefined
     if (call.untilAnswered || (call.retryAfter && !firstStart)) return repeat({ ...call, params }, startedAt, context)
@@ -96,16 +96,19 @@ function parse(text: string) {
 const isEnvelope = (reply: Reply | undefined): reply is UnifyResponse => !!reply && typeof reply === 'object'
 
 /** Acts on what a reply says beside its payload, and gives the caller what is the caller's. */
-function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | undefined) {
-  const { S, UpdateBadgeCount, IsAuthenticated, message } = isEnvelope(reply) ? reply : ({} as Partial<UnifyResponse>)
+async function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | undefined) {
+  const { S, UpdateBadgeCount, IsAuthenticated } = isEnvelope(reply) ? reply : ({} as Partial<UnifyResponse>)
   if (sentHandle && S && S !== sentHandle) keepHandle(S)
   if (UpdateBadgeCount === true) root.RefreshBadgeCounts?.()
   if (!reply) return null
+  if (IsAuthenticated === true) consequences.foundSession()
   // A call with the `iid` of a mail's link belongs to no sign-in.
-  if (IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid) return consequences.lostSession()
+  const isLost = IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid
+  if (isLost) dropReplies(endpoint, params)
+  const answer = isLost ? await consequences.lostSession(endpoint, params ?? {}) : reply
   // A download that the server refuses comes back as a reply in place of the file; its caller doesn't look at it.
-  if (params?.isDownload) return service('UI').ShowAlert(message || fileNotSaved)
-  return reply
+  if (params?.isDownload && answer) return service('UI').ShowAlert((answer as UnifyResponse).message || fileNotSaved)
+  return answer
 }
 
 async function repeat(call: Call, startedAt: number, context: AbortSignal) {

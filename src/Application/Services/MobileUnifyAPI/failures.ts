@@ -1,4 +1,6 @@
 import { utility } from '#app/Utility'
+import type { EndpointName } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
 import { service } from '#framework/modules'
 import { deviceInformation, type DeviceInformation } from '#platform/device'
 import { RequestFailure } from '#platform/http'
@@ -14,9 +16,19 @@ export interface ApiErrorParams {
 }
 
 /** Where a failed call, a lost session and an app too old for the server lead. Each build says so in its app class. */
-export const consequences: { failure(error: ApiErrorParams): void; lostSession(): void | Promise<never>; upgrade(): void } = {
+interface Consequences {
+  failure(error: ApiErrorParams): void
+  /** The call ends with what this gives: nothing, or a refusal that says so. */
+  lostSession(endpoint: EndpointName, params: object): void | UnifyResponse | Promise<never>
+  /** A reply has come for somebody signed in. */
+  foundSession(): void
+  upgrade(): void
+}
+
+export const consequences: Consequences = {
   failure() {},
   lostSession() {},
+  foundSession() {},
   upgrade() {},
 }
 

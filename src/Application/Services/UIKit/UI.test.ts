@@ -85,8 +85,11 @@ test('an alert calls back once it is closed, or at once when it says nothing or 
   ui.ShowAlert('Seen', undefined, closed)
   expect(messageBoxes[0]).toMatchObject({ title: 'Attention', messages: ['Seen'], yes: 'OK' })
   expect(closed).toHaveBeenCalledTimes(2)
+  // Several calls that fail together say it once.
+  ui.ShowAlert('Seen', undefined, closed)
+  expect(messageBoxes).toHaveLength(1)
   messageBoxes[0]!.close(false)
-  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(3))
+  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(4))
 })
 
 test.each([

@@ -11,6 +11,7 @@ export interface MessageBox {
 
 export interface OpenMessageBox extends MessageBox {
   number: number
+  closed: Promise<boolean | undefined>
   close(yes?: boolean): void
 }
 
@@ -18,20 +19,26 @@ export interface OpenMessageBox extends MessageBox {
 export const messageBoxes = shallowReactive<OpenMessageBox[]>([])
 let count = 0
 
-/** Completes when the box is closed; with nothing if that was no answer, as by Escape. */
+const saysSame = (one: MessageBox, other: MessageBox) =>
+  !one.no && !other.no && JSON.stringify([one.title, one.messages]) === JSON.stringify([other.title, other.messages])
+
+/**
+ * Completes when the box is closed; with nothing if that was no answer, as by Escape. What an open box says already, as when
+ * several calls fail together, is not said again.
+ */
 export function showMessageBox(box: MessageBox): Promise<boolean | undefined> {
-  return new Promise((resolve) => {
-    const open = {
-      ...box,
-      number: ++count,
-      close(yes?: boolean) {
-        if (!messageBoxes.includes(open)) return
-        messageBoxes.splice(messageBoxes.indexOf(open), 1)
-        resolve(yes)
-      },
+  const same = messageBoxes.find((open) => saysSame(open, box))
+  if (same) return same.closed
+  const open = { ...box, number: ++count } as OpenMessageBox
+  open.closed = new Promise((resolve) => {
+    open.close = (yes) => {
+      if (!messageBoxes.includes(open)) return
+      messageBoxes.splice(messageBoxes.indexOf(open), 1)
+      resolve(yes)
     }
-    messageBoxes.push(open)
   })
+  messageBoxes.push(open)
+  return open.closed
 }
 
 /** Nobody is left to answer. Messages stay. */

@@ -7,6 +7,7 @@ import { isBlank } from '#contract/rows'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { reportOnly } from '../../MobileUnifyAPI/failures'
+import { readToSave } from '../../MobileUnifyAPI/saving'
 import type { Fact } from '../../MobileUnifyAPI/staleAfter'
 import { notSaved } from '../../Forms/steps'
 import { createDraft, type Draft } from '../../UIKit/draft'
@@ -114,7 +115,8 @@ export class DataSource<Name extends TableName = TableName> {
     const params = { ...this.forcedParams, offset: 0, limit: 1, rowGroups: [], groupKeys: [] }
     const filter = { forcedFilters: [...(this.forcedFilters ?? []), byKey] }
     const noReply = { success: false, message: notSaved }
-    return (await this.send({ ...params, filter }, (...failed) => reportOnly(...failed) ?? noReply)) as Reply<RowOf<Name>>
+    const read = () => this.send({ ...params, filter }, (...failed) => reportOnly(...failed) ?? noReply)
+    return (await readToSave(read)) as Reply<RowOf<Name>>
   }
 
   private request({ startRow, endRow, sortModel = [], filterModel = {}, rowGroupCols = [], groupKeys = [] }: BlockRequest): RowsRequest {

@@ -1,0 +1,48 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { consequences } from '#app/Services/MobileUnifyAPI/failures'
+import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
+import { navigation } from '#framework/navigation'
+import { holdEntries } from '#framework/screens'
+import { leadToLogin } from './failedCalls'
+
+const openPage = vi.fn()
+let isTyped = false
+const screen = { setup: () => holdEntries(() => isTyped), render: () => null }
+createApp(screen).mount(document.createElement('div'))
+
+beforeEach(() => {
+  vi.spyOn(navigation, 'openPage').mockImplementation(openPage)
+  openPage.mockClear()
+  navigation.current.path = '/events'
+  leadToLogin()
+})
+
+const read = () => consequences.lostSession('Events\\EventList', {})
+
+test('a lost session leads to the log-in page, which leads back', () => {
+  void read()
+  expect(openPage.mock.calls).toEqual([['/login?return=%2Fevents']])
+})
+
+test.each<[string, () => unknown]>([
+  ['a write', () => consequences.lostSession('Events\\EventSeriesSave', {})],
+  ['the read before a write', () => readToSave(async () => read())],
+  [
+    'any call while a screen holds entries',
+    () => {
+      isTyped = true
+      const answer = read()
+      isTyped = false
+      return answer
+    },
+  ],
+])('after %s the page stays, and all calls are refused until one finds a session', async (_, call) => {
+  const refusal = { success: false, message: 'You have been signed out. Sign in in another window, then save again.' }
+  expect(await call()).toMatchObject(refusal)
+  expect(read()).toMatchObject(refusal)
+  expect(openPage).not.toHaveBeenCalled()
+  consequences.foundSession()
+  void read()
+  expect(openPage).toHaveBeenCalledOnce()
+})
