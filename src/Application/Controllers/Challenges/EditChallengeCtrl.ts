@@ -87,7 +87,7 @@ export default function EditChallengeCtrl() {
   /** What a save sends: the record as it is stored now, with what was changed here. */
   async function toSend() {
     const { Challenge } = await readStep('Challenges\\ChallengeSingle', { challengeIDLong })
-    const merged = settle(base.toSend(Challenge, editing.challenge!))
+    const merged = settle(base.toSend(Challenge, editing.challenge!), Challenge, base.loaded!)
     return { ...merged, CyberFilters: (await screen.cyberFilterCtrl.rowsToSave?.()) ?? merged.CyberFilters }
   }
 

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { copyOf, isSame, withChanges } from './changes'
+import { withStoredEntries } from './lostReplies'
 
 /** What the edits of a record are laid over. `useForm` has one, and so has an editor that keeps its record by hand. */
 export interface Base<Row> {
@@ -28,8 +29,9 @@ export function createBase<Row extends object>(): Base<Row> {
   /** If the stored record holds all that a save has sent, only what was edited after that is a change. */
   function lay(stored: Row, edited: Row) {
     const before = loaded.value!
-    const arrived = sent.findLast((each) => isSame(withChanges(stored, before, each, true), stored))
-    return withChanges(stored, arrived ?? before, edited, sent.length > 0)
+    const [typed, ...tries] = withStoredEntries(stored, [edited, ...sent]) as [Row, ...Row[]]
+    const arrived = tries.findLast((each) => isSame(withChanges(stored, before, each), stored))
+    return withChanges(stored, arrived ?? before, typed)
   }
 
   return {

@@ -28,28 +28,6 @@ test.each([
   ],
   ['the only entry, removed by them', entries([1, 'one']), [], entries([1, 'mine'], [undefined, 'new']), entries([undefined, 'new'])],
   [
-    'new entries that are stored by now, once each, and under their true ids',
-    entries([1, 'one']),
-    entries([1, 'one'], [2, 'new'], [3, 'new'], [4, 'theirs']),
-    entries([1, 'one'], ['r1a2b3', 'new'], ['rx1y2z', 'new'], ['rq8w9e', 'more']),
-    entries([1, 'one'], [2, 'new'], [3, 'new'], ['rq8w9e', 'more'], [4, 'theirs']),
-  ],
-  [
-    'new entries that hold only others, and are stored by now',
-    [{ PageID: 1, Questions: entries([1, 'one']) }],
-    [
-      { PageID: 1, Questions: entries([1, 'one']) },
-      { PageID: 2, Questions: entries([2, 'theirs']) },
-      { PageID: 3, Questions: entries([3, 'new']) },
-    ],
-    [{ PageID: 1, Questions: entries([1, 'one']) }, { Questions: entries([undefined, 'new']) }],
-    [
-      { PageID: 1, Questions: entries([1, 'one']) },
-      { PageID: 2, Questions: entries([2, 'theirs']) },
-      { PageID: 3, Questions: entries([3, 'new']) },
-    ],
-  ],
-  [
     'an entry under 0',
     entries([0, 'none'], [1, 'one']),
     entries([0, 'none'], [1, 'theirs']),
@@ -71,8 +49,8 @@ test.each([
     [{ name: 'Yes' }, { name: 'no' }],
     [{ name: 'Yes' }, { name: 'no' }],
   ],
-])('lays the changes of a list over what others have saved: %s', (what, loaded: unknown, theirs: unknown, mine: unknown, both: unknown) => {
-  expect(withChanges({ Rules: theirs }, { Rules: loaded }, { Rules: mine }, what.includes('stored by now'))).toEqual({ Rules: both })
+])('lays the changes of a list over what others have saved: %s', (_, loaded: unknown, theirs: unknown, mine: unknown, both: unknown) => {
+  expect(withChanges({ Rules: theirs }, { Rules: loaded }, { Rules: mine })).toEqual({ Rules: both })
 })
 
 test('lists within lists are merged too, also by ids that stand behind others', () => {

@@ -1,6 +1,6 @@
 type Members = Record<string, unknown>
 
-const isRecord = (value: unknown): value is Members => !!value && Object.getPrototypeOf(value) === Object.prototype
+export const isRecord = (value: unknown): value is Members => !!value && Object.getPrototypeOf(value) === Object.prototype
 const namesIn = (...records: object[]) => [...new Set(records.flatMap(Object.keys))]
 
 /** A copy at every depth, also of what is reactive. */
@@ -18,65 +18,60 @@ export function isSame(one: unknown, other: unknown): boolean {
 
 /**
  * A copy of `base` with what changed from `loaded` to `edited` laid over it, member by member and entry by entry. What others
- * have added to a list stays, and what they have removed doesn't come back. With `mayBeStored`, new entries of a list may have
- * been stored already: each that is there stays one.
+ * have added to a list stays, and what they have removed doesn't come back.
  */
-export function withChanges<Value>(base: Value, loaded: Value, edited: Value, mayBeStored = false): Value {
-  return copyOf(lay(base, loaded, edited, mayBeStored)) as Value
+export function withChanges<Value>(base: Value, loaded: Value, edited: Value): Value {
+  return copyOf(lay(base, loaded, edited)) as Value
 }
 
-function lay(base: unknown, loaded: unknown, edited: unknown, mayBeStored: boolean, name = ''): unknown {
+function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
   if (isSame(loaded, edited) || isSame(base, edited)) return base
   if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {
-    const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], mayBeStored, name)])
+    const members = namesIn(base, edited).map((name) => [name, lay(base[name], loaded[name], edited[name], name)])
     return Object.fromEntries(members.filter(([, member]) => member !== undefined))
   }
-  if (Array.isArray(base) && Array.isArray(edited)) return layList(base, Array.isArray(loaded) ? loaded : [], edited, mayBeStored, name)
+  if (Array.isArray(base) && Array.isArray(edited)) return layList(base, Array.isArray(loaded) ? loaded : [], edited, name)
   return edited
 }
 
-function layList(base: unknown[], loaded: unknown[], edited: unknown[], mayBeStored: boolean, name: string) {
+function layList(base: unknown[], loaded: unknown[], edited: unknown[], name: string) {
   const keysOf = keysFor(name, base, loaded, edited)
   if (!keysOf) return edited
-  const [stored, before, after] = [base, loaded, edited].map(keysOf) as [Entries, Entries, Entries]
+  const [now, before, after] = [base, loaded, edited].map(keysOf) as [Entries, Entries, Entries]
+  return orderOf(now, before, after).map((key) => {
+    if (!now.has(key)) return after.get(key)
+    return after.has(key) ? lay(now.get(key), before.get(key) ?? {}, after.get(key)) : now.get(key)
+  })
+}
 
-  const now: Entries = new Map()
-  const made = mayBeStored ? [...new Map([...after, ...before])].filter(([key]) => !stored.has(key)) : []
-  for (const [key, entry] of stored) {
-    const isKnown = before.has(key) || after.has(key)
-    const own = isKnown ? undefined : made.find(([each, sent]) => !now.has(each) && isMadeOf(entry, sent))?.[0]
-    now.set(own ?? key, entry)
-    if (own && !before.has(own)) after.set(own, { ...(after.get(own) as Members), ...(entry as Members) })
-  }
-
-  const stays = (key: string) => (before.has(key) ? now.has(key) && after.has(key) : true)
+/** The keys of the entries that stay: in my order, if I have moved some, or else as they are stored. */
+function orderOf(now: Entries, before: Entries, after: Entries) {
+  const stays = (key: string) => !before.has(key) || (now.has(key) && after.has(key))
   const inAll = (entries: Entries) => [...entries.keys()].filter((key) => now.has(key) && before.has(key) && after.has(key))
   const [order, others] = isSame(inAll(before), inAll(after)) ? [now, after] : [after, now]
   const keys = [...order.keys()].filter(stays)
+  // What only the other has stands behind its neighbour.
   let previous = ''
   for (const key of [...others.keys()].filter(stays)) {
     if (!order.has(key)) keys.splice(keys.indexOf(previous) + 1, 0, key)
     previous = key
   }
-  return keys.map((key) => {
-    if (!now.has(key)) return after.get(key)
-    return after.has(key) ? lay(now.get(key), before.get(key) ?? {}, after.get(key), mayBeStored) : now.get(key)
-  })
+  return keys
 }
 
+/** By what tells them apart. */
 type Entries = Map<string, unknown>
 
-const isID = /^id$|I[Dd](Long)?$/
+export const isID = /^id$|I[Dd](Long)?$/
 const areDistinct = (values: unknown[]) => new Set(values.map(String)).size === values.length
 
 /** How to tell a list's entries apart: by their own id, or a list of plain values by these. Nothing where that can't be told. */
-function keysFor(name: string, base: unknown[], loaded: unknown[], edited: unknown[]) {
-  const lists = [base, loaded, edited]
+export function keysFor(name: string, ...lists: unknown[][]) {
   if (!lists.flat().some((entry) => entry instanceof Object))
     return lists.every(areDistinct) ? (list: unknown[]): Entries => new Map(list.map((value) => [String(value), value])) : undefined
   if (!lists.flat().every(isRecord)) return undefined
 
-  const stored = (base.length ? base : loaded) as Members[]
+  const stored = (lists.find((list) => list.length) ?? []) as Members[]
   const valuesOf = (list: unknown[], id: string) => (list as Members[]).map((entry) => entry[id] ?? '')
   const ids = Object.keys(stored[0] ?? {}).filter(
     (id) =>
@@ -93,21 +88,6 @@ function keysFor(name: string, base: unknown[], loaded: unknown[], edited: unkno
     let added = 0
     return new Map((list as Members[]).map((entry) => [entry[own] ? String(entry[own]) : `new ${added++}`, entry]))
   }
-}
-
-/** The server has made the one of the other, which has no ids yet or the editor's own. Either may leave members out. */
-function isMadeOf(stored: unknown, sent: unknown, name = ''): boolean {
-  if (Array.isArray(stored) && Array.isArray(sent))
-    return stored.length === sent.length && stored.every((each, at) => isMadeOf(each, sent[at]))
-  if (isRecord(stored) && isRecord(sent)) {
-    const shared = Object.keys(sent).filter((member) => member in stored)
-    return (
-      shared.every((member) => isMadeOf(stored[member], sent[member], member)) &&
-      // The editor's own id says nothing. What holds others, as a page its questions, has been compared.
-      shared.some((member) => sent[member] && (sent[member] instanceof Object || isSame(stored[member], sent[member])))
-    )
-  }
-  return isID.test(name) ? !Number(sent) || String(stored) === String(sent) : isSame(stored, sent)
 }
 
 /** Makes `target` read like `source`. Its records and lists stay the same objects, since a screen may hold on to them. */
@@ -128,7 +108,7 @@ export function fill(target: object, source: object, filled = new Set<unknown>()
 
 /** Puts each entry where `now` has the one with its key, so that it stays the same object. What has no match takes the free places. */
 function arrange(before: unknown[], now: unknown[], name: string) {
-  const keysOf = keysFor(name, now, before, before)
+  const keysOf = keysFor(name, now, before)
   if (!keysOf) return
   const [own, given] = [keysOf(before), keysOf(now)]
   const others = [...own].filter(([key]) => !given.has(key)).map(([, entry]) => entry)

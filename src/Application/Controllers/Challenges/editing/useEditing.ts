@@ -1,4 +1,5 @@
 import { computed, reactive, watch } from 'vue'
+import { settleConditions } from '#app/Directives/PlanBuilder/edits'
 import { lacksTeamSize, type EditedChallenge } from '#contract/ChallengeEditing'
 import type { ChallengePlan } from '#contract/Challenges'
 import { inOrder } from '#contract/Plan'
@@ -26,12 +27,20 @@ const settled = {
   isValid: (challenge: EditedChallenge) => !lacksTeamSize(challenge),
 }
 
-export const settle = (challenge: EditedChallenge): EditedChallenge => ({
-  ...challenge,
-  StartDateGeneral: settled.StartDateGeneral(challenge),
-  EndDateGeneral: settled.EndDateGeneral(challenge),
-  isValid: settled.isValid(challenge),
-})
+/** For a save that has laid edits over the `stored` challenge. */
+export function settle(challenge: EditedChallenge, stored: EditedChallenge, loaded: EditedChallenge): EditedChallenge {
+  for (const { ChallengePlanID: id, IncentivePlan } of challenge.ChallengePlans) {
+    const planOf = ({ ChallengePlans }: EditedChallenge) => ChallengePlans.find((each) => each.ChallengePlanID === id)?.IncentivePlan
+    const [now, before] = [planOf(stored), planOf(loaded)]
+    if (IncentivePlan && now && before) settleConditions(IncentivePlan, now, before)
+  }
+  return {
+    ...challenge,
+    StartDateGeneral: settled.StartDateGeneral(challenge),
+    EndDateGeneral: settled.EndDateGeneral(challenge),
+    isValid: settled.isValid(challenge),
+  }
+}
 
 /** What the editor and the wizard share: the record that the panels edit, kept consistent in itself. */
 export function useEditing(storedStart: () => string | undefined) {
