@@ -1,7 +1,8 @@
 import { isWholeInvoice } from '#contract/Billing'
-import { forAdmins, forStaff } from '../billing/checks'
+import { endedBefore, forAdmins, forStaff } from '../billing/checks'
 import { dollars, pdfDocument } from '../billing/documents'
 import { billingAccountOf, dueOf, invoiceHead, invoices, invoicesOf, newInvoice, totalOf } from '../data/billing'
+import { isInService } from '../data/statuses'
 import { streamedDocuments } from '../pages/file-streamer'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, mayManage } from '../server/who'
@@ -38,6 +39,7 @@ export const answers: Answers = {
       if (!account) return refuse('This organization has no billing preferences yet.')
       if (!isWholeInvoice(specialInvoice) || !isDay(InvoiceDate))
         return refuse('An invoice needs its date, and each line a description and an amount.')
+      if (!isInService(account.EmployerID, InvoiceDate)) return refuse(endedBefore)
       const lines = Lines.map((line) => ({ Description: line.Description!.trim(), Amount: line.Amount! }))
       invoices.add(newInvoice(account, InvoiceDate, lines))
       return ok()

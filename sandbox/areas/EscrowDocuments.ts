@@ -1,8 +1,9 @@
 import { isWholeEscrowInvoice } from '#contract/Escrow'
-import { forAdmins, forStaff } from '../billing/checks'
+import { endedBefore, forAdmins, forStaff } from '../billing/checks'
 import { dollars, pdfDocument, printedHead } from '../billing/documents'
 import { entriesOf, escrowInvoicesOf, workOut } from '../billing/ledger'
 import { escrowAccounts, escrowInvoices, statements } from '../data/escrow'
+import { isInService } from '../data/statuses'
 import { streamedDocuments } from '../pages/file-streamer'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, mayManage } from '../server/who'
@@ -42,6 +43,7 @@ export const answers: Answers = {
       if (!escrowAccounts.current.has(EmployerID)) return refuse('This organization has no escrow preferences yet.')
       if (!isWholeEscrowInvoice(escrowInvoice) || !isDay(InvoiceDate) || !isDay(DueDate))
         return refuse('An escrow invoice needs both dates and an amount of at least $1.00.')
+      if (!isInService(EmployerID, InvoiceDate)) return refuse(endedBefore)
       escrowInvoices.add({ EmployerID, InvoiceDate, DueDate, EscrowPaymentAmount: amount!, Status: 'Open', head: headOf(EmployerID) })
       return ok()
     },

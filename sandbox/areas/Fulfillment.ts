@@ -5,6 +5,7 @@ import { giveDefaultSplit, hasOrphanedPref, keepSplitsOf } from '../data/payouts
 import '../data/payoutSamples'
 import { deliveryMethods, disbursementTypes, fulfillmentTypes, kindOf } from '../data/payoutTypes'
 import { fulfillments, fulfillmentsOf, hasEnded, typeIDsOf } from '../data/payoutWays'
+import { isInService } from '../data/statuses'
 import { baseUnits } from '../data/units'
 import { payoutFile } from '../payouts/files'
 import { membersOfGroup, runDisbursement } from '../payouts/runs'
@@ -109,6 +110,7 @@ export const answers: Answers = {
     const way = ownByID(customerFulfillmentPrefID, call)
     if (!way) return refuse(gone)
     if (kindOf(way)!.IsMerchType) return refuse('Merchandise is paid out on demand.')
+    if (!isInService(way.EmployerID)) return refuse('This organization has been deactivated, so it pays nothing any more.')
     const paid = runDisbursement(way)
     return paid
       ? done(`The disbursement has paid ${users(paid)}.`)

@@ -1,6 +1,7 @@
 import { choosingRecipients, type ManualEmail, type ManualEmailSend } from '#contract/ManualEmail'
 import { manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
 import { personByID } from '../data/people'
+import { isInService } from '../data/statuses'
 import { ok, refuse, type Answers } from '../server/answers'
 import { individual, isStaff } from '../server/who'
 import { memberListUses } from '../shares/memberLists'
@@ -11,6 +12,7 @@ import { editor, gone } from '../workstation/editor'
 
 memberListUses.set(choosingRecipients, { permission: 'kestrova-admin-tools' })
 
+const ended = 'This organization has been deactivated, so its members get no mail any more.'
 const hasLeft = 'This mail has been sent, and can no longer be changed.'
 
 function countsOf({ ManualEmailID }: ManualEmail) {
@@ -24,6 +26,7 @@ function sendComplaint({ EmployeeID, DateSent }: ManualEmailSend) {
   if (EmployeeID === null) return
   const member = personByID(EmployeeID)
   if (!member) return 'There is nobody with this ID.'
+  if (!isInService(member.EmployerID)) return ended
   if (!member.Email) return `${member.FullName} has no e-mail address.`
 }
 
@@ -52,6 +55,7 @@ const own: Answers = {
     if (!isStaff(call)) return refuse(noAccess)
     const mail = manualEmails.find(ManualEmailID)
     if (!mail) return refuse(gone)
+    if (!isInService(orgID)) return refuse(ended)
     if (!isMoment(SendAfter)) return refuse('Send After Date is not set.')
     const members = [...new Set(Invitees)].map((id) => personByID(id)!)
     if (!members.length) return refuse('Please select at least one user.')

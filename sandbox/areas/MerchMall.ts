@@ -10,6 +10,7 @@ import { categories, itemByID, merchandise } from '../data/merchandise'
 import { customerOf, fulfil, offered, orderOf } from '../data/orders'
 import { addPayment, balancesOf } from '../data/payouts'
 import { planOf } from '../data/plans'
+import { isInService } from '../data/statuses'
 import { day, moment } from '../tools/dates'
 import { roundToCents, inPlanUnit, sum } from '../plans/amounts'
 import { individual, isStaff, may, realIndividual, seesPersonalData } from '../server/who'
@@ -45,6 +46,7 @@ const orders: Record<MerchSort, (one: MerchItem, other: MerchItem) => number> = 
 function obstacle(member: Individual, total: number) {
   const { allowed, escrowSet, availableBalance } = baseDataOf(member)
   if (!allowed) return 'None of your rewards go to the mall.'
+  if (!isInService(member.EmployerID!)) return 'Your organization has ended its program, so nothing can be ordered any more.'
   if (!escrowSet) return 'Your organization is still getting rewards set up.'
   return total > availableBalance ? 'You do not have sufficient balance to place this order.' : undefined
 }

@@ -17,6 +17,9 @@ const onlyIf = (passes: (call: Call) => boolean) => (answers: Answers) =>
 export const forAdmins = onlyIf(isAdmin)
 export const forStaff = onlyIf(isStaff)
 
+/** The time before its end can still be billed. */
+export const endedBefore = 'This organization has been deactivated by that day, so it can no longer be billed.'
+
 export const areRecipients = (to?: string | null, cc?: string | null) => validateEmail(to ?? '') && (!cc || validateEmail(cc))
 
 /** What a save has of these fields that is longer than they hold. */

@@ -6,6 +6,7 @@ import { records } from '../tables/records'
 import { day, inZone, moment } from '../tools/dates'
 import { inkyToHtml } from '../tools/inky'
 import { personByEmail, personByID } from './people'
+import { isInService } from './statuses'
 
 const letter = (text: string) => `<container>
   <row>
@@ -54,8 +55,13 @@ export function sendDue({ justPlanned = false } = {}) {
     if (send.DateSent || !send.EmployeeID || !send.SendAfter || send.SendAfter > now) continue
     const member = personByID(send.EmployeeID)
     if (!member?.Email) continue
-    sendMail({ to: member.Email, text: '', ...rendered(manualEmails.find(send.ManualEmailID)!, member) })
-    send.DateSent = justPlanned ? now : send.SendAfter
+    const DateSent = justPlanned ? now : send.SendAfter
+    // It is not to leave late either, should the organisation come back.
+    if (!isInService(member.EmployerID, DateSent.slice(0, 10))) send.SendAfter = null
+    else {
+      sendMail({ to: member.Email, text: '', ...rendered(manualEmails.find(send.ManualEmailID)!, member) })
+      send.DateSent = DateSent
+    }
   }
 }
 

@@ -2,6 +2,7 @@ import type { OrganizationStatusRow } from '#contract/Implementation'
 import type { OrganizationStatus } from '#contract/Menu'
 import { records } from '../tables/records'
 import { day } from '../tools/dates'
+import { constants } from './constants'
 import { largeOrganization, organizationWithoutEscrow } from './organizations'
 
 /** From its first day on, an organisation has this status. */
@@ -23,8 +24,7 @@ export const addStatus = (EmployerID: number, status: OrganizationStatus) =>
   statusEntries.add({ EmployerID, ClearHistory: false, ...status })
 
 /** Of two entries for one day the later one holds. An organisation in set-up has no status before its first day. */
-export function statusOf(EmployerID: number): { CurrentStatus?: OrganizationStatus; PendingStatus: StatusEntry | null } {
-  const today = day(0)
+export function statusOf(EmployerID: number, today = day(0)): { CurrentStatus?: OrganizationStatus; PendingStatus: StatusEntry | null } {
   const entries = statusEntries.current
     .filter((each) => each.EmployerID === EmployerID)
     .sort((one, other) => one.StatusStart.localeCompare(other.StatusStart))
@@ -34,3 +34,7 @@ export function statusOf(EmployerID: number): { CurrentStatus?: OrganizationStat
     PendingStatus: entries.findLast((each) => each.StatusStart === nextDay) ?? null,
   }
 }
+
+/** Whoever has been deactivated gets no payments, orders, invoices and mails any more. */
+export const isInService = (EmployerID: number, date = day(0)) =>
+  statusOf(EmployerID, date).CurrentStatus?.Status !== constants.OrganizationStatus.Inactive

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { disbursements, listedRuns } from '../data/disbursements'
 import type { Fulfillment } from '../data/payoutWays'
+import { isInService } from '../data/statuses'
 import { day } from '../tools/dates'
 
 const pattern = 'YYYY-MM-DD'
@@ -58,5 +59,5 @@ export function nextRunOf(way: Fulfillment) {
   const from = [day(lastRunOf(way) === day(0) ? 1 : 0), StartDate!].sort().at(-1)!
   const listed = listedFor(way).map((each) => each.DisbursementDate)
   const next = dueFrom(from, Schedule ?? '', ReferenceDate || StartDate!) ?? listed.sort().find((date) => date >= from)
-  return next && (!EndDate || next <= EndDate) ? next : undefined
+  return next && (!EndDate || next <= EndDate) && isInService(way.EmployerID, next) ? next : undefined
 }

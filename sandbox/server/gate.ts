@@ -1,8 +1,7 @@
 import { isAmong, openToAll, openToUnconfirmed, ownWrites, personal } from '#contract/access'
 import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
-import { constants } from '../data/constants'
-import { statusOf } from '../data/statuses'
+import { isInService } from '../data/statuses'
 import type { Call } from './answers'
 import { actingEmployerID, isStaff, may, realIndividual, seesPersonalData } from './who'
 
@@ -15,8 +14,7 @@ export function refusalAtGate(endpoint: EndpointName, params: object, call: Call
 
   if (isStaff(call) || !writes(endpoint, params) || endpoint === 'Communication\\SetCommPrefs') return undefined
   if (!real.IsActive) return 'Your account is not currently active.'
-  const isDeactivated = statusOf(actingEmployerID(call)).CurrentStatus?.Status === constants.OrganizationStatus.Inactive
   const isOfOrganization = may(real, 'org-admin') && !endpoint.startsWith('PartnerSettings\\')
   const isOwn = seesPersonalData(call) && isAmong(ownWrites, endpoint) && !('empIDs' in params && params.empIDs)
-  return isDeactivated && isOfOrganization && !isOwn ? 'This organization is disabled.' : undefined
+  return isOfOrganization && !isOwn && !isInService(actingEmployerID(call)) ? 'This organization is disabled.' : undefined
 }

@@ -1,6 +1,7 @@
 import { rendered } from '../data/manualEmails'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
+import { isInService } from '../data/statuses'
 import { remembered } from '../server/state'
 import { mailQueues, sendMail } from '../shares/mails'
 
@@ -9,7 +10,7 @@ const newcomers = remembered(() => new Set<number>())
 
 /** The user group's own e-mail, or ours in its place; on the person's first day, and never after the last. */
 export function sendWelcome(person: Person) {
-  if (!person.IsActive) return
+  if (!person.IsActive || !isInService(person.EmployerID)) return
   if (!person.EligibleAndActive) return void newcomers.current.add(person.EmployeeID)
   if (!person.Email) return
   const InkyContent =
