@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { EmployeeDoc } from '#contract/Documents'
-import { approvals } from '../data/approvals'
+import { approvals, approverOf } from '../data/approvals'
 import { biometricForms } from '../data/biometricForms'
 import { storagePath, storedFiles } from '../data/documents'
 import { envelopes } from '../data/envelopes'
@@ -22,7 +22,7 @@ function mayRead(key: string, call: Call) {
   return (
     isStaff(call) ||
     [...envelopes.current, ...biometricForms.current].some((each) => each.EmployeeID === EmployeeID && holds(each)) ||
-    approvals.current.some((each) => each.ApproverID === EmployeeID && holds(each.envelope))
+    approvals.current.some((each) => holds(each.envelope) && approverOf(each) === EmployeeID)
   )
 }
 

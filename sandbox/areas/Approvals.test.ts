@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
-import { personByEmail } from '../data/people'
+import { approvals } from '../data/approvals'
+import { membersOf, personByEmail } from '../data/people'
+import { ask } from '../server/ask'
+import { day } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { answers } from './index'
 
@@ -9,6 +12,30 @@ const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)
 const pending = async (email: string) => (await answers['Approvals\\GetPendingApprovals']!({}, callOf(email))).payload!
 
 beforeEach(resetAll)
+
+test('a submission whose approver has left waits for another administrator, and without one for our staff', async () => {
+  const left = personByEmail('admin@example.com')!
+  const other = personByEmail('ada.winter@example.com')!
+  const waiting = await pending(left.Email!)
+  expect(waiting.length).toBeGreaterThan(0)
+  const { envelope } = approvals.current.find((each) => each.ApprovalID === waiting[0]!.ApprovalID)!
+  const TimeTaken = 0
+  const reject = () =>
+    ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID, code: 'DocRejected-Invalid', TimeTaken })
+  const approver = async () =>
+    (await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID })).payload!.ReadOnlyReason
+
+  left.EligibilityEnd = day(0)
+  for (const each of membersOf(left.EmployerID)) if (each !== left) each.EmployeePermissionList = []
+  other.EmployeePermissionList = ['org-admin']
+  expect([await pending(other.Email!), await approver()]).toEqual([waiting, expect.stringContaining('approver')])
+  other.EmployeePermissionList = []
+  expect(await approver()).toBeUndefined()
+  expect((await reject()).success).toBe(true)
+  // It stays ours, also when the administrator comes back.
+  left.EligibilityEnd = ''
+  expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
+})
 
 test('only its approver sees and decides a submission, once; each of its days is then on record', async () => {
   const approvalID = (await pending('admin@example.com'))[0]!.ApprovalID

@@ -1,7 +1,7 @@
 import type { Submission } from '#contract/Approvals'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
-import { approvals, type ApprovalRecord } from '../data/approvals'
+import { approvals, approverOf, type ApprovalRecord } from '../data/approvals'
 import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } from '../data/envelopes'
 import { personByID } from '../data/people'
 import { moment } from '../tools/dates'
@@ -13,7 +13,9 @@ const gone = 'This submission is not available.'
 
 /** They hold other members' documents: whoever acts for the approver, but for our staff, gets none. */
 const approvalsFor = (call: Call) =>
-  approvals.current.filter((each) => seesPersonalData(call) && each.ApproverID === individual(call)!.EmployeeID && !each.envelope.IsDeleted)
+  approvals.current.filter(
+    (each) => seesPersonalData(call) && !each.envelope.IsDeleted && approverOf(each) === individual(call)!.EmployeeID,
+  )
 const approvalByID = (id: number, call: Call) => approvalsFor(call).find((each) => each.ApprovalID === id)
 
 function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
@@ -52,6 +54,7 @@ export const answers: Answers = {
     const approval = approvalByID(approvalID, call)
     if (!approval) return refuse(gone)
     if (!isWaiting(approval.envelope)) return refuse('This submission has already been decided.')
+    approval.ApproverID = individual(call)!.EmployeeID
     if (isRejection) changeEnvelope(approval.envelope, { IsWorked: true, WorkedByEmployeeID: approval.ApproverID })
     else creditEnvelope(approval.envelope, individual(call)!)
     approval.decision = { IsApproved: !isRejection, DateReviewed: moment(0), Reason: isRejection ? rejectReason?.trim() : undefined }

@@ -4,7 +4,7 @@ import { docExceptions, type EmployeeDocAnswerGroup as Group, type EnvelopeCase,
 import type { RecordKey } from '#contract/Workstation'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
-import { approvals } from '../data/approvals'
+import { approvals, approverOf } from '../data/approvals'
 import { addGroup, creditEnvelope, envelopes, isSettled, isWaiting, reviewEntriesOf, type EnvelopeRecord } from '../data/envelopes'
 import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
@@ -22,7 +22,7 @@ import { nameOf, queue } from '../workstation/queue'
 const permission = 'kestrova-workstation-docs'
 const groupGone = 'An answer group was removed or decided meanwhile. Please open the envelope again.'
 
-const hasApprover = (envelope: EnvelopeRecord) => approvals.current.some((each) => each.envelope === envelope)
+const hasApprover = (envelope: EnvelopeRecord) => approvals.current.some((each) => each.envelope === envelope && approverOf(each))
 
 function notOurs(envelope: EnvelopeRecord) {
   if (!envelope.IsSubmitted) return 'The member has not finished this upload.'

@@ -3,11 +3,21 @@ import { remembered } from '../server/state'
 import { may } from '../server/who'
 import { recordsOf } from './activityRecords'
 import { storeDocument } from './documents'
-import { changeEnvelope, creditEnvelope, entriesFor, entryToApprove, openEnvelope, putDocument, type EnvelopeRecord } from './envelopes'
+import {
+  changeEnvelope,
+  creditEnvelope,
+  entriesFor,
+  entryToApprove,
+  isWaiting,
+  openEnvelope,
+  putDocument,
+  type EnvelopeRecord,
+} from './envelopes'
 import { colleagues, people, personByEmail, personByID } from './people'
 
 export interface ApprovalRecord {
   ApprovalID: number
+  /** Who has decided, or was to decide when it came; `approverOf` says who is to now. */
   ApproverID: number
   /** What was submitted; it tells whether it still waits. */
   envelope: EnvelopeRecord
@@ -39,10 +49,21 @@ function sample(email: string, daysAgo: number[], id?: number) {
   return envelope
 }
 
-/** The first administrator of the member's organisation; nobody approves their own. */
+/** The administrators of the member's organisation whose accounts are open; nobody approves their own. */
+function approversFor({ EmployeeID }: EnvelopeRecord) {
+  const member = personByID(EmployeeID)!
+  return people.current.filter((each) => each !== member && each.EmployerID === member.EmployerID && may(each, 'org-admin'))
+}
+
+/** Who decides a submission, or has done so. While it waits, another administrator stands in for one who has left; else our staff do. */
+export function approverOf({ envelope, ApproverID, decision }: ApprovalRecord): number | undefined {
+  if (decision) return ApproverID
+  const approvers = isWaiting(envelope) ? approversFor(envelope).map((each) => each.EmployeeID) : []
+  return approvers.includes(ApproverID) ? ApproverID : approvers[0]
+}
+
 function approvalOf(envelope: EnvelopeRecord): ApprovalRecord[] {
-  const member = personByID(envelope.EmployeeID)!
-  const approver = people.current.find((each) => each !== member && each.EmployerID === member.EmployerID && may(each, 'org-admin'))
+  const [approver] = approversFor(envelope)
   return entryToApprove(envelope) && approver
     ? [{ ApprovalID: 400 + envelope.EmployeeDocEnvelopeID, ApproverID: approver.EmployeeID, envelope }]
     : []

@@ -1,7 +1,7 @@
 import type { ApprovalsData, PendingApprovalRow } from '#contract/DetailReports'
 import type { ReportFilter } from '#contract/Reports'
 import { activityTypeByID } from '../data/activities'
-import { approvals } from '../data/approvals'
+import { approvals, approverOf } from '../data/approvals'
 import { daysOf, isWaiting } from '../data/envelopes'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
@@ -14,7 +14,8 @@ import { periodsIn, seriesOf } from './periods'
 const mostDays = 62
 
 export const pendingApprovals = (EmployerID: number) =>
-  approvals.current.flatMap(({ envelope, ApproverID }): PendingApprovalRow[] => {
+  approvals.current.flatMap((approval): PendingApprovalRow[] => {
+    const { envelope } = approval
     const member = personByID(envelope.EmployeeID)!
     if (member.EmployerID !== EmployerID || !isWaiting(envelope)) return []
     return [
@@ -23,7 +24,7 @@ export const pendingApprovals = (EmployerID: number) =>
         ActivityType: activityTypeByID(envelope.ActivityTypeID)!.Type,
         ActivityCount: daysOf(envelope).length,
         DateSubmitted: envelope.DateSubmitted!,
-        Approver: personByID(ApproverID)?.FullName ?? '',
+        Approver: personByID(approverOf(approval))?.FullName ?? 'Kestrova staff',
       },
     ]
   })
