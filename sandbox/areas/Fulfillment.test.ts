@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
-import { recordsOf } from '../data/activityRecords'
+import { activityTypeByID } from '../data/activities'
+import { addRecord, recordsOf } from '../data/activityRecords'
 import { takeReadings } from '../activities/healthReadings'
 import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
@@ -11,6 +12,7 @@ import { fulfillmentsOf } from '../data/payoutWays'
 import { membersOf, personByEmail } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
+import { units } from '../data/units'
 import { roundToCents, sum } from '../plans/amounts'
 import { earningRuleOf } from '../plans/rules'
 import { dueFrom } from '../payouts/schedules'
@@ -114,17 +116,17 @@ test('a new default split is for those who sign up afterwards; two payrolls of o
   expect(['new', 'admin', 'payouts'].map(splitOf)).toEqual([{ 3: 25, 1: 75 }, { 3: 100 }, { 3: 80, 2: 20 }])
 })
 
-test('"Fix" reaches the orphaned and "End All" everybody; balances stay', async () => {
+test('"Fix" reaches the orphaned and "End All" everybody; balances stay, but for what no fulfilment pays', async () => {
   const fix = (onlyOrphaned: boolean) =>
     ask('staff', 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned, featureSetID: null })
   const balances = () => ['several', 'bank'].flatMap((name) => balancesOf(person(name)).flatMap((each) => each.Balance || []))
-  const before = balances()
+  const [mall, wages, savings, card, ...others] = balances()
   expect((await dataOf('staff')).OrphanedEmployeePaymentPrefCounts).toEqual({ 0: 1 })
   await fix(true)
   expect((await dataOf('staff')).OrphanedEmployeePaymentPrefCounts).toEqual({ 0: 0 })
   expect([splitOf('several'), splitOf('bank')[2]]).toEqual([{ 3: 100 }, 60])
   await fix(false)
-  expect([splitOf('bank'), balances()]).toEqual([{ 3: 100 }, before])
+  expect([splitOf('bank'), balances()]).toEqual([{ 3: 100 }, [mall, wages! + card!, savings, ...others]])
 })
 
 test('an ended fulfilment and a move to one group leave preferences orphaned, and the default whole', async () => {
@@ -150,6 +152,36 @@ test("a run pays its company's balances on that fulfilment, once", async () => {
   expect(accountOf(person('admin')).payments.at(-1)).toMatchObject({ Amount: owed, DisbursementID: disbursements.current.at(-1)!.ID })
   expect([waiting('admin'), waiting('partner'), waiting('member')]).toEqual([[0], west, member])
   expect(west[0]).toBeGreaterThan(0)
+})
+
+test('a run leaves out who is deactivated, unless its settings say otherwise', async () => {
+  const several = person('several')
+  several.EligibilityEnd = day(0)
+  const wages = () => balancesOf(several).find((each) => each.DisbursementTypeID === payroll)!
+  const owed = wages().Balance
+  expect(owed).toBeGreaterThan(0)
+  await runFor(several, payroll)
+  expect(wages()).toMatchObject({ Balance: owed })
+  expect(wages().NextDisbursementDate).toBeUndefined()
+  for (const way of fulfillmentsOf(several.EmployerID)) way.PayTerminated = true
+  await runFor(several, payroll)
+  expect(wages().Balance).toBe(0)
+})
+
+test('an activity whose share is no cent is not marked as paid', async () => {
+  const several = person('several')
+  accountOf(several).split = { [payroll]: 10, [EFT]: 90 }
+  const drops = Array.from({ length: 10 }, () =>
+    addRecord(several, activityTypeByID(2)!, `${day(0)} 08:00:00`, [{ BaseUnitID: units.mile, Value: 1, Title: null }], {
+      BenefitAmount: 0.01,
+    }),
+  )
+  const { Balance } = balancesOf(several).find((each) => each.DisbursementTypeID === payroll)!
+  await runFor(several, payroll)
+  const shares = recordsOf(several).flatMap((each) => each.EmployeeActivityPayments ?? [])
+  expect(shares.filter((each) => !each.Amount)).toEqual([])
+  expect(sum(shares, (each) => each.Amount)).toBe(Balance)
+  expect(drops.filter((each) => !each.Unpaid).length).toBeLessThan(3)
 })
 
 test('a direct deposit waits for an open bank account', async () => {

@@ -40,8 +40,9 @@ export const waysOf = ({ EmployerID, FeatureSetID }: Member) =>
 /** One that is limited to some activities is not the member's to choose. */
 export const waysToChoose = (member: Member) => waysOf(member).filter((each) => !each.FilteredActivityTypeIDS.length)
 
-export const isForCompanyOf = ({ UniqueCompanyID }: { UniqueCompanyID: string }, { settings }: Fulfillment) =>
-  [allCompanies, UniqueCompanyID].includes(settings.EmployerCode ?? allCompanies)
+/** It pays the members of its company, and whoever is deactivated only if it says so. */
+export const isPaidBy = ({ UniqueCompanyID, IsActive }: { UniqueCompanyID: string; IsActive: boolean }, way: Fulfillment) =>
+  [allCompanies, UniqueCompanyID].includes(way.settings.EmployerCode ?? allCompanies) && (IsActive || !!way.PayTerminated)
 
 export const hasChoices = (member: Member) => new Set(waysToChoose(member).map((each) => each.FulfillmentTypeID)).size > 1
 

@@ -7,7 +7,7 @@ import { remembered } from '../server/state'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
-import { defaultSplitOf, isForCompanyOf, typeIDsOf, waysOf, type Shares } from './payoutWays'
+import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
 import { planOf } from './plans'
 
@@ -114,10 +114,17 @@ export const paymentsTo = ({ EmployeeID }: Individual) => accounts.current.get(E
 /** Comes before each change of an organisation's fulfilments, since an account is only opened when it is first asked for. */
 export const keepSplitsOf = (EmployerID: number) => membersOf(EmployerID).forEach(accountOf)
 
-/** Some of the member's rewards go where no fulfilment pays. */
-export function hasOrphanedPref(member: Individual) {
+/** The types by which no fulfilment pays the member. */
+function orphanedTypes(member: Individual) {
   const paid = waysOf(member).flatMap(typeIDsOf)
-  return Object.entries(accountOf(member).split).some(([id, share]) => share && !paid.includes(Number(id)))
+  return disbursementTypes.map((each) => each.DisbursementTypeID).filter((id) => !paid.includes(id))
+}
+
+/** Some of the member's rewards go, or wait, where no fulfilment pays. */
+export function hasOrphanedPref(member: Individual) {
+  const { split } = accountOf(member)
+  const waiting = waitingFor(member)
+  return orphanedTypes(member).some((id) => split[id] || waiting[id])
 }
 
 /** A direct deposit can arrive. */
@@ -161,9 +168,10 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
     if (payment.Amount - reached < 0.000_001) return
     const before = reached
     reached = Math.min(payment.Amount, reached + openOf(record) * part)
-    const EmployeeActivityPaymentID = ++lastShare.current.id
     // Rounding the running total loses no cent between the activities.
     const Amount = roundToCents(roundToCents(reached) - roundToCents(before))
+    if (!Amount) continue
+    const EmployeeActivityPaymentID = ++lastShare.current.id
     payment.EmployeeActivityPaymentIDs!.push(EmployeeActivityPaymentID)
     Object.assign(record, {
       Unpaid: false,
@@ -216,9 +224,13 @@ function shareOut(amount: number, parts: Record<number, number>, whole: number) 
   return Object.fromEntries(disbursementTypes.map(({ DisbursementTypeID: id }) => [id, round((amount * (parts[id] ?? 0)) / whole)]))
 }
 
-/** A new split holds for what is earned from now on. */
-export const changeSplit = (member: Individual, split: Shares) =>
-  void Object.assign(accountOf(member), { allotted: allottedTo(member), split, followsDefault: false })
+/** A new split holds for what is earned from now on, and for what could not be paid as it was. */
+export function changeSplit(member: Individual, split: Shares) {
+  const allotted = allottedTo(member)
+  const waiting = waitingFor(member)
+  for (const id of orphanedTypes(member)) allotted[id] = roundToCents(allotted[id]! - waiting[id]!)
+  Object.assign(accountOf(member), { allotted, split, followsDefault: false })
+}
 
 export function giveDefaultSplit(member: Individual) {
   changeSplit(member, {})
@@ -228,7 +240,7 @@ export function giveDefaultSplit(member: Individual) {
 /** When and how the fulfilment that pays a member by this type does so next. */
 function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
   const person = personByID(member.EmployeeID)!
-  const way = waysOf(member).find((each) => DisbursementTypeID in each.defaults && isForCompanyOf(person, each))
+  const way = waysOf(member).find((each) => DisbursementTypeID in each.defaults && isPaidBy(person, each))
   const next = way && nextRunOf(way)
   return {
     SettlementOffsetDays: way?.settings.SettlementOffsetDays ?? undefined,

@@ -3,7 +3,7 @@ import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
 import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
-import { isForCompanyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
+import { isPaidBy, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf } from '../data/people'
 import { planOf } from '../data/plans'
 import { inDollars, sum } from '../plans/amounts'
@@ -26,7 +26,7 @@ export const membersOfGroup = (EmployerID: number, FeatureSetID: number | null) 
  */
 export function runDisbursement(way: Fulfillment) {
   const owed = membersOfGroup(way.EmployerID, way.FeatureSetID)
-    .filter((member) => isForCompanyOf(member, way) && (!kindOf(way)!.IsDirectDepositType || hasOpenBank(member)))
+    .filter((member) => isPaidBy(member, way) && (!kindOf(way)!.IsDirectDepositType || hasOpenBank(member)))
     .map((member) => ({
       member,
       balances: balancesOf(member).filter((each) => inDollars(each.Balance, planOf(member)) > 0 && each.DisbursementTypeID in way.defaults),
