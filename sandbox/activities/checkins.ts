@@ -37,7 +37,7 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum
   Object.assign(record, { IsCompleted: true, TotalDuration })
-  setReward(record, earns ? (record.ActivityValue ?? 0) : 0)
+  setReward(record, earns ? (record.ActivityValue ?? 0) : 0, earns && !record.IsUncredited)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

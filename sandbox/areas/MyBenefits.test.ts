@@ -1,12 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, dropRecord, familyOf, reckonAnew, recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { sum } from '../plans/amounts'
+import { earningsOf } from '../plans/earnings'
 import { entry, rule } from '../plans/rules'
 import { resetAll } from '../server/state'
 import { answers } from './MyBenefits'
@@ -118,5 +119,28 @@ test('only staff delete a payment, and only one that may go; only a public plan 
     false,
     false,
     true,
+  ])
+})
+
+test('a family shares its own maximum; any other counts for each person', async () => {
+  const [head, spouse] = [person('member'), personByEmail('ada.winter@example.com')!]
+  spouse.DependentOfID = head.EmployeeID
+  const plan = planOf(head)!
+  const pledge = (member: typeof head) =>
+    addRecord(member, activityTypeByID(11)!, '2015-03-10 08:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  const earned = (operator: 'MaxValue' | 'MaxValueFamily') => {
+    plan.IPATs = [entry(1, 11, units.time, [rule('FixedEarning', 20), rule(operator, 30, 'year')])]
+    const records = [head, spouse, head].map(pledge)
+    const amounts = records.map((each) => each.BenefitAmount)
+    reckonAnew([spouse, head])
+    expect(records.map((each) => each.BenefitAmount)).toEqual(amounts)
+    const year = { Start: '2015-01-01', End: '2016-01-01' }
+    const shown = earningsOf(plan, recordsOf(spouse), year, familyOf(spouse)).conditionBreakdown!
+    records.forEach(dropRecord)
+    return [...amounts, shown[0]!.benefitAmount]
+  }
+  expect([earned('MaxValue'), earned('MaxValueFamily')]).toEqual([
+    [20, 20, 10, 20],
+    [20, 10, 0, 30],
   ])
 })

@@ -6,7 +6,7 @@ import { groupsWithPage } from '../accounts/entrances'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { challengePlanByID } from '../challenges/plans'
-import { recordsOf } from '../data/activityRecords'
+import { familyOf, recordsOf } from '../data/activityRecords'
 import { organizationOf } from '../data/organizations'
 import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
@@ -46,7 +46,7 @@ export const answers: Answers = {
     const period = EligibilitiyHistory.find((each) => each.Start === Start)
     if (!period) return refuse('You were not in the program at that time.')
     const records = recordsOf(member)
-    const details = { ...earningsOf(rewardPlanOf(member), records, period), hasActivities: records.length > 0 }
+    const details = { ...earningsOf(rewardPlanOf(member), records, period, familyOf(member)), hasActivities: records.length > 0 }
     return ok({
       EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details,
       EligibilitiyHistory,

@@ -7,7 +7,7 @@ import { organizationOf, organizations } from '../data/organizations'
 import { personByEmail } from '../data/people'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
-import { earningRuleOf } from '../plans/rules'
+import { earningRuleOf, entry, rule } from '../plans/rules'
 import { featureSetChanges } from '../products/changes'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -73,6 +73,31 @@ test('a recalculation changes unpaid rewards alone, and counts them', async () =
   expect(amounts(false)).toEqual(paid)
   expect(amounts(true)).not.toEqual(unpaid)
   expect((await recalculate()).payload!.changedCount).toBe(0)
+})
+
+test('a recalculation reaches check-ins that lasted long enough, and none that staff have rejected', async () => {
+  const visits = entry(1, 1, units.visit, [rule('FixedEarning', 2.5)], { AllowGeoLocateActivity: true, MinimumSeconds: 1200 })
+  planOf(member())!.IPATs = [visits]
+  const gym = { lat: 45.5231, lng: -122.6702, accuracy: 9, activityTypeID: 1 }
+  async function stay(title: string, duration: number) {
+    const place = title
+      ? { activityWhitelistID: 0, isManualActivity: true, title }
+      : { activityWhitelistID: 11, isManualActivity: false, title }
+    const { EmployeeActivityID: employeeActivityID } = (await ask('member', 'AddActivity\\AddGeoActivity', { ...gym, ...place })).payload!
+    const record = recordsOf(member()).find((each) => each.EmployeeActivityID === employeeActivityID)!
+    record.DateAdded = moment(-2, 'hour')
+    await ask('member', 'AddActivity\\UpdateGeoActivity', { employeeActivityID, duration, completed: '1' } as never)
+    return record
+  }
+  const [long, short, accepted, rejected] = [await stay('', 1500), await stay('', 300), await stay('Pool', 1500), await stay('Sauna', 1500)]
+  const decided = (record: typeof long) => ({ id: record.ManualActivityID!, TimeTaken: 0 })
+  await ask('staff', 'Workstation\\AcceptManualActivity', { ...decided(accepted), ActivityWhitelistID: 21 })
+  await ask('staff', 'Workstation\\RejectManualActivity', { ...decided(rejected), code: 'ManualActivityRejected-Public' })
+  const earned = () => [long, short, accepted, rejected].map((each) => each.BenefitAmount)
+  expect(earned()).toEqual([2.5, 0, 2.5, 0])
+  earningRuleOf(visits)!.Value = 5
+  await recalculate()
+  expect(earned()).toEqual([5, 0, 5, 0])
 })
 
 test.each([

@@ -32,7 +32,7 @@ const rowOf = ({ FeatureSetID, Name, IsArchived = false, AllowBenefit = false, P
 export const answers: Answers = {
   'CompanySettings\\Products\\RecalculateOrganization'(_, call) {
     if (!isStaff(call)) return refuse(noAccess)
-    return ok({ changedCount: membersOf(actingEmployerID(call)).reduce((count, member) => count + reckonAnew(member), 0) })
+    return ok({ changedCount: reckonAnew(membersOf(actingEmployerID(call))) })
   },
 
   ...table('CRUD\\FeatureSets', {

@@ -5,14 +5,15 @@ import type { EmpActivityDetails } from '#contract/Timeline'
 import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
-import type { Reckoned } from '../plans/amounts'
+import { worthOf, type Reckoned } from '../plans/amounts'
 import { applyRequirements, credit, rewardFor } from '../plans/rewards'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
 import { manualActivities, openCase } from './manualActivities'
 import { knownPlaces } from './places'
 import { samplesOfMember } from './activitySamples'
-import { personByEmail, personByID, regulars } from './people'
+import { membersOf, personByEmail, personByID, regulars } from './people'
+import type { Person } from './person'
 import { planOf } from './plans'
 import { units } from './units'
 
@@ -137,7 +138,7 @@ export function addRecord(
   properties: ActivityProperty[],
   origin: Origin,
 ): ActivityRecord {
-  const activity = record(recordsOf(member), member, type, when, properties, origin)
+  const activity = record(recordsOf(member), member, type, when, properties, origin, () => familyOf(member))
   records.current.push(activity)
   recordedBy(member.EmployeeID).push(activity)
   settle(member)
@@ -148,6 +149,21 @@ export function addRecord(
 export const recordsOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   recordedBy(EmployeeID).toSorted((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
 
+/** What the member's family has recorded before an activity, with its rewards in the member's own unit. */
+export function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
+  const member = personByID(EmployeeID)!
+  const headOf = (person: Person) => person.DependentOfID ?? person.EmployeeID
+  return membersOf(member.EmployerID)
+    .filter((each) => each !== member && headOf(each) === headOf(member))
+    .flatMap((relative) => {
+      const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
+      const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
+      return recordedBy(relative.EmployeeID)
+        .filter((each) => each.EmployeeActivityID < beforeID)
+        .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
+    })
+}
+
 export const allRecords = (): readonly ActivityRecord[] => records.current
 
 export function dropRecord(record: ActivityRecord) {
@@ -156,24 +172,30 @@ export function dropRecord(record: ActivityRecord) {
   const review = manualActivities.find(record.ManualActivityID)
   if (review) Object.assign(review, { IsDeleted: true, DateModified: moment(0) })
   // A deleted activity frees its share of a maximum and no longer counts toward a threshold.
-  reckonAnew(member, record.EmployeeActivityID)
+  reckonAnew([member], record.EmployeeActivityID)
 }
 
-/** Works out a member's rewards under the plan as it is now, and gives how many changed. What was paid stays. */
-export function reckonAnew(member: Individual, fromActivityID = 0) {
-  const plan = member.AllowBenefit && planOf(member)
-  const own = recordedBy(member.EmployeeID)
-  const before = own.map((each) => each.BenefitAmount)
-  for (const [index, later] of own.entries()) {
-    if (!plan || later.EmployeeActivityID < fromActivityID || !byTheRules.has(later) || !later.IsCompleted || !later.Unpaid) continue
+/**
+ * Works out the members' rewards under their plans as they are now, and gives how many changed. What was paid stays. The order in
+ * which all was recorded says who in a family comes first.
+ */
+export function reckonAnew(members: Individual[], fromActivityID = 0) {
+  const all = members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID).map((record, index) => ({ record, index })))
+  const before = all.map(({ record }) => record.BenefitAmount)
+  for (const { record, index } of all.toSorted((one, other) => one.record.EmployeeActivityID - other.record.EmployeeActivityID)) {
+    if (record.EmployeeActivityID < fromActivityID || !byTheRules.has(record) || !record.IsCompleted || !record.Unpaid) continue
     // Without a first activity, staff have asked for all to follow the present plan.
-    if (fromActivityID && later.KeptWorth !== undefined) continue
-    dropNotes(later)
-    const { amount, ...notes } = rewardFor(plan, later, own.slice(0, index))
-    Object.assign(later, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+    if (fromActivityID && record.KeptWorth !== undefined) continue
+    const member = personByID(record.EmployeeID)!
+    const plan = member.AllowBenefit && planOf(member)
+    if (!plan) continue
+    dropNotes(record)
+    const earlier = recordedBy(record.EmployeeID).slice(0, index)
+    const { amount, ...notes } = rewardFor(plan, record, earlier, () => familyOf(member, record.EmployeeActivityID))
+    Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
   }
-  settle(member)
-  return own.filter((each, index) => each.BenefitAmount !== before[index]).length
+  members.forEach(settle)
+  return all.filter(({ record }, index) => record.BenefitAmount !== before[index]).length
 }
 
 function dropNotes(record: ActivityRecord) {
@@ -188,15 +210,18 @@ export function appraise(record: ActivityRecord, whyNothing?: string) {
   dropNotes(record)
   if (!plan) return 0
   const others = recordsOf(member).filter((each) => each !== record)
-  const { amount, ...notes } = whyNothing ? { amount: 0, NoEarningsNote: whyNothing } : rewardFor(plan, record, others)
+  const { amount, ...notes } = whyNothing
+    ? { amount: 0, NoEarningsNote: whyNothing }
+    : rewardFor(plan, record, others, () => familyOf(member))
   Object.assign(record, { ActivityValue: amount }, notes)
   return amount
 }
 
-/** Gives a recorded activity another reward, as when a check-in ends. What was paid stays. */
-export function setReward(record: ActivityRecord, amount: number) {
+/** Gives a recorded activity the reward that it `earns`, or none for good, as when a check-in ends. What was paid stays. */
+export function setReward(record: ActivityRecord, amount: number, earns: boolean) {
   if (!record.Unpaid) return
-  byTheRules.delete(record)
+  if (earns) byTheRules.add(record)
+  else byTheRules.delete(record)
   Object.assign(record, rewardOf(record, amount), { LockedValue: 0, KeptWorth: undefined })
   settle(personByID(record.EmployeeID)!)
 }
@@ -216,6 +241,7 @@ function record(
   ActivityDate: string,
   properties: ActivityProperty[],
   origin: Origin,
+  family?: () => ActivityRecord[],
 ) {
   const place = properties.find((each) => each.Title)?.Title
   // A check-in by location names its place by the id; with a name alone it may be anywhere.
@@ -249,7 +275,7 @@ function record(
   if (isUnknownPlace) openCase(activity)
   const plan = member.AllowBenefit && planOf(member)
   if (plan) {
-    const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier)
+    const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier, family)
     const reward = origin.BenefitAmount ?? amount
     Object.assign(activity, { ActivityValue: reward, HasEarningCondition: true }, credit(reward, plan), notes, origin)
   }

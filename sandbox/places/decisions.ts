@@ -5,6 +5,7 @@ import { appraise, recordsOf, setReward, type ActivityRecord } from '../data/act
 import { manualActivities, type StoredManualActivity } from '../data/manualActivities'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
+import { isInService } from '../data/statuses'
 import type { Call } from '../server/answers'
 import { realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'
@@ -55,7 +56,8 @@ export function accept(review: StoredManualActivity, { ActivityWhitelistID }: { 
   if (!place.Active) return 'This place is not active, so no check-in can be credited there.'
   Object.assign(activity, { Title: place.Title, IsUncredited: false }, atPlace(place))
   const worth = appraise(activity)
-  setReward(activity, hasStayed(activity) ? worth : 0)
+  const earns = hasStayed(activity)
+  setReward(activity, earns ? worth : 0, earns)
   Object.assign(review, { Approved: true, Notes: null, credited: activity })
   markReviewed(review, call)
 }
@@ -80,12 +82,12 @@ export function reject(
   const why = isMailed ? `because ${explanations[code as keyof typeof explanations]}` : ''
   const note = isDouble ? 'This visit is on record already.' : `We could not credit this visit${why && `, ${why}`}.`
   Object.assign(activity, { Title, IsUncredited: true, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
-  setReward(activity, appraise(activity, note))
+  setReward(activity, appraise(activity, note), false)
   Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
   markReviewed(review, call)
 
-  const { Email } = personByID(activity.EmployeeID)!
-  if (!isMailed || !Email) return
+  const { Email, EmployerID } = personByID(activity.EmployeeID)!
+  if (!isMailed || !Email || !isInService(EmployerID)) return
   sendMail({ to: Email, subject: 'About your check-in', text: `We could not credit your visit to ${Title}, ${why}.` })
 }
 

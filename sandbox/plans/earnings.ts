@@ -8,6 +8,7 @@ import { progressOf, unmetFor } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
+  familyOperators,
   operators,
   requirementOperators,
   rulesOf,
@@ -22,7 +23,7 @@ const earned = (records: Reckoned[]) => sum(records, (each) => each.BenefitAmoun
 const locked = (records: Reckoned[]) => sum(records, (each) => each.LockedValue)
 
 /** What a member's activities brought in a period, broken down into each shorter timespan that the plan has a rule for, newest first. */
-export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod, timespan = 'year'): EarningsDetails {
+export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod, family: Reckoned[] = []): EarningsDetails {
   const rules = rulesOfPlan(
     plan,
     ...operators.AllMaxValues,
@@ -31,7 +32,7 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
     operators.StepEarningOverTime,
   ).filter((each) => !each.HideFromEmployee)
   return {
-    ...breakDown(period, timespan, within(all, period)),
+    ...breakDown(period, 'year', within(all, period)),
     planPeriodStartDate: period.Start,
     planPeriodEndDate: daysAfter(period.End, -1),
   }
@@ -57,7 +58,9 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
       benefitAmount: earned(records),
       formattedBenefit: inPlanUnit(earned(records), plan),
       isEligible: true,
-      conditionBreakdown: rules.filter((each) => levelOf(each) === timespan).map((rule) => conditionRow(plan, rule, all, period)),
+      conditionBreakdown: rules
+        .filter((each) => levelOf(each) === timespan)
+        .map((rule) => conditionRow(plan, rule, familyOperators.includes(rule.ConditionOperatorID) ? [...all, ...family] : all, period)),
       activityBreakdown: activityRows(plan, records, all),
       ...(shorter && { timespanBreakdown: [...parts.values()].map((part) => breakDown(part, shorter, within(records, part))) }),
     }

@@ -5,6 +5,7 @@ import { daysAfter, periodAround, within } from './periods'
 import {
   earningRuleOf,
   entriesUnder,
+  familyOperators,
   operators,
   requirementOperators,
   rulesOf,
@@ -18,11 +19,15 @@ type Outcome = Notes & { amount: number }
 
 const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
-/** What a new activity earns after the member's `earlier` ones, and why not more. */
-export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[]): Outcome {
+/** What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. */
+export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], family = (): Reckoned[] => []): Outcome {
+  const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
   const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
     const before = (rule: Condition) =>
-      ofEntries(within(earlier, periodAround(record.ActivityDate, rule.Timespan)), entriesUnder(plan, rule))
+      ofEntries(
+        within(isShared(rule) ? [...earlier, ...family()] : earlier, periodAround(record.ActivityDate, rule.Timespan)),
+        entriesUnder(plan, rule),
+      )
     const refusal = refusalOf(entry, record, before)
     if (refusal) return { amount: 0, ...refusal }
 
@@ -32,7 +37,7 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
       if (outcome.amount <= left) continue
       Object.assign(outcome, {
         amount: left,
-        MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}.`,
+        MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}${isShared(maximum) ? ' for your entire family' : ''}.`,
       })
     }
     return outcome

@@ -18,6 +18,12 @@ export const requirementOperators = [
   operators.RequirementAtPaidFacility,
   operators.RequirementDuringFacilityActivityDuration,
 ]
+/** Maximums that a member shares with those who depend on the same person. */
+export const familyOperators = [
+  operators.MaxValueFamily,
+  operators.MaxValueFamilyProRatedDailyByEmployeeStart,
+  operators.MaxValueFamilyProRatedMonthlyByEmployeeStart,
+]
 export const earningOperators = [
   operators.LinearEarning,
   operators.FixedEarning,
