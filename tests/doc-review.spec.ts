@@ -15,8 +15,9 @@ const groups = (page: Page) => page.locator('.answer-group')
 const total = (page: Page) => page.getByText(/^\s*Total:/)
 const taxes = 'Net taxes/shipping/handling/discounts'
 
-async function submit(page: Page) {
+async function submit(page: Page, isRepeated = false) {
   await button(page, 'Submit').click()
+  if (isRepeated) await button(page, 'Yes').click()
   await expect(button(page, 'Unwork')).toBeVisible()
 }
 
@@ -109,7 +110,7 @@ test('answers whose "Save" got no reply are stored and paid once, also beside a 
   }
   await saveInVain()
   await field(page, 'Price, line 1').fill('60')
-  await submit(page)
+  await submit(page, true)
   await expect(groups(page)).toHaveText([/No longer in the plan.*Credited/, /Answered by you.*Credited/])
   await expect(total(page)).toHaveText('Total: $60.00')
 
@@ -189,9 +190,7 @@ test("a colleague's hidden group earns nothing; after Unwork one more group earn
   await expect(groups(page).last()).toContainText('Saved')
   await page.reload()
   await expect(total(page)).toHaveText('Total: $92.00')
-  await button(page, 'Submit').click()
-  await button(page, 'Yes').click()
-  await expect(button(page, 'Unwork')).toBeVisible()
+  await submit(page, true)
 
   // Kofi's other envelope lists all that he has got.
   await page.goto(docs(port, '/100'))

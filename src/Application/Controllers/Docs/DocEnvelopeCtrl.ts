@@ -62,7 +62,10 @@ export default function DocEnvelopeCtrl() {
   }
 
   function isRepeated(entry: ReviewEntry) {
-    const counted = shownGroups.value.filter((group) => entryFor(group) === entry && counts(group, entry))
+    // What a replaced plan has credited was for the same documents.
+    const counted = shownGroups.value.filter((group) =>
+      entryFor(group) ? entryFor(group) === entry && counts(group, entry) : group.IsCredited,
+    )
     return counted.length > 1 && !counted.every(isDecided)
   }
 
