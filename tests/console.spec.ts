@@ -153,3 +153,22 @@ for (const [email, path, entry] of [
     await expect(menu(page)).toBeHidden()
   })
 }
+
+for (const width of [1280, 640]) {
+  test(`at ${width} px "Settings" opens its group, and the next Tab is on the first entry there`, async ({ page }) => {
+    await page.setViewportSize({ width, height: 800 })
+    await signIn(page, 'admin@example.com')
+    await page.goto('/manage-users')
+    if (width < 800) await page.getByRole('button', { name: 'Menu' }).click()
+    await menu(page).getByRole('link', { name: 'Settings' }).press('Enter')
+    await expect(page).toHaveURL(/\/profile$/)
+    await expect(page.locator('#content').getByText('Organization Profile')).toBeVisible()
+    await page.keyboard.press('Tab')
+    await expect(menu(page).getByRole('link', { name: 'Organization Profile' })).toBeFocused()
+
+    // Its page shows already: the press leads into it.
+    await page.keyboard.press('Enter')
+    await expect(page.locator('#content')).toBeFocused()
+    await expect(menu(page)).toBeVisible({ visible: width > 800 })
+  })
+}

@@ -1,9 +1,12 @@
 import { on } from '#framework/events'
 import { focusScreen, isField } from '#platform/masks'
 
+/** A phone would bring up its keyboard for a field, and what shows a hint while it has the focus would cover the screen. */
+const takesFocusBack = (control: HTMLElement) => control.isConnected && !isField(control) && !control.matches('[data-hint]')
+
 /**
- * Who works by keyboard goes on in the screen that they open, not in the menu before it; and in a kept one from the control
- * by which they left it. Until somebody does something, the focus stays at the page's beginning.
+ * Who works by keyboard goes on in the screen that they open, not in the menu before it, unless that has more to choose; and
+ * in a kept one from the control by which they left it. Until somebody does something, the focus stays at the page's beginning.
  */
 export function focusOpenedScreens() {
   const leftAt = new WeakMap<Element, HTMLElement>()
@@ -21,7 +24,6 @@ export function focusOpenedScreens() {
     if (!screen || screen === entered) return
     entered = screen
     const control = leftAt.get(screen)
-    // For a field, a phone would bring up its keyboard.
-    if (isUsed) focusScreen(control?.isConnected && !isField(control) ? control : screen)
+    if (isUsed && !document.activeElement?.closest('[data-keeps-focus]')) focusScreen(control && takesFocusBack(control) ? control : screen)
   })
 }

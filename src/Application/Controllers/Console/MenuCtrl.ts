@@ -1,4 +1,4 @@
-import { reactive, toRefs } from 'vue'
+import { nextTick, reactive, toRefs } from 'vue'
 import type { ActAsChoice, FoundIndividual } from '#contract/ActAs'
 import type { Organization, Partner } from '#contract/Menu'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
@@ -23,6 +23,10 @@ export default function MenuCtrl() {
       spoofedIndividual: undefined as FoundIndividual | undefined,
     },
     isMenuCollapsed: isSmall.value,
+    /** The last press in the menu has opened a group there: its entries come next, not the screen that it led to as well. */
+    opensGroup: false,
+    closeOverlay: () => void (screen.isMenuCollapsed ||= isSmall.value),
+    goToContent,
     date: new Date(),
     Portal: service('Portal'),
     ...toRefs(workload),
@@ -56,6 +60,13 @@ export default function MenuCtrl() {
     screen.data.spoofedPartner = Partners?.find((each) => each.PartnerID === Individual?.PartnerID)
     screen.data.spoofedOrg = Organization
     screen.data.spoofedIndividual = Individual && { EmployeeID: Individual.EmployeeID, FullName: Individual.FullName ?? '' }
+  }
+
+  /** From the menu to the screen that shows already. */
+  async function goToContent() {
+    screen.closeOverlay()
+    await nextTick()
+    document.getElementById('content')?.focus()
   }
 
   async function switchTo(choice: ActAsChoice) {

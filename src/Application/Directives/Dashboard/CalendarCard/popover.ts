@@ -38,6 +38,7 @@ export function useEventPopover() {
   const eventDidMount: CalendarOptions['eventDidMount'] = ({ event, el: element }) => {
     const open = () => (shown.value = { event, element })
     Object.assign(element, { tabIndex: 0, role: 'button', ariaLabel: `${event.title}, ${datesOf(event)}` })
+    element.dataset.hint = ''
     element.addEventListener('focus', open)
     element.addEventListener('blur', close)
     // Not every browser focuses what is tapped.
