@@ -77,7 +77,9 @@ function announce(message: string) {
 function createVoice() {
   const voice = document.createElement('div')
   voice.id = 'maskvoice'
-  voice.className = 'visually-hidden'
+  voice.className = 'for-readers'
+  // Below the page it would let that be scrolled.
+  voice.style.top = '0'
   voice.setAttribute('role', 'status')
   return voice
 }
