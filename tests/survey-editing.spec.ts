@@ -107,8 +107,17 @@ test('an administrator is warned and removes a question, whose answer stays in t
 
 test('under My Health too a wizard and an editor wait for a return', async ({ page, port }) => {
   const toHealth = () => page.getByRole('navigation').getByRole('link', { name: 'My Health' }).click()
+  await page.setViewportSize({ width: 1024, height: 768 })
   await enterAsStaff(page, port, `/my-health/edit/${surveyIDLong(sampleSurveys.assessment)}`)
   await field(page, 'Survey Name').fill('Your Week')
+
+  // The buttons that stay in view take two lines here, and still hide nothing that has the focus.
+  const control = page.getByRole('button', { name: /^Delete Page/ }).last()
+  await control.focus()
+  const [focused, buttons] = await Promise.all([control, page.locator('.sticky')].map((each) => each.boundingBox()))
+  expect(buttons!.height).toBeGreaterThan(100)
+  expect(focused!.y + focused!.height).toBeLessThan(buttons!.y)
+
   await toHealth()
   await press(page, 'Create New My Health Assessment')
   await group(page, 'Stress and Rest').click()
