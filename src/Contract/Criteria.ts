@@ -1,6 +1,10 @@
 import type { CrudEndpoint } from './Crud'
 
-/** What criteria may refer to, as in `question.12` or `individual.Gender`. Only the server reads them. */
+/**
+ * What criteria may refer to, as in `question.12 >= 3 and (tag.4 or individual.Gender = "Female")`. Only the server reads
+ * them, and refuses what it can't read. They compare, add up, and join with "and", "or" and brackets; a value that is
+ * missing meets no comparison.
+ */
 export type ReferenceKind = 'question' | 'individual' | 'tag' | 'label' | 'featureset' | 'organization'
 
 export interface AssessmentQuestion {

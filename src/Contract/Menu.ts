@@ -76,8 +76,9 @@ export interface Individual {
   NeedsConfirmation?: boolean
   /** The terms of service and the privacy policy are still to be agreed to. */
   PromptForTOSAgreement?: boolean
-  /** Days, as in "2026-03-01"; empty without a limit. On the second the account is closed already. */
+  /** Days, as in "2026-03-01"; empty without a limit. */
   EligibilityStart?: string
+  /** The day on which the account closes. */
   EligibilityEnd?: string
   EligibleAndActive?: boolean
   /** The oldest versions of the phone app with which this person may go on. */
@@ -221,7 +222,7 @@ export interface RootData {
   EventTypes?: EventType[]
   SurveyTypes?: SurveyType[]
   IntegrationTypes?: CapabilityKind[]
-  /** The properties that help texts may name, by their object. */
+  /** What help texts and mails may name, as in `[[Individual.FirstName]]`, by the object. The server fills it in. */
   HelpContentVariables?: Record<string, string[]>
   ChallengeTemplateBillingTypes?: string[]
   TandrelServices?: { ID: number; Name: string }[]
