@@ -1,4 +1,4 @@
-import { recordsOf, rewardOf } from '../data/activityRecords'
+import { recordsOf, rewardOf, type ActivityRecord } from '../data/activityRecords'
 import { accountOf, balancesOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
@@ -26,28 +26,25 @@ function convert(member: Person, was: Tariff, is: Tariff) {
   const isNew = was.name !== is.name
   if (!isNew && (was.worth || !is.worth)) return
   const waiting = balancesOf(member)
-  const records = recordsOf(member)
-  const worthOfOpen = (record: (typeof records)[number]) => {
-    const open = record.LockedValue || openOf(record)
-    return was.worth ? open * was.worth : (record.KeptWorth ?? (isNew ? 0 : open * is.worth))
-  }
+  const records = recordsOf(member).filter((each) => isNew || each.KeptWorth !== undefined)
+  const worthOfOpen = (record: ActivityRecord) => (was.worth ? (record.LockedValue || openOf(record)) * was.worth : (record.KeptWorth ?? 0))
   // Points without worth can't express what was earned before them: it keeps its figure until there is a unit that can.
   if (!is.worth) return records.forEach((each) => (each.KeptWorth = worthOfOpen(each)))
 
-  const shareNow = convertPayments(member, was, is)
+  const shareNow = isNew ? convertPayments(member, was, is) : undefined
   const [toOpen, toLocked] = [inCents(), inCents()]
   for (const record of records) {
     const { LockedValue, ActivityValue, EmployeeActivityPayments: shares = [] } = record
     const KeptWorth = worthOfOpen(record)
     const value = (LockedValue ? toLocked : toOpen)(KeptWorth / is.worth)
     for (const share of shares) {
-      share.Amount = shareNow.get(share.EmployeeActivityPaymentID)!(share.Amount)
+      share.Amount = shareNow?.get(share.EmployeeActivityPaymentID)?.(share.Amount) ?? share.Amount
       share.FormattedAmount = inPlanUnit(share.Amount, planOf(member))
     }
     const paid = sum(shares, (each) => each.Amount)
     Object.assign(record, rewardOf(record, LockedValue ? paid : roundToCents(paid + value)), { KeptWorth })
     if (LockedValue) record.LockedValue = value
-    if (ActivityValue) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
+    if (ActivityValue && was.worth) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
     if (record.FormattedActivityValue) record.FormattedActivityValue = inPlanUnit(record.ActivityValue!, planOf(member))
   }
   keepWays(member, waiting)
