@@ -89,6 +89,7 @@ declare module './endpoints' {
   interface Endpoints {
     /** The first call of a device that has no handle yet. */
     'Auth\\AuthMobileSession': { params: object; payload: { handle: string } }
+    /** The member's brand; before the sign-in that of the host that is called. */
     'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
     /** With an `AuthSource` where all members sign in through that one. Empty for a slug that is unknown or switched off. */
     'Auth\\AuthCustomLogin': { params: { slug: string }; payload: AuthPayload & Partial<ProgrammePitch> }
