@@ -45,6 +45,7 @@ test.each([
   [{ EventType: undefined }, {}, /type/],
   [{ InviteDate: undefined }, {}, /invitation date/],
   [{ EventOccurrences: [] }, {}, /start and an end/],
+  [{ EventOccurrences: [{ IsDeleted: true }] }, {}, /Somebody else has removed the other/],
   [{}, { Duration: undefined }, /start and an end/],
   [{}, { Duration: -60 }, /must be after/],
   [{}, { MaxMembers: -1 }, /limit/],

@@ -22,6 +22,7 @@ export function complaintAbout(sent: EventSeries) {
   const times = keptTimes(sent)
   if (!sent.Name?.trim()) return 'Please give the event a name.'
   if (!typeOf(sent)) return 'Please choose an event type.'
+  if (!times.length && sent.EventOccurrences?.length) return 'An event needs at least one time. Somebody else has removed the other.'
   if (!times.length || times.some((time) => !isMoment(time.StartDate) || typeof time.Duration !== 'number'))
     return 'Please give every occurrence a start and an end.'
   if (times.some((time) => time.Duration! < 0)) return 'End date must be after start date.'

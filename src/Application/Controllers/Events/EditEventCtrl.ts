@@ -1,4 +1,4 @@
-import { onActivated, onDeactivated } from 'vue'
+import { computed, onActivated, onDeactivated } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { orTold, readStep } from '#app/Services/Forms/steps'
@@ -15,7 +15,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
-import { ensureOccurrence } from './editing'
+import { ensureOccurrence, isOver } from './editing'
 import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
@@ -35,11 +35,15 @@ export default function EditEventCtrl() {
     LoadInvitees,
     store,
     SaveEventSeries,
+    isTooLate: () => tooLate.value,
     EventView,
     DuplicateEventSeries,
     DeleteEventSeries,
     AdminTriggersEventSeries,
   })
+
+  /** It would be over at once. One that is stored as over can still be corrected. */
+  const tooLate = computed(() => !!screen.eventSeries && isOver(screen.eventSeries) && !(eventSeriesIDLong && isOver(base.loaded!)))
 
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
   let asShown: string | undefined
@@ -92,6 +96,10 @@ export default function EditEventCtrl() {
 
   async function SaveEventSeries(force: boolean): Promise<boolean> {
     screen.messagegood = ''
+    if (tooLate.value) {
+      ui.ShowAlert('All times of this event have ended. Please correct them before you save.')
+      return false
+    }
     const stored = await store(force)
     if (!stored) return false
     show(stored)

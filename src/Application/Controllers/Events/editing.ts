@@ -1,4 +1,5 @@
 import type { EventOccurrence, EventSeries } from '#contract/Events'
+import { dayjs } from '#framework/dates'
 import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
 
 /** What the server gives a record, and a copy must not take along. */
@@ -50,3 +51,7 @@ export function deleteEventOccurrence(series: LoadedSeries, occurrence: EventOcc
 }
 
 export const endsBeforeStart = ({ StartDate, EndDate }: EventOccurrence) => !!StartDate && !!EndDate && readEnd(EndDate).isBefore(StartDate)
+
+/** All its times have ended. */
+export const isOver = (series: EventSeries) =>
+  liveOccurrences(series).every(({ EndDate }) => !!EndDate && readEnd(EndDate).isBefore(dayjs()))
