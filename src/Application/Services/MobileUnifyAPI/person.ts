@@ -43,8 +43,10 @@ export function followPerson(endpoint: EndpointName): ((reply: UnifyResponse) =>
 
 function learn(person: string | undefined, notedBefore: string | undefined) {
   if (!person) return
-  // What another tab has noted meanwhile is newer than this reply.
-  if (personNote.read() === notedBefore) personNote.write(person)
+  // What has been noted meanwhile is newer than this reply. If this tab did it, somebody is about to sign in or out here.
+  const noted = personNote.read()
+  if (noted === notedBefore) personNote.write(person)
+  else if (noted === ownNote) return
   if (ownNote && ownNote === shownPerson() && ownNote !== person) startAnew()
   ownNote = person
 }
