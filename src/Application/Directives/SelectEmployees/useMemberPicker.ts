@@ -68,11 +68,14 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
     show: (ids) => (choosable.value = isTyping ? undefined : ids),
   })
 
+  const checkedList = shallowRef('')
   const picker = reactive({
     selectEmployeesGrid: gridOptions,
     searchText: '',
     SelectByCSVList: false,
     UserList: '',
+    /** Nobody on the pasted list is chosen yet. */
+    isUnchecked: computed((): boolean => !!picker.UserList.trim() && picker.UserList !== checkedList.value),
     count: computed(() => chosen.value.size),
     isChosen: (row: MemberRow) => chosen.value.has(row.EmployeeID),
     isLocked,
@@ -137,7 +140,7 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
       rows.flatMap((row) => (row && !isLocked(row) ? row.EmployeeID : [])),
       true,
     )
-    picker.UserList = missed.join('\n')
+    picker.UserList = checkedList.value = missed.join('\n')
     picker.SelectByCSVList = missed.length > 0
     const locked = new Set(rows.flatMap((row) => (row && isLocked(row) ? row.EmployeeID : [])))
     ShowAlert(outcomeOf(entries.length, missed.length, locked.size, attributes.disabledproperty))

@@ -3,7 +3,9 @@ import type { TabScreen } from '../UITabs/UITabs'
 
 /** The first field whose text is refused. The record doesn't tell: there, an end that can't be read is no end. */
 export const wronglyTypedIn = (place: HTMLElement) =>
-  [...place.querySelectorAll('input')].find(({ value, validity }) => value && validity.customError)
+  [...place.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].find(
+    ({ value, validity }) => value && validity.customError,
+  )
 
 /** For fields without a form around them: points at what was typed wrongly, on its tab, in place of saving. */
 export async function saveTyped(place: HTMLElement, tabs: TabScreen, save: () => unknown) {
