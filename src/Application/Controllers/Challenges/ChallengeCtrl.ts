@@ -47,6 +47,7 @@ export default function ChallengeCtrl() {
     ProgressBars: undefined as ChallengeProgressBar[] | undefined,
     CalendarOptions: shallowRef<CalendarOptions>(),
     CalendarEvents: undefined as { events: ChallengeCalendarEvent[] }[] | undefined,
+    places,
     progress,
     calendar,
     earnings: undefined as EarningsDetails | undefined,
