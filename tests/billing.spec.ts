@@ -247,6 +247,7 @@ test('a special invoice is there once after a lost reply, counts in the balance 
   await closeAlert(page, 'Please look under Billing Invoices')
   await expect(invoices.row('Workshop')).toBeVisible()
   await button(form, 'Save').click()
+  await expect(field(form, 'Description')).toHaveCount(1)
   await expect(field(form, 'Description')).toHaveValue('')
   await expect(field(form, 'Invoice Date')).toHaveValue('')
 
