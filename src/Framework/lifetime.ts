@@ -35,6 +35,19 @@ export function useInView() {
   return () => inView
 }
 
+/** In a screen's set-up: does this each time that the kept screen is shown again. */
+export function onReturn(action: () => void) {
+  let wasLeft = false
+  bindToScreen({
+    shown() {
+      if (!wasLeft) return
+      wasLeft = false
+      action()
+    },
+    hidden: () => (wasLeft = true),
+  })
+}
+
 let gestures = 0
 for (const gesture of ['pointerdown', 'click', 'keydown', 'input']) window.addEventListener(gesture, () => gestures++, { capture: true })
 

@@ -1,7 +1,6 @@
-import { onActivated, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
-import { on } from '#framework/events'
-import { root } from '#framework/root'
+import { onContext } from '#app/Services/Menu/onContext'
 import { uniqueTypes, useAvailableActivities } from './availableActivities'
 
 export default function MoreActivityCtrl() {
@@ -16,8 +15,6 @@ export default function MoreActivityCtrl() {
     activities,
   })
 
-  on('rootDataReady', activities.load)
-  // The console keeps the list while other screens show, and there may be more to report when it comes back.
-  onActivated(() => root.RootData?.Individual && activities.load())
+  onContext(activities.load)
   return screen
 }

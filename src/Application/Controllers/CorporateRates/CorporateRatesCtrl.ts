@@ -23,12 +23,14 @@ export default function CorporateRatesCtrl() {
   const ui = service('UI')
   const isHere = useInView()
   let rad: string | number = firstRadius
+  /** What the results answer; the field may hold more by now. */
+  let keywords = ''
   let lastLookedUp = ''
   let searches = 0
   let locating = false
 
   const results: Load = useLoad('CorporateRates\\GetFacilitiesWithCoords', {
-    params: () => ({ ...screen.center!, rad, cat: 0, keywords: screen.keywords }),
+    params: () => ({ ...screen.center!, rad, cat: 0, keywords }),
     mask: false,
     onFailure,
     show(found) {
@@ -74,7 +76,8 @@ export default function CorporateRatesCtrl() {
 
   /** Whatever comes of the permission: without a position the map opens at its default. */
   function locate() {
-    if (locating || screen.center) return
+    if (locating) return
+    if (screen.center) return void results.load()
     locating = true
     service('LocationSettings').LocationAvailable(async () => {
       if (!isHere()) return
@@ -101,7 +104,12 @@ export default function CorporateRatesCtrl() {
       lastLookedUp = address
       screen.center = { lat: found.lat, lng: found.lng }
     }
-    if (screen.center) await results.load()
+    if (screen.center) await findFacilities()
+  }
+
+  function findFacilities() {
+    keywords = screen.keywords
+    return results.load()
   }
 
   function settled(sight: MapSight, byMember: boolean) {
@@ -110,7 +118,7 @@ export default function CorporateRatesCtrl() {
     if (!byMember) return
     searches++
     screen.notFound = ''
-    void results.load()
+    void findFacilities()
   }
 
   /** A tap on a pin, or with nothing on the map itself. */

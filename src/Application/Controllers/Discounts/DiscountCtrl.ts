@@ -24,6 +24,7 @@ export default function DiscountCtrl() {
   const { discountsPath, collectionType = null } = stateParams<{ discountsPath: string; collectionType: string | null }>()
   const { place, choices: search } = currentView()
   const pathArray = slugsOf(discountsPath, 'discounts')
+  let searched = search.text
 
   const tree: Load = useLoad('Discounts\\GetDiscountCategories', {
     cacheSeconds: 3600,
@@ -87,7 +88,7 @@ export default function DiscountCtrl() {
 
   async function init() {
     place.setLocationScope()
-    if (screen.categories.length || (await tree.load())) await getDiscounts()
+    if (screen.categories.length || (await tree.load())) await showDiscounts()
   }
 
   function findCategoryFromSlug(slug: string): DiscountCategory | undefined {
@@ -97,10 +98,15 @@ export default function DiscountCtrl() {
   function searchParams(): DiscountSearch {
     const widest = root.RootData?.Constants?.DiscountLocation.MaxSearchDistance ?? Infinity
     const radius = search.showMap && place.loc?.Radius ? Math.min(place.loc.Radius, widest) : undefined
-    return { categoryID: screen.currentCategoryID, searchText: search.text, collectionType, ...place.center, ...(radius && { radius }) }
+    return { categoryID: screen.currentCategoryID, searchText: searched, collectionType, ...place.center, ...(radius && { radius }) }
   }
 
   async function getDiscounts() {
+    searched = search.text
+    await showDiscounts()
+  }
+
+  async function showDiscounts() {
     await list.load()
     screen.loading &&= list.loading
   }

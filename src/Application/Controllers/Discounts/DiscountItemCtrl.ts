@@ -21,6 +21,7 @@ export default function DiscountItemCtrl() {
     },
     cacheSeconds: 600,
     mask: '#discount-affiliate',
+    isShown: () => !!screen.discountAffiliate,
     show(payload) {
       screen.discountAffiliate = payload?.DiscountAffiliate
       place.saveLocation(payload?.LocCookie)
@@ -29,7 +30,11 @@ export default function DiscountItemCtrl() {
   const screen = reactive({ discountAffiliate: discountAffiliate ?? undefined, place, record })
 
   place.setLocationScope()
-  onContext(() => void (screen.discountAffiliate ?? record.load()))
+  let isHandedOver = !!discountAffiliate
+  onContext(() => {
+    if (!isHandedOver) void record.load()
+    isHandedOver = false
+  })
   on('discountsChanged', record.refresh)
   return screen
 }

@@ -9,6 +9,8 @@ import { loadedSeries, type LoadedSeries } from './series'
 export interface EventHooks {
   LoadInvitees?(series: LoadedSeries): void
   LoadCommunications?(series: LoadedSeries): void
+  /** What was typed is not replaced by a reply. */
+  isEdited?(): boolean
 }
 
 export interface Booking {
@@ -25,7 +27,7 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     errorScreen: true,
     params: () => ({ eventSeriesIDLong }),
     cacheSeconds: 600,
-    show: processEventPayload,
+    show: (payload) => void (hooks.isEdited?.() || processEventPayload(payload)),
   })
 
   const screen = reactive({

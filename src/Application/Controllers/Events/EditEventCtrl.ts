@@ -1,4 +1,4 @@
-import { computed, onActivated, onDeactivated } from 'vue'
+import { computed } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { orTold, readStep } from '#app/Services/Forms/steps'
@@ -11,6 +11,7 @@ import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import type { EventSeries } from '#contract/Events'
 import type { MemberListParams } from '#contract/Pickers'
 import { broadcast } from '#framework/events'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -21,7 +22,7 @@ import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } 
 /** Changes a series. The wizard builds on it. */
 export default function EditEventCtrl() {
   const ui = service('UI')
-  const common = CommonEventCtrl({ LoadInvitees, LoadCommunications })
+  const common = CommonEventCtrl({ LoadInvitees, LoadCommunications, isEdited })
   const { eventSeriesIDLong } = common
   const base = createBase<EventSeries>()
   const drafts = { save: createDraft(), duplicate: createDraft(), triggers: createDraft() }
@@ -47,10 +48,12 @@ export default function EditEventCtrl() {
 
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
   let asShown: string | undefined
-  let wasLeft = false
-  onDeactivated(() => (wasLeft = true))
-  onActivated(() => wasLeft && eventSeriesIDLong && JSON.stringify(screen.eventSeries) === asShown && reload())
+  onReturn(() => eventSeriesIDLong && !isEdited() && reload())
   return screen
+
+  function isEdited(): boolean {
+    return !!asShown && JSON.stringify(screen.eventSeries) !== asShown
+  }
 
   function reload(): void {
     service('UnifyAPI').ClearCachedData('Events\\EventSingle', { eventSeriesIDLong })

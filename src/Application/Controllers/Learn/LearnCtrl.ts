@@ -66,13 +66,16 @@ export default function LearnCtrl() {
   return screen
 
   async function getLibraryTopicsAndContent() {
-    if ((await tree.load()) && isInView()) await getLearnContent()
+    if ((await tree.load()) && isInView()) await loadContent()
   }
 
   async function getLearnContent() {
-    // Who comes back from an item keeps the tiles, and so the place among them.
     if (searched !== screen.search.text) screen.learnContent = undefined
     searched = screen.search.text
+    await loadContent()
+  }
+
+  async function loadContent() {
     await list.load()
     if (list.loading) return
     screen.loading = false

@@ -24,6 +24,7 @@ export default function LearnItemCtrl() {
     params: () => ({ learnContentItemID: learnContentID }),
     cacheSeconds: 600,
     mask: false,
+    isShown: () => !!screen.learnContentItem,
     show(payload) {
       if (!payload?.LearnContentItem) return void (item.failed = true)
       if (!screen.learnContentItem) void nextTick(showAnchor)
@@ -45,24 +46,22 @@ export default function LearnItemCtrl() {
     videoMoved: () => visit?.videoMoved(),
     videoPaused: () => visit?.videoPaused(),
     toggleMyTopicSubscription,
-    // Back would lead to a quiz that has been sent.
-    submitSurvey: () => void navigation.go('app.learn', {}, { reload: true, replace: true }),
+    async submitSurvey() {
+      // Back would lead to a quiz that has been sent, and who opens the item again begins anew.
+      await navigation.go('app.learn', {}, { reload: true, replace: true })
+      screen.learnContentItem = undefined
+    },
   })
 
-  onContext(() => void enter())
+  onContext(() => {
+    // The phone keeps the screen. Going back to it is no new visit; opening the item once more is.
+    const isBack = wasLeft && navigation.current.cameBack
+    wasLeft = false
+    if (!isBack || !screen.learnContentItem) void item.load()
+  })
   onDeactivated(onLeaveState)
   onScopeDispose(onLeaveState)
   return screen
-
-  /** The phone keeps the screen. Going back to it is no new visit; opening the item once more is. */
-  async function enter() {
-    const returns = wasLeft
-    wasLeft = false
-    if (returns && navigation.current.cameBack && screen.learnContentItem) return
-    if (returns) screen.learnContentItem = undefined
-    await item.load()
-    item.failed ||= !screen.learnContentItem
-  }
 
   function track({ LearnContentID, Type, VideoURL }: LearnContent) {
     const isStaffAtWork = Environment.purpose !== 'mobile' && root.ShowKestrovaAdminTools

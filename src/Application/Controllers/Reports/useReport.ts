@@ -1,10 +1,11 @@
-import { onActivated, onDeactivated, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { Choice } from '#app/Services/Forms/choices'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { EndpointName } from '#contract/endpoints'
 import type { PeriodPattern, ReportFilter, RewardDate } from '#contract/Reports'
 import { dayjs, serverDay } from '#framework/dates'
 import { on } from '#framework/events'
+import { onReturn } from '#framework/lifetime'
 import { root } from '#framework/root'
 
 /**
@@ -21,10 +22,7 @@ export function useReport<Name extends EndpointName>(endpoint: Name, options: Lo
       void report.load()
     })
   }
-
-  let wasLeft = false
-  onDeactivated(() => (wasLeft = true))
-  onActivated(() => wasLeft && root.RootData && void report.load())
+  onReturn(() => root.RootData && void report.load())
   return report
 }
 

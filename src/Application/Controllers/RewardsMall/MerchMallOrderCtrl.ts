@@ -4,7 +4,7 @@ import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { broadcast, on } from '#framework/events'
-import { forTheRun } from '#framework/lifetime'
+import { forTheRun, onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
@@ -22,7 +22,7 @@ forTheRun(() => on('contextBegins', () => (orderingNow.value = false)))
 /** The checkout. */
 export default function MerchMallOrderCtrl() {
   const handed = stateParams<ItemParams & { activeQuantity: string; adhoconly: boolean }>()
-  const item = useItem()
+  const item = useItem({ isCheckout: true })
   const addresses = useAddresses()
   const pressedHere = ref(false)
   onDeactivated(() => (pressedHere.value = false))
@@ -50,11 +50,9 @@ export default function MerchMallOrderCtrl() {
     },
     PlaceOrder,
   })
-  watch(
-    () => item.product?.AddressRequired,
-    (isShipped) => isShipped && addresses.GetEmployeeAddresses(),
-    { immediate: true },
-  )
+  const loadAddresses = () => item.product?.AddressRequired && addresses.GetEmployeeAddresses()
+  watch(() => item.product?.AddressRequired, loadAddresses, { immediate: true })
+  onReturn(loadAddresses)
   return screen
 
   async function PlaceOrder(kind?: 'adhoc' | 'gift') {

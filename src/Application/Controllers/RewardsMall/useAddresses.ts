@@ -26,7 +26,12 @@ const blank = (): NewAddress => ({ firstName: '', lastName: '', streetRaw: '', s
 
 /** Where an order goes: one of the member's saved addresses, to which they can add. */
 export function useAddresses() {
-  const loader = useLoad('MerchMall\\GetEmployeeAddresses', { show: (list = []) => void (addresses.employeeAddresses = list) })
+  const loader = useLoad('MerchMall\\GetEmployeeAddresses', {
+    show(list = []) {
+      addresses.employeeAddresses = list
+      addresses.orderAddress = list.find(({ EmployeeAddressID }) => EmployeeAddressID === addresses.orderAddress?.EmployeeAddressID)
+    },
+  })
   const draft = createDraft()
   const addresses = reactive({
     loader,

@@ -1,7 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import type { MerchBaseData, MerchItem } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { on } from '#framework/events'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
@@ -17,11 +17,31 @@ export interface ItemParams {
   data: MerchBaseData
 }
 
-/** The item that the address names, with the base data: what was handed over, or else the server's. */
-export function useItem() {
+/**
+ * The item that the address names, with the base data. The checkout shows at once what was handed over, and asks at each
+ * entry what the item costs now.
+ */
+export function useItem({ isCheckout = false } = {}) {
   const handed = stateParams<ItemParams>()
-  const isWanted = useInView()
-  const item = shallowReactive({ product: undefined as MerchItem | undefined, data: {} as MerchBaseData, failed: false, getItemByID })
+  const data = ifCurrent(handed.data)
+  const isInView = useInView()
+  const item = shallowReactive({
+    product: isCheckout && data ? handed.product : undefined,
+    data: data ?? {},
+    /** It is as the server knew it when the screen was entered. */
+    isCurrent: false,
+    failed: false,
+    getItemByID,
+  })
+  const loader: Load = useLoad('MerchMall\\GetMerchItemDetails', {
+    params: () => ({ merchItemID: handed.merchItemID ?? '', getBaseData: isCheckout || !ifCurrent(handed.data) }),
+    cacheSeconds: isCheckout ? undefined : 600,
+    mask: item.product && false,
+    quiet: true,
+    errorScreen: true,
+    isShown: () => !!item.product,
+    show: ({ Item, baseData }) => Object.assign(item, { product: Item, data: baseData ? noteBaseData(baseData) : (handed.data ?? {}) }),
+  })
   let latest = 0
 
   watch(
@@ -34,26 +54,14 @@ export function useItem() {
   return item
 
   async function getItemByID() {
-    const run = ++latest
     if (!hasAccess()) return
-    const data = ifCurrent(handed.data)
-    if (data && handed.product) return void Object.assign(item, { product: handed.product, data })
-
-    const params = { merchItemID: handed.merchItemID ?? '', getBaseData: !data }
-    const reply = await maskedCall('MerchMall\\GetMerchItemDetails', params, {
-      cacheSeconds: 600,
-      quiet: true,
-      onFailure: false,
-      errorScreen: !item.product,
-      isWanted,
-    })
+    const run = ++latest
+    Object.assign(item, { isCurrent: false, failed: false })
+    const isLoaded = await loader.load()
     if (run !== latest) return
-    item.failed = !reply?.payload
-    if (reply?.success && reply.payload)
-      Object.assign(item, { product: reply.payload.Item, data: data ?? noteBaseData(reply.payload.baseData ?? {}) })
-    else if (reply && isWanted()) {
-      await navigation.go('app.rewardsmall', {}, { replace: true })
-      service('UI').ShowAlert(reply.message || 'Error', 'No Item Selected')
-    }
+    Object.assign(item, { isCurrent: isLoaded, failed: !isLoaded })
+    if (!loader.refused || !isInView()) return
+    await navigation.go('app.rewardsmall', {}, { replace: true })
+    service('UI').ShowAlert(loader.message || 'Error', 'No Item Selected')
   }
 }

@@ -1,4 +1,4 @@
-import { inject, onActivated, onDeactivated, provide, reactive, type InjectionKey } from 'vue'
+import { inject, provide, reactive, type InjectionKey } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
@@ -9,6 +9,7 @@ import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { MemberListParams } from '#contract/Pickers'
 import type { EditablePage, EditableQuestion, EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
 import type { Survey } from '#contract/Surveys'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import {
@@ -69,7 +70,8 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   const single: Load = useLoad('Surveys\\SurveySingle', {
     params: () => ({ surveyIDLong, ...(isCopy && { copyTemplate: true }) }),
     onFailure,
-    show,
+    // At a return nothing keeps one from typing until the reply is there.
+    show: (survey) => void ((!isCopy && isEdited()) || show(survey)),
   })
   const base = createBase<EditableSurvey>()
 
@@ -115,9 +117,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   provide(provided, editor)
   if (surveyIDLong) void fetchSurvey()
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
-  let wasLeft = false
-  onDeactivated(() => (wasLeft = true))
-  onActivated(() => wasLeft && !isCopy && !isEdited() && fetchSurvey())
+  onReturn(() => !isCopy && !isEdited() && fetchSurvey())
   return editor
 
   function isEdited(): boolean {

@@ -7,6 +7,7 @@ import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
 import { titleCase } from '#app/Utility/texts'
 import { on } from '#framework/events'
+import { useReturn } from '#framework/lifetime'
 import { stateParams } from '#framework/screens'
 import { createWishlistGrid } from './grid'
 import { useProposal } from './proposal'
@@ -19,6 +20,9 @@ export default function WishlistCtrl() {
   const type = stateParams<{ type: string }>().type || null
   const WishlistGrid = createWishlistGrid()
   const voting = new Set<number>()
+  const isReturning = useReturn()
+  /** What the list answers; the field may hold more by now. */
+  let searched: string | null | undefined
   let latest = 0
   let listFailure = ''
 
@@ -45,8 +49,8 @@ export default function WishlistCtrl() {
     },
   })
 
-  onContext(() => void getWishlistItems(screen.searchText || undefined))
-  on('requestsChanged', () => void getWishlistItems(screen.searchText || undefined))
+  onContext(() => void getWishlistItems(searched))
+  on('requestsChanged', () => void getWishlistItems(searched))
   onScopeDispose(() => latest++)
   return screen
 
@@ -54,15 +58,18 @@ export default function WishlistCtrl() {
     return getWishlistItems(screen.searchText || null)
   }
 
-  async function getWishlistItems(searchText?: string | null) {
+  async function getWishlistItems(searchText: typeof searched) {
     const run = ++latest
     const lasts = noteContext()
+    const quietly = isReturning() && screen.list === 'shown'
+    searched = searchText
     if (screen.list === 'failed') screen.list = 'awaited'
-    WishlistGrid.showLoading(true)
+    if (!quietly) WishlistGrid.showLoading(true)
     const reply = await maskedCall('Wishlist\\GetWishlistItems', { type, searchText }, { mask: false, quiet: true, onFailure: false })
     WishlistGrid.showLoading(false)
     if (run !== latest || !lasts()) return
     if (!reply?.success || !reply.payload) {
+      if (quietly) return
       if (screen.list === 'awaited') screen.list = 'failed'
       return errorMessage((listFailure = reply?.message || 'Something went wrong! Please try again later'))
     }

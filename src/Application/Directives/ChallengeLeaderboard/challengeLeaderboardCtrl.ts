@@ -5,6 +5,7 @@ import { KestrovaTable } from '#app/Services/Grid/Grid/KestrovaTable'
 import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { Challenge, LeaderboardRow, Standings } from '#contract/Challenges'
+import { onReturn } from '#framework/lifetime'
 
 export interface LeaderboardProps {
   challenge: Challenge
@@ -61,7 +62,7 @@ const teamColumns = (points: Column): Column[] => [
   },
 ]
 
-/** The standings as the server ranks them. They are loaded once; a host that wants fresh ones makes the element anew, or hands them over. */
+/** The standings as the server ranks them. They load at each entry; a host that wants fresh ones between makes the element anew, or hands them over. */
 export function challengeLeaderboardCtrl(props: LeaderboardProps, loaded: (standings: Standings) => void) {
   let ChallengeBaseUnit = ''
   const points: Column = { field: 'Points', headerValueGetter: () => ChallengeBaseUnit, valueFormatter: inLocale(3) }
@@ -81,13 +82,18 @@ export function challengeLeaderboardCtrl(props: LeaderboardProps, loaded: (stand
       loaded(standings)
     },
   })
-  if (hasStandings(props.challenge)) void own.load()
-  else ChallengeLeaderboardGrid.setRows([])
+  load()
+  onReturn(load)
   watch(
     () => props.standings,
     (standings) => standings && show(standings),
   )
   return { ChallengeLeaderboardGrid, own }
+
+  function load() {
+    if (hasStandings(props.challenge)) void own.load()
+    else ChallengeLeaderboardGrid.setRows([])
+  }
 
   function show({ BaseUnit, Leaderboard = [] }: Standings) {
     ChallengeBaseUnit = BaseUnit

@@ -1,3 +1,4 @@
+import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractDirective } from '#framework/components'
 
 export class TodoCard extends AbstractDirective {
@@ -6,6 +7,8 @@ export class TodoCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
+    this.module(this.config.moduleName, this.config.requires)
+      .directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
+      .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpHighPriorityTasks'))
   }
 }

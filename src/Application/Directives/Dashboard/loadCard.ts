@@ -5,7 +5,7 @@ import { onContext } from '#app/Services/Menu/onContext'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { broadcast, on } from '#framework/events'
-import { useInView } from '#framework/lifetime'
+import { useInView, useReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
@@ -23,7 +23,7 @@ interface Asking<Name extends EndpointName> {
 
 interface CardLoad {
   /** Whether it went well. */
-  run(isLatest: () => boolean, isInView: () => boolean): Promise<boolean>
+  run(isLatest: () => boolean, tells: () => boolean): Promise<boolean>
   clear(): void
 }
 
@@ -42,7 +42,7 @@ export const asking = <Name extends EndpointName>(
   { params, cacheSeconds, when = () => true, show, quiet }: Asking<Name>,
 ): CardLoad => ({
   clear: () => show(),
-  async run(isLatest, isInView) {
+  async run(isLatest, tells) {
     if (!when()) {
       show()
       return true
@@ -52,11 +52,11 @@ export const asking = <Name extends EndpointName>(
       mask: false,
       quiet: true,
       onFailure: false,
-      isWanted: isInView,
+      isWanted: tells,
     })
     if (!reply || !isLatest()) return false
     if (reply.success && reply.payload) show(reply.payload)
-    else if (!quiet && isInView()) service('UI').ShowAlert(reply.message)
+    else if (!quiet && tells()) service('UI').ShowAlert(reply.message)
     return reply.success
   },
 })
@@ -75,6 +75,7 @@ export function loadCard<Card extends CardName>(
   const { mask = true, readyAtOnce, changedBy = ['activitiesChanged'], onLoad } = options
   const parts = Object.entries(loads) as [ReadyEvent, CardLoad][]
   const isInView = useInView()
+  const isReturning = useReturn()
   let latest = 0
   let member: number | undefined
   let hasFailed = false
@@ -98,20 +99,22 @@ export function loadCard<Card extends CardName>(
   async function load() {
     const run = ++latest
     const isLatest = () => run === latest
+    const quietly = isReturning() && !card.isNew
+    const tells = () => !quietly && isInView()
     hasFailed = false
-    onLoad?.()
+    if (!quietly) onLoad?.()
     broadcast('cardAsks', name)
     // The first time the card is not drawn yet.
     await nextTick()
     // A kept dashboard may have left the page by the time the mask is to go.
     if (mask) area = document.getElementById(name) ?? area
-    if (area) service('UI').ShowMask('', area)
+    if (area && !quietly) service('UI').ShowMask('', area)
     let open = parts.length
     await Promise.all(
       parts.map(async ([ready, part]) => {
         if (readyAtOnce) broadcast(ready)
         try {
-          if (!(await part.run(isLatest, isInView)) && isLatest()) hasFailed = true
+          if (!(await part.run(isLatest, tells)) && isLatest()) hasFailed = true
         } finally {
           if (!--open && isLatest()) end()
           if (!readyAtOnce && isLatest()) broadcast(ready)

@@ -1,5 +1,6 @@
+import { onScopeDispose } from 'vue'
 import { on } from '#framework/events'
-import { bindToScreen, forTheRun } from '#framework/lifetime'
+import { forTheRun, onReturn, useInView } from '#framework/lifetime'
 import { root } from '#framework/root'
 
 /**
@@ -7,17 +8,13 @@ import { root } from '#framework/root'
  * that the kept screen is shown again. What `useLoad` loads then disturbs nothing that shows.
  */
 export function onContext(start: () => void) {
-  let hidden = false
-  // Not bound to the screen, which would hear at its return of what it missed: it starts then in any case.
-  const off = forTheRun(() => on('rootDataReady', () => hidden || start()))
-  bindToScreen({
-    shown() {
-      const returns = hidden
-      hidden = false
-      if (returns && root.RootData?.Individual) start()
-    },
-    hidden: () => (hidden = true),
-    ended: off,
-  })
-  if (root.RootData?.Individual) start()
+  const isInView = useInView()
+  const startIfSignedIn = () => root.RootData?.Individual && start()
+  // Bound to the screen, it would hear at its return of what it missed, and start twice.
+  onScopeDispose(
+    forTheRun(() => on('rootDataReady', () => isInView() && start())),
+    true,
+  )
+  onReturn(startIfSignedIn)
+  startIfSignedIn()
 }

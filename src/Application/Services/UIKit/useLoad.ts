@@ -12,8 +12,10 @@ export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions
   show(payload: PayloadOf<Name>): void
   /** Said after a failure; without it `failed` alone tells. */
   onFailure?: string | false
-  /** The screen's own load: until it has shown something, a failure opens the error screen. */
+  /** The screen's own load: until something shows, a failure opens the error screen. */
   errorScreen?: boolean
+  /** Whether something shows, where that isn't always what this load has brought. */
+  isShown?: () => boolean
 }
 
 export interface Load {
@@ -42,8 +44,9 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
   const state: Load = shallowReactive({ loading: false, failed: false, refused: false, load: () => load(false), refresh: () => load(true) })
   const isInView = useInView()
   const isReturning = useReturn()
+  const isShown = options.isShown ?? (() => hasShown())
   let latest = 0
-  /** Whether what shows is from this load, and the present member's. */
+  /** For the present member. */
   let hasShown = () => false
   onScopeDispose(() => latest++)
   return state
@@ -52,7 +55,7 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     const run = ++latest
     const lasts = noteContext()
     const returns = isReturning()
-    const quietly = refreshes || (returns && hasShown())
+    const quietly = refreshes || (returns && isShown())
     if (!quietly) state.loading = true
     // During the set-up the element is not drawn yet. At a return the facts that were missed may ask for the same load.
     if (options.mask || returns) await nextTick()
@@ -62,13 +65,13 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     const reply = await maskedCall(endpoint, asked, {
       onFailure: false,
       ...options,
-      errorScreen: options.errorScreen && !hasShown(),
+      errorScreen: options.errorScreen && !isShown(),
       ...(quietly && unnoticed),
       isWanted: () => run === latest && lasts() && isInView(),
     })
     if (run !== latest) return false
     state.loading = false
-    if (!lasts() || (quietly && hasShown() && !reply?.success)) return false
+    if (!lasts() || (quietly && isShown() && !reply?.success)) return false
     state.failed = !reply?.success
     state.refused = reply?.success === false
     state.message = state.refused ? reply?.message : undefined
