@@ -36,8 +36,17 @@ test('a custom challenge of 2 points a mile gives 6 for 3 miles, and cannot go o
   await field(page, 'Invitation Date').fill(thisMorning)
   await next(page, 'Preview')
   await expect(step(page)).toHaveText('4 Preview')
+  const lookElsewhere = async () => {
+    for (const name of ['Dashboard', 'My Challenges'])
+      await page.getByRole('navigation', { name: 'Main menu' }).getByRole('link', { name }).click()
+    await button(page, 'Create New Challenge').click()
+  }
+  await lookElsewhere()
+  await expect(step(page)).toHaveText('4 Preview')
   await button(page, 'Launch Challenge').click()
   await launched(page, 'Double Miles')
+  await lookElsewhere()
+  await expect(step(page)).toHaveText('1 Template')
 
   const phone = await meanwhile(page, baseURL, 'rival')
   await phone.goto('/my-challenges')

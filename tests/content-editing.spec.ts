@@ -62,8 +62,14 @@ test('a new quiz survives "Edit Quiz", is taken by a member, and becomes an arti
   await page.getByRole('checkbox', { name: 'Swimming' }).check()
   await button(page, 'Upload New').click()
   await page.locator('input[type="file"]').setInputFiles('sandbox/content/library/plate.svg')
+  const menu = page.getByRole('navigation', { name: 'Main menu' })
+  for (const way of [menu.getByRole('link', { name: 'QR Codes' }), page.getByRole('banner').getByRole('link')]) {
+    await way.click()
+    await expect(page.getByRole('alertdialog')).toContainText('will be lost')
+    await button(page, 'No').click()
+  }
   await button(page, 'Edit Quiz').click()
-  await page.getByRole('navigation', { name: 'Main menu' }).getByRole('link', { name: 'Learn Content' }).click()
+  await menu.getByRole('link', { name: 'Learn Content' }).click()
   await button(page, 'Add New').click()
   await button(page, 'Edit Quiz').click()
   await expect(page.getByText('SurveyID 4')).toBeVisible()

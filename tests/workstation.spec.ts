@@ -112,7 +112,8 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
 
   const colleague = await browser.newPage({ baseURL })
   await signIn(colleague, 'reviewer@example.com')
-  await colleague.goto(page.url())
+  await colleague.goto(workstation(port, 'biometric_forms'))
+  await gridIn(colleague).cell('Maya', 'Status').click()
   await fillForm(colleague, '99')
   await button(page, 'Submit').click()
   await expect(waiting(page)).toHaveText('4')
@@ -120,6 +121,8 @@ test("a member's form is submitted, unworked and corrected; a colleague comes to
   await button(colleague, 'Submit').click()
   await closeAlert(colleague, 'Sofia Brandt has already decided this case.')
   await expect(field(colleague, 'Systolic')).toHaveValue('171')
+  await colleague.getByRole('navigation', { name: 'Back to the list' }).getByRole('link').click()
+  await expect(gridIn(colleague).cell('Maya', 'Status')).toHaveText('Submitted')
   await colleague.close()
 
   await expect(page.locator('.review')).toBeFocused()

@@ -14,6 +14,8 @@ declare module './events' {
 let log: string[] = []
 /** The screens in which something was typed. */
 let typed: string[] = []
+/** Lets the code of `app.goals` arrive. */
+let codeArrives: () => void
 
 /** A screen that tells what happens to it. */
 const screenOf = (name: string, nested = false): StateRecord['views'] => ({
@@ -52,6 +54,9 @@ beforeAll(async () => {
     .state('app.login', { url: '/login/{reset}/{email}?from', cache: false, secret: ['reset', 'email'], views: screenOf('login') })
     .state('app.challenge', { url: '/list/{id}/{tab}', cache: false, views: screenOf('one') })
     .state('app.challenges', { url: '/list', cache: false, views: screenOf('list') })
+  const late = new Promise<void>((resolve) => (codeArrives = resolve))
+  const slow = screenOf('goals')!.menuContent!
+  navigation.state('app.goals', { url: '/goals', views: { menuContent: { ...slow, template: () => late.then(() => slow.template!()) } } })
   navigation.otherwise('/home')
   createApp(StateView).mount('#app')
   await navigation.start()
@@ -157,9 +162,45 @@ test('a screen that would end with entries asks first, once, unless they are no 
   expect([page(), ask.mock.calls.length]).toEqual(['one 1', 2])
   await navigation.go('app.help')
   await open()
-  await navigation.go('app.help', {}, { dropsEntries: true })
+  await navigation.go('app.help', {}, { endsScreen: true })
   await arrived()
   expect([page(), ask.mock.calls.length]).toEqual(['home', 3])
+})
+
+test('after a "yes" Back leads on while the next screen still loads, and asks nothing more', async () => {
+  const ask = vi.spyOn(navigation, 'mayLoseEntries').mockResolvedValue(true)
+  ask.mockClear()
+  typed = ['one 1']
+  await navigation.go('app.challenge', { id: 1 })
+  await arrived()
+  const late = navigation.go('app.goals')
+  await arrived()
+  navigation.back()
+  await arrived()
+  codeArrives()
+  await late
+  expect([page(), ask.mock.calls.length]).toEqual(['home', 1])
+})
+
+test('a screen can be made to wait, also by who goes elsewhere while the next one still loads; and a kept one to end', async () => {
+  typed = ['one 1']
+  await navigation.go('app.challenge', { id: 1 })
+  await arrived()
+  void navigation.go('app.help', {}, { keepsScreen: true })
+  await navigation.go('app.challenges')
+  await arrived()
+  expect([page(), someScreenHoldsEntries()]).toEqual(['list', true])
+  log = []
+  await navigation.go('app.challenge', { id: 1 })
+  await arrived()
+  expect(log).toEqual(['hidden list', 'shown one', 'ended list'])
+
+  typed = ['kept 1']
+  await navigation.go('app.events', { id: 1 }, { endsScreen: true })
+  await arrived()
+  await navigation.go('app.help', {}, { endsScreen: true })
+  await arrived()
+  expect([log.includes('ended kept'), someScreenHoldsEntries()]).toEqual([true, false])
 })
 
 test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {

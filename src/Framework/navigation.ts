@@ -20,8 +20,12 @@ export interface GoOptions {
   reload?: boolean
   /** Takes the place of the current entry in the history. */
   replace?: boolean
-  /** Asks nothing, whatever was typed: it is no longer wanted. */
-  dropsEntries?: boolean
+  /** Back reaches nothing before the screen, and no earlier one is kept. */
+  startsAnew?: boolean
+  /** The screen in view ends with all that was typed, also a kept one, and without a question. */
+  endsScreen?: boolean
+  /** The screen in view waits until it is entered again, also one that isn't kept. */
+  keepsScreen?: boolean
 }
 
 export interface NextViewOptions {
@@ -38,6 +42,10 @@ interface Entry {
   /** The position of the first entry that Back may reach. */
   first?: number
   /** The parameters that the address doesn't hold. */
+  params?: Params
+}
+
+interface Move extends GoOptions {
   params?: Params
 }
 
@@ -67,7 +75,7 @@ class Navigation {
   private position = 0
   private nextView: NextViewOptions = {}
   /** What the address of the move under way doesn't tell; nothing for one through the history. */
-  private moving?: { params: Params; reload: boolean }
+  private moving?: Move
   /** The states entered in this run, by their position in the history. */
   private readonly entered: string[] = []
 
@@ -83,9 +91,10 @@ class Navigation {
     this.router.afterEach((to, from, failure) => {
       // Another one is on its way.
       if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
-      const { reload } = this.moving ?? {}
+      const { moving } = this
       Object.assign(this, { mayLeave: false, moving: undefined })
-      if (!failure) this.arrive(to, from.path, reload)
+      if (failure) this.nextView = {}
+      else this.arrive(to, from.path, moving)
     })
   }
 
@@ -206,8 +215,8 @@ class Navigation {
   }
 
   private losesEntries(to: RouteLocationNormalized) {
-    const { params, reload } = this.moving ?? { ...this.entry(), reload: false }
-    return wouldLoseEntries(chainOf(String(to.name)), this.paramsOf(to, params), reload)
+    const { params, reload = false, keepsScreen }: Move = this.moving ?? this.entry()
+    return !keepsScreen && wouldLoseEntries(chainOf(String(to.name)), this.paramsOf(to, params), reload)
   }
 
   /** Whoever presses Back while the question is open is not asked twice. */
@@ -250,9 +259,10 @@ class Navigation {
     const same = this.router.resolve(location).fullPath === this.router.currentRoute.value.fullPath
     const { position, first = position } = this.entry()
     const state = { params, first } as never
-    const { reload = false, replace = false, dropsEntries = false } = options
-    this.moving = { params, reload }
-    this.mayLeave ||= dropsEntries
+    const { replace = false, endsScreen = false } = options
+    // Whoever goes elsewhere while the next screen still loads finds the one in view as that move would have left it.
+    this.moving = { keepsScreen: this.moving?.keepsScreen, params, ...options }
+    this.mayLeave ||= endsScreen
     await this.router.push({ ...location, state, replace: replace || same, force: same })
   }
 
@@ -261,10 +271,10 @@ class Navigation {
     return Object.assign({}, ...defaults, beside, addressedBy(to)) as Params
   }
 
-  private arrive(to: RouteLocationNormalized, from: string, reload?: boolean) {
+  private arrive(to: RouteLocationNormalized, from: string, options?: GoOptions) {
     const name = String(to.name)
     let { path } = to
-    const { disableBack, disableAnimate } = this.nextView
+    const { disableBack = options?.startsAnew, disableAnimate } = this.nextView
     this.nextView = {}
     if (disableBack) this.writeEntry({ first: this.entry().position })
     if (states.get(name)!.record.secret) path = this.hideSecrets(name, addressedBy(to))
@@ -272,7 +282,8 @@ class Navigation {
     const { position = 0, first = position, params: beside } = this.entry()
     this.entered[position] = name
     const params = this.paramsOf(to, beside)
-    showScreens(chainOf(name), params, { reload, animated: !disableAnimate })
+    if (options?.startsAnew) forgetScreens()
+    showScreens(chainOf(name), params, { ...options, animated: !disableAnimate })
     Object.assign(this.current, {
       name,
       params,

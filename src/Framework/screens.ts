@@ -134,7 +134,10 @@ function screensFor(chain: State[], params: Params, reload: boolean) {
   })
 }
 
-export function showScreens(chain: State[], params: Params, { reload = false, animated = true }) {
+export function showScreens(chain: State[], params: Params, { reload = false, endsScreen = false, keepsScreen = false, animated = true }) {
+  const left = [...shown.values()].find(({ state }) => state === shownLeaf)
+  if (left && keepsScreen) kept.add(left)
+  if (left && endsScreen) kept.delete(left)
   const next = screensFor(chain, params, reload)
   for (const { place, state, params, slot, outdated, screen = createScreen(state, params, animated) } of next) {
     // A slot keeps one screen, and those with entries.
@@ -170,10 +173,10 @@ const same = (one: Params, other: Params) =>
     (key) => JSON.stringify(one[key] ?? null) === JSON.stringify(other[key] ?? null),
   )
 
-/** Drops every kept screen; those in view end when they are left. */
+/** Drops every kept screen without entries; those in view end when they are left. */
 export function forgetScreens() {
   for (const screen of kept) {
-    if (screen.frame) continue
+    if (screen.frame || holdsEntries(screen)) continue
     screen.kept = false
     kept.delete(screen)
   }

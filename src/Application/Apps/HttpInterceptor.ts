@@ -1,6 +1,7 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { on } from '#framework/events'
 import { get, interceptors, type HttpInterceptor as Interceptor } from '#framework/http'
+import { openPageAnew } from '#app/Services/Forms/keepEntries'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { deviceInformation } from '#platform/device'
@@ -55,7 +56,7 @@ export function interceptFiles() {
   interceptors.push(service('httpInterceptor'))
   on('screenMissing', ({ status, config, message }, path) => {
     // A newer version has taken the place of the one that runs: the page goes on with that.
-    if (status === 404 && navigation.current.name) return navigation.openPage(path)
+    if (status === 404 && navigation.current.name) return void openPageAnew(path)
     consequences.failure({
       opt: status === -1 ? 'timeout' : 'error',
       msg: null,

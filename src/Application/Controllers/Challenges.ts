@@ -45,6 +45,7 @@ export class Challenges extends AbstractController {
         templateUrl: 'Templates/challenge_create',
         controller: 'ChallengeCreateCtrl',
         params: { challengeIDLong: null, runAgain: false },
+        sticky: 'each',
         allowed: () =>
           may('actedFor', 'challenge-management') ||
           !!root.ShowKestrovaAdminTools ||

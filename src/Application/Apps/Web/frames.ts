@@ -1,4 +1,5 @@
 import { watchEffect } from 'vue'
+import { openPageAnew } from '#app/Services/Forms/keepEntries'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { chainOf, states } from '#framework/states'
@@ -41,7 +42,7 @@ export function chooseFrame() {
     root.isWorkstation ??= isWorkstation
     root.showHeader = !root.isWorkstation && !root.isApi
     if (isWorkstation === root.isWorkstation) return true
-    navigation.openPage(navigation.href(state.name, params) ?? '/')
+    void openPageAnew(navigation.href(state.name, params) ?? '/')
     return false
   })
 }

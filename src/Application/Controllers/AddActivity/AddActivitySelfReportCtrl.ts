@@ -8,6 +8,7 @@ import type {
   Signature,
 } from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -68,6 +69,7 @@ export default function AddActivitySelfReportCtrl() {
   let left = false
   onScopeDispose(() => (left = true))
 
+  keepEntries(() => !sending && (!!screen.selectedUsers?.length || hasPledged()))
   // Loaded again, the form would lose what has been entered.
   onContext(() => void (screen.loaded || activities.load()))
   // Not the signature: a message that goes would move the pad between two strokes.
@@ -81,6 +83,10 @@ export default function AddActivitySelfReportCtrl() {
     Object.assign(screen, { ipats, attestationQuestions, reportableBaseUnits: common.GetReportableBaseUnits(ipats), loaded: true })
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
     if (reportsAtOnce) void addActivity()
+  }
+
+  function hasPledged() {
+    return !!screen.questions && (!!screen.attestationForm.answerCount || !!screen.signatureObj.data)
   }
 
   function validate() {

@@ -2,6 +2,7 @@ import { reactive, toRefs } from 'vue'
 import type { TemplateSelectorOptions } from '#app/Directives/TemplateSelector/templates'
 import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
 import { copyOf } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
@@ -15,7 +16,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { dayPattern } from './editing/schedule'
-import { useEditing } from './editing/useEditing'
+import { isEdited, useEditing } from './editing/useEditing'
 import { lastDayOf } from './phrases'
 import { launchFaults, startAgain, startFrom } from './wizard/launch'
 import { durationOf, passes, type ChallengeFilter } from './wizard/templates'
@@ -33,13 +34,14 @@ export default function ChallengeCreateCtrl() {
   const draft = createDraft()
   /** What was made of each template that has been tried. */
   const tried = new Map<ChallengeTemplate['ChallengeTemplateID'], EditedChallenge>()
+  let started: EditedChallenge | undefined
 
   const start: Load = runAgain
     ? useLoad('Challenges\\ChallengeSingle', {
         params: () => ({ challengeIDLong, runAgain }),
         show({ Challenge }) {
           screen.template = { ChallengeTemplateID: false, ChallengeIDLong: challengeIDLong, IsBrivance: false, Challenge }
-          editing.challenge = startAgain(Challenge)
+          begin(startAgain(Challenge))
         },
       })
     : useLoad('Challenges\\ChallengeTemplates', {
@@ -86,6 +88,7 @@ export default function ChallengeCreateCtrl() {
     },
     ChallengeLaunch,
   })
+  keepEntries(() => isEdited(editing.challenge, started))
   // New root data must not start a challenge that is run again anew.
   onContext(() => void ((runAgain && editing.challenge) || start.load()))
   return screen
@@ -99,6 +102,11 @@ export default function ChallengeCreateCtrl() {
     return dates.length ? pick(dates) : editing.challenge?.[`${side}General`]
   }
 
+  function begin(challenge: EditedChallenge) {
+    started = copyOf(challenge)
+    editing.challenge = challenge
+  }
+
   /** The plans in the list of templates lack what the plan editor needs. */
   async function ChooseTemplate(template: ChallengeTemplate): Promise<void> {
     const { ChallengeTemplateID, ChallengeID, ChallengeIDLong, Challenge } = template
@@ -108,8 +116,8 @@ export default function ChallengeCreateCtrl() {
     const plans = reply?.success ? reply.payload?.Challenge.ChallengePlans : undefined
     if (ChallengeID && !plans) return
 
-    editing.challenge = startFrom(template, tried.get(ChallengeTemplateID) ?? copyOf(Challenge), plans)
-    tried.set(ChallengeTemplateID, editing.challenge)
+    begin(startFrom(template, tried.get(ChallengeTemplateID) ?? copyOf(Challenge), plans))
+    tried.set(ChallengeTemplateID, editing.challenge!)
     Object.assign(screen, { template, pagestep: steps.rules })
   }
 
@@ -144,6 +152,6 @@ export default function ChallengeCreateCtrl() {
     )
     if (!reply?.success || !reply.payload || !isInView()) return
     const launched = { challengeIDLong: reply.payload.Challenge.ChallengeIDLong }
-    await navigation.go(gotoState === 'edit' ? 'app.challenges.edit' : 'app.challenge', launched, { replace: true })
+    await navigation.go(gotoState === 'edit' ? 'app.challenges.edit' : 'app.challenge', launched, { replace: true, endsScreen: true })
   }
 }

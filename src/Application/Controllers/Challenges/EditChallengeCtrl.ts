@@ -2,6 +2,7 @@ import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { copyOf } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { orTold, readStep } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -14,7 +15,7 @@ import { CommonChallengeCtrl } from './CommonChallengeCtrl'
 import { messageGrids } from './editing/grids'
 import { useMaintenance } from './editing/maintenance'
 import { teamControl } from './editing/teamControl'
-import { settle, useEditing } from './editing/useEditing'
+import { isEdited, settle, useEditing } from './editing/useEditing'
 import type { ShownChallenge } from './record'
 import { isManager } from './rights'
 
@@ -67,6 +68,7 @@ export default function EditChallengeCtrl() {
   })
 
   watch(() => common.challenge, show, { flush: 'sync' })
+  keepEntries(() => isEdited(editing.challenge, base.loaded))
   watch(
     () => common.challenge?.Type,
     () => service('UITabs').setTabs(screen),

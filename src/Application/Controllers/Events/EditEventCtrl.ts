@@ -1,6 +1,8 @@
 import { computed } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
+import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { orTold, readStep } from '#app/Services/Forms/steps'
 import { useCommunications } from '#app/Services/Triggers/useCommunications'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -34,6 +36,7 @@ export default function EditEventCtrl() {
     messagegood: '',
     communications: useCommunications('Events\\EventCommunicationList', () => ({ eventSeriesIDLong })),
     LoadInvitees,
+    isEdited,
     store,
     SaveEventSeries,
     isTooLate: () => tooLate.value,
@@ -47,12 +50,13 @@ export default function EditEventCtrl() {
   const tooLate = computed(() => !!screen.eventSeries && isOver(screen.eventSeries) && !(eventSeriesIDLong && isOver(base.loaded!)))
 
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
-  let asShown: string | undefined
+  let asShown: EventSeries | undefined
   onReturn(() => eventSeriesIDLong && !isEdited() && reload())
+  keepEntries(isEdited)
   return screen
 
   function isEdited(): boolean {
-    return !!asShown && JSON.stringify(screen.eventSeries) !== asShown
+    return !!asShown && !isSame(screen.eventSeries, asShown)
   }
 
   function reload(): void {
@@ -62,7 +66,7 @@ export default function EditEventCtrl() {
 
   function LoadInvitees(series: LoadedSeries): void {
     base.open(entriesOf(series))
-    asShown = JSON.stringify(ensureOccurrence(series))
+    asShown = copyOf(ensureOccurrence(series))
     screen.params = { action: 'browse-event', ...(series.EventSeriesIDLong && { eventSeriesIDLong: series.EventSeriesIDLong }) }
   }
 
@@ -146,7 +150,7 @@ export default function EditEventCtrl() {
         isGone: () => isRefused('Events\\EventSingle', { eventSeriesIDLong }),
       },
     )
-    if (isGone) await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true })
+    if (isGone) await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true, endsScreen: true })
   }
 
   async function AdminTriggersEventSeries() {

@@ -34,7 +34,9 @@ export default function EventCreateCtrl() {
 
   function offerContact(): void {
     const series = screen.eventSeries!
+    const isEdited = screen.isEdited()
     if (series.Contact === offeredContact) series.Contact = offeredContact = root.RootData?.Individual?.FullName
+    if (!isEdited) screen.LoadInvitees(series)
   }
 
   async function onNext(): Promise<void> {

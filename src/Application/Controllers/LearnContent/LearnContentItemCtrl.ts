@@ -1,7 +1,5 @@
-import { reactive, shallowRef, toRef, watch } from 'vue'
-import { useItemPlace } from '#app/Controllers/Workstation/places'
+import { onActivated, reactive, shallowRef, toRef, watch } from 'vue'
 import { useEditor } from '#app/Controllers/Workstation/useEditor'
-import { copyOf, withChanges } from '#app/Services/Forms/changes'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { FileManager } from '#app/Utility/records'
@@ -9,13 +7,13 @@ import type { PayloadOf } from '#contract/endpoints'
 import { neededFor, type LearnContentRecord, type LearnTag } from '#contract/Learn'
 import { useInView } from '#framework/lifetime'
 import { navigation } from '#framework/navigation'
-import { parked, unpark } from './parked'
+import { stateParams } from '#framework/screens'
 
 const isComplete = (item: LearnContentRecord) =>
   !!item.Type && (['Headline', neededFor[item.Type]] as const).every((field) => !field || item[field]?.trim())
 
 export default function LearnContentItemCtrl() {
-  const { id } = useItemPlace()
+  const { LearnContentID } = stateParams()
   const isInView = useInView()
   const manager = reactive<FileManager>({})
   const vm = reactive({ uploadNew: false, newImgUpload: toRef(manager, 'newFile') })
@@ -32,8 +30,6 @@ export default function LearnContentItemCtrl() {
   const item = () => editor.form.record!
   const isSelected = ({ LearnTagID }: LearnTag) => item().LearnTags.some((each) => each.LearnTagID === LearnTagID)
 
-  const resumed = unpark(id)
-  if (resumed) watch(() => editor.form.record, resume, { immediate: true })
   watch(
     () => vm.newImgUpload,
     (file) => file || (vm.uploadNew = false),
@@ -43,17 +39,11 @@ export default function LearnContentItemCtrl() {
     () => (preview.value = undefined),
     { flush: 'sync' },
   )
+  // The quiz may have been edited meanwhile.
+  onActivated(() => void (preview.value && previewQuiz()))
   void topics.load()
 
   return { editor, vm, preview, topics, learnContentTags, isSelected, updateTag, previewQuiz, editQuiz, dropUpload }
-
-  function resume(record?: LearnContentRecord) {
-    if (!record) return
-    // A colleague may have saved it meanwhile.
-    Object.assign(record, withChanges(record, resumed!.loaded, resumed!.record))
-    Object.assign(vm, { uploadNew: !!resumed!.newImgUpload, newImgUpload: resumed!.newImgUpload })
-    void previewQuiz()
-  }
 
   function dropUpload() {
     Object.assign(vm, { uploadNew: false, newImgUpload: null })
@@ -74,8 +64,6 @@ export default function LearnContentItemCtrl() {
 
   async function editQuiz() {
     const quiz = await previewQuiz()
-    if (!quiz) return
-    parked.value = { id, loaded: editor.form.loaded!, record: copyOf(item()), newImgUpload: vm.newImgUpload }
-    await navigation.go('workstation.surveys.edit', { surveyIDLong: quiz.SurveyIDLong })
+    if (quiz) await navigation.go('workstation.surveys.edit', { surveyIDLong: quiz.SurveyIDLong, LearnContentID }, { keepsScreen: true })
   }
 }

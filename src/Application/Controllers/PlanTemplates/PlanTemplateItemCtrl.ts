@@ -1,11 +1,12 @@
 import { computed, reactive } from 'vue'
 import { useEditor, type Editor } from '#app/Controllers/Workstation/useEditor'
-import { settleConditions } from '#app/Directives/PlanBuilder/edits'
+import { emptyPlan, settleConditions } from '#app/Directives/PlanBuilder/edits'
 import type { PlanTemplate } from '#contract/PlanEditor'
 
 export default function PlanTemplateItemCtrl() {
   const data = reactive({ isPlanValid: false })
   const editor: Editor<PlanTemplate> = useEditor('PlanTemplate', {
+    blank: () => ({ Plan: emptyPlan() }),
     isComplete: ({ Name, Description }) => !!Name?.trim() && !!Description?.trim() && hasPlan.value && data.isPlanValid,
     changes: ['plansChanged'],
     toServer(template, stored) {

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -55,6 +56,7 @@ export default function AuthSourceEditCtrl() {
     cyberFilterCtrl: {} as CyberFilterControl,
     BackHome: () => navigation.go(home),
   })
+  keepEntries(() => !!screen.idp.ReplacementMetaData)
   void load.load()
   return screen
 }

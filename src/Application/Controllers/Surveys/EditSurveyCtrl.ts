@@ -72,9 +72,7 @@ export default function EditSurveyCtrl() {
         isGone: () => isRefused('Surveys\\SurveySingle', { surveyIDLong }),
       },
     )
-    if (!isGone) return
-    editor.revert()
-    openSurveyScreen(Type, 'list', {}, { replace: true })
+    if (isGone) openSurveyScreen(Type, 'list', {}, { replace: true, endsScreen: true })
   }
 
   async function AdminTriggersSurvey() {

@@ -2,6 +2,7 @@ import { inject, provide, reactive, type InjectionKey } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { createBase } from '#app/Services/Forms/base'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { NotSaved, notSaved, orTold, readStep } from '#app/Services/Forms/steps'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -115,6 +116,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   })
 
   provide(provided, editor)
+  keepEntries(isEdited)
   if (surveyIDLong) void fetchSurvey()
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
   onReturn(() => !isCopy && !isEdited() && fetchSurvey())

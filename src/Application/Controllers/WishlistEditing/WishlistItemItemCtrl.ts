@@ -55,8 +55,8 @@ export default function WishlistItemItemCtrl() {
   function mergeWishlistItem() {
     const { WishlistItemID: intoID, Title } = selectedMergeItem.value!
     const question = `Merge "${title()}" into "${asText(Title)}"? Its proposals, comments and votes move there.`
-    return editor.remove(question, 'Workstation\\MergeWishlistItem', { id, intoID }, () =>
-      openItem('wishlist_items.item', intoID, {}, { replace: true }),
+    return editor.remove(question, 'Workstation\\MergeWishlistItem', { id, intoID }, (options) =>
+      openItem('wishlist_items.item', intoID, {}, { replace: true, ...options }),
     )
   }
 

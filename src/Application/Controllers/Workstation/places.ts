@@ -41,6 +41,6 @@ export function useItemPlace() {
     id: String(params[keyOf(state)]),
     autoProgress: !!params.autoProgress,
     toList: (options?: GoOptions) => navigation.go(list, {}, options),
-    toNextCase: () => openNextCase(state, { replace: true }),
+    toNextCase: (options?: GoOptions) => openNextCase(state, { replace: true, ...options }),
   }
 }

@@ -10,6 +10,7 @@ import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { may } from '#app/Utility/may'
 import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
+import { broadcast } from '#framework/events'
 import { useInView } from '#framework/lifetime'
 import { root } from '#framework/root'
 import { useDocWindow } from './docWindow'
@@ -108,12 +109,15 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
   async function send(verb: NonNullable<Review['busy']>, params: object) {
     if (busy.value) return false
     busy.value = verb
+    const waited = isWaiting(stored)
     try {
       const reply = await maskedCall(endpointFor(verb, name), { id: place.id, ...params }, { draft, changes })
       if (!isInView()) return !!reply?.success
       // Without a success it may be decided all the same: by a colleague, or by this call, whose reply was lost.
       if (reply?.success && reply.payload) receive(reply.payload as Row)
       else await load.refresh()
+      // The lists still show it as it was before a colleague's decision.
+      if (reply?.success === false && isWaiting(stored) !== waited) broadcast('workstationChanged')
       const isDone = !isWaiting(stored) || (verb === 'Assign' && reply?.success)
       if (place.autoProgress && isDone && verb !== 'Unwork' && isInView()) await place.toNextCase()
       return !!reply?.success
@@ -156,7 +160,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     unwork: () => send('Unwork', {}),
     assignTo: ({ EmployeeID }: Colleague) => send('Assign', { EmployeeID }),
 
-    cancelDocReview: () => place.toList({ dropsEntries: true }),
+    cancelDocReview: () => place.toList({ endsScreen: true }),
     onSpoof: (individual: string) => actAs({ individual }),
 
     keyDown(event: KeyboardEvent) {

@@ -9,6 +9,7 @@ import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { endpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
+import type { GoOptions } from '#framework/navigation'
 import { openItem, useItemPlace } from './places'
 
 export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'reload' | 'confirmation' | 'onSaved'> {
@@ -34,9 +35,15 @@ export interface Editor<Row> {
   readonly cyberFilterCtrl: CyberFilterControl
   /** Gives the stored record, or nothing if it isn't saved. */
   onSave(): Promise<Row | undefined>
-  onCancel(): Promise<void>
+  /** Drops what was typed, unless it `asks` first. */
+  onCancel(asks?: boolean): Promise<void>
   /** Asks, sends a call that deletes the record or merges it into another, and leaves: for the list, unless told otherwise. */
-  remove<Name extends EndpointName>(question: string, endpoint: Name, params: ParamsOf<Name>, leave?: () => unknown): Promise<void>
+  remove<Name extends EndpointName>(
+    question: string,
+    endpoint: Name,
+    params: ParamsOf<Name>,
+    leave?: (options: GoOptions) => unknown,
+  ): Promise<void>
 }
 
 /** With its key in the address a new record has a new screen, which goes on saying that it is saved. */
@@ -117,7 +124,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     isValid: computed(() => form.canSave),
     ErrorMessages,
     cyberFilterCtrl,
-    onCancel: place.toList,
+    onCancel: (asks = false) => place.toList({ endsScreen: !asks }),
 
     async onSave() {
       if (!(await form.save())) return undefined
@@ -125,11 +132,11 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
       return form.loaded
     },
 
-    async remove(question: string, endpoint: EndpointName, params: ParamsOf<EndpointName>, leave?: () => unknown) {
+    async remove(question: string, endpoint: EndpointName, params: ParamsOf<EndpointName>, leave?: (options: GoOptions) => unknown) {
       if (!(await service('UI').Confirm(question))) return
       const isGone = () => isRefused(endpointFor('Get', name), { id: place.id })
       if ((await deleteRecord(endpoint, params, { changes, isGone })) && isInView())
-        await (leave ?? (place.autoProgress ? place.toNextCase : place.toList))()
+        await (leave ?? (place.autoProgress ? place.toNextCase : place.toList))({ endsScreen: true })
     },
   }) as unknown as Editor<Row>
 }

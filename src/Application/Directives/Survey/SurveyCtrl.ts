@@ -1,5 +1,7 @@
 import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
 import type { SurveyAnswers, SurveyInfo } from '#contract/Surveys'
+import { copyOf, isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { asText } from '#app/Services/UIKit/asText'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -43,6 +45,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
   })
   const draft = createDraft()
   let isAsking = false
+  let given: SurveyAnswers | undefined
 
   if (surveyIDLong) void info.load()
   setUpHotkeys(
@@ -55,12 +58,15 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
     { flush: 'post' },
   )
   onScopeDispose(() => runner.run?.end())
+  // The compact one is a question or two.
+  if (!host.compact) keepEntries(() => !runner.isSent && !isSame(given, runner.run?.form.model))
   return runner
 
   function setUpForm(payload: SurveyInfo | undefined) {
     if (!payload?.Survey || !payload.Pages?.length) return void (info.failed = true)
     const onAdvance = () => void (host.submitsAtOnce?.() && submitSurvey())
     runner.run = startRun(payload.Survey, payload, { prefilled: prefilledQuestions, compact: host.compact, onAdvance })
+    given = copyOf(runner.run.form.model)
   }
 
   /** Brings the top of a new page into sight. What had the focus has gone with the page before. */

@@ -19,3 +19,8 @@ export function keepEntries(hasEntries: () => boolean) {
 
 /** Asks before all screens end, those that wait included. */
 export const mayEndScreens = async () => !someScreenHoldsEntries() || navigation.mayLoseEntries()
+
+/** For an address of ours that has to load the page anew. */
+export async function openPageAnew(address: string) {
+  if (await mayEndScreens()) navigation.openPage(address)
+}

@@ -5,6 +5,7 @@ import type { FileManager } from '#app/Utility/records'
 import type { FileKind } from '#contract/Pickers'
 import { createBase } from './base'
 import { copyOf, fill, isSame } from './changes'
+import { keepEntries } from './keepEntries'
 import { NotSaved } from './steps'
 
 export interface Saving<Row> {
@@ -90,6 +91,7 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
     revert: () => open(base.loaded),
     save,
   })
+  keepEntries(() => form.hasChanges)
   if (options.source) watch(options.source, (now) => now && receive(now), { immediate: true })
   return form as Form<Row>
 

@@ -31,8 +31,8 @@ export function createPageServ(): PageServ {
     GoTo(page, params) {
       const state = `app.${page}`
       if (!isState(state)) return utility.Error(`There is no page ${page}.`, { page })
-      if (page !== 'dashboard') navigation.startAnew()
-      return navigation.go(state, params, { reload: true }).catch((error: unknown) => utility.Error(error, { page }))
+      const options = { reload: true, startsAnew: page !== 'dashboard' }
+      return navigation.go(state, params, options).catch((error: unknown) => utility.Error(error, { page }))
     },
   }
 }

@@ -15,7 +15,7 @@ declare module '#framework/modules' {
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 async function logOut(afterFailure?: () => void) {
-  if (!(await mayEndScreens())) return
+  if (!(await mayEndScreens())) return afterFailure?.()
   const lasts = noteContext()
   const reply = await service('UI').masked(async () => {
     const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true, onFailure: false })
@@ -42,7 +42,7 @@ export const viewUtilities = {
   openInNewTab: openInBrowser,
   /** The address for a frame that shows a document; none where it would run a script. */
   trustSrc: resourceAddress,
-  /** `afterFailure` follows the word on why somebody may still be signed in. */
+  /** `afterFailure` follows the word on why somebody may still be signed in, or their own "No". */
   LogOut: (afterFailure?: () => void) => void logOut(afterFailure),
 
   filterArrayForTagsAutoComplete: (texts: string[], query: string) =>

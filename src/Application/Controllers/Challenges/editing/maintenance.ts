@@ -6,7 +6,7 @@ import type { Challenge } from '#contract/Challenges'
 import type { ParamsOf } from '#contract/endpoints'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
+import { navigation, type GoOptions } from '#framework/navigation'
 import { root } from '#framework/root'
 import { deleteChallenge } from '../changes'
 import type { CommonChallengeCtrl } from '../CommonChallengeCtrl'
@@ -24,8 +24,8 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const named = () => ({ challengeID: stored().ChallengeID })
   const whenDone = () => `You will receive an email at ${asText(root.RootData?.RealIndividual?.Email ?? '')} once it's done`
 
-  const openList = ({ Type }: Challenge, replace = false) =>
-    isInView() && navigation.go(Type === 'goal' ? 'app.goals' : 'app.challenges', {}, { reload: true, replace })
+  const openList = ({ Type }: Challenge, options?: GoOptions) =>
+    isInView() && navigation.go(Type === 'goal' ? 'app.goals' : 'app.challenges', {}, { reload: true, ...options })
 
   /** Each press has a key of its own: after a lost reply the editor shows what became of the last. */
   async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>) {
@@ -65,7 +65,8 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       const { Type, ChallengeIDLong: challengeIDLong } = challenge
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
-      if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion)) await openList(challenge, true)
+      if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion))
+        await openList(challenge, { replace: true, endsScreen: true })
     },
 
     async ChallengeRecalculate() {

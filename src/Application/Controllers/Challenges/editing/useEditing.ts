@@ -1,5 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import { settleConditions } from '#app/Directives/PlanBuilder/edits'
+import { isSame } from '#app/Services/Forms/changes'
 import { lacksTeamSize, type EditedChallenge } from '#contract/ChallengeEditing'
 import type { ChallengePlan } from '#contract/Challenges'
 import { inOrder } from '#contract/Plan'
@@ -27,6 +28,17 @@ const settled = {
   isValid: (challenge: EditedChallenge) => !lacksTeamSize(challenge),
 }
 
+const consistent = (challenge: EditedChallenge): EditedChallenge => ({
+  ...challenge,
+  StartDateGeneral: settled.StartDateGeneral(challenge),
+  EndDateGeneral: settled.EndDateGeneral(challenge),
+  isValid: settled.isValid(challenge),
+})
+
+/** Whether something was changed since `before`, apart from what follows from the rest. */
+export const isEdited = (challenge?: EditedChallenge, before?: EditedChallenge) =>
+  !!challenge && !!before && !isSame(challenge, consistent(before))
+
 /** For a save that has laid edits over the `stored` challenge. */
 export function settle(challenge: EditedChallenge, stored: EditedChallenge, loaded: EditedChallenge): EditedChallenge {
   for (const { ChallengePlanID: id, IncentivePlan } of challenge.ChallengePlans) {
@@ -34,12 +46,7 @@ export function settle(challenge: EditedChallenge, stored: EditedChallenge, load
     const [now, before] = [planOf(stored), planOf(loaded)]
     if (IncentivePlan && now && before) settleConditions(IncentivePlan, now, before)
   }
-  return {
-    ...challenge,
-    StartDateGeneral: settled.StartDateGeneral(challenge),
-    EndDateGeneral: settled.EndDateGeneral(challenge),
-    isValid: settled.isValid(challenge),
-  }
+  return consistent(challenge)
 }
 
 /** What the editor and the wizard share: the record that the panels edit, kept consistent in itself. */
