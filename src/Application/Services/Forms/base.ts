@@ -29,7 +29,9 @@ export function createBase<Row extends object>(): Base<Row> {
   /** If the stored record holds all that a save has sent, only what was edited after that is a change. */
   function lay(stored: Row, edited: Row) {
     const before = loaded.value!
-    const [typed, ...tries] = withStoredEntries(stored, [edited, ...sent]) as [Row, ...Row[]]
+    // Without an earlier try, what is new in the stored record is a colleague's, also where it reads the same.
+    if (!sent.length) return withChanges(stored, before, edited)
+    const [typed, , ...tries] = withStoredEntries(stored, [edited, before, ...sent]) as [Row, Row, ...Row[]]
     const arrived = tries.findLast((each) => isSame(withChanges(stored, before, each), stored))
     return withChanges(stored, arrived ?? before, typed)
   }

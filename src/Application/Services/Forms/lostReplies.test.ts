@@ -55,3 +55,10 @@ test.each([
   base.toSend({ Pages: loaded }, { Pages: sent })
   expect(base.toSend({ Pages: stored }, { Pages: typed })).toEqual({ Pages: next })
 })
+
+test("the first save leaves a colleague's new entry alone, also one that reads like mine", () => {
+  const base = createBase<object>()
+  base.open({ Rules: rules([1, 'one']) })
+  const mine = [...rules([1, 'one']), { PlanID: 7, Name: 'new', Limit: 5 }]
+  expect(base.toSend({ Rules: rules([1, 'one'], [2, 'new']) }, { Rules: mine })).toEqual({ Rules: [...mine, ...rules([2, 'new'])] })
+})
