@@ -199,7 +199,16 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
 }
 
 function dropNotes(record: ActivityRecord) {
-  const stale = ['NoEarningsNote', 'ThresholdNote', 'MaxValueNote', 'RequirementsNote', 'LockedValue', 'KeptWorth'] as const
+  const stale = [
+    'NoEarningsNote',
+    'ThresholdNote',
+    'MaxValueNote',
+    'RequirementsNote',
+    'LockedValue',
+    'WasLocked',
+    'KeptWorth',
+    'BarePoints',
+  ] as const
   for (const name of stale) delete record[name]
 }
 
@@ -222,7 +231,7 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   if (!record.Unpaid) return
   if (earns) byTheRules.add(record)
   else byTheRules.delete(record)
-  Object.assign(record, rewardOf(record, amount), { LockedValue: 0, KeptWorth: undefined })
+  Object.assign(record, rewardOf(record, amount), { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined })
   settle(personByID(record.EmployeeID)!)
 }
 
@@ -232,7 +241,8 @@ export function rewardOf({ EmployeeID }: ActivityRecord, amount: number) {
   return member?.AllowBenefit ? credit(amount, planOf(member)) : { BenefitAmount: amount }
 }
 
-const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
+/** Holds back, or releases, what the member has earned, by the requirements of today's plan. */
+export const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
 
 function record(
   earlier: ActivityRecord[],

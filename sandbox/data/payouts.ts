@@ -295,8 +295,9 @@ export function balancesOf(member: Individual): EmployeePaymentPref[] {
 remembered(() => {
   for (const [EmployeeID, { payments }] of accounts.current) {
     for (const payment of payments.splice(0)) {
-      if (payment.EmployeeActivityPaymentIDs || hasFailed(payment)) payments.push(payment)
-      else addPayment(personByID(EmployeeID)!, payment)
+      const member = personByID(EmployeeID)!
+      if (!payment.EmployeeActivityPaymentIDs && !hasFailed(payment)) addPayment(member, payment)
+      else payments.push({ ...payment, Dollars: inDollars(payment.Amount, planOf(member)) })
     }
   }
   return {}

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { FeatureSet } from '#contract/Menu'
-import type { Plan } from '#contract/Plan'
+import type { Condition, Plan } from '#contract/Plan'
 import type { GroupWithPlan } from '#contract/Products'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
@@ -11,10 +11,11 @@ import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { roundToCents, sum } from '../plans/amounts'
-import { entry, rule } from '../plans/rules'
+import { entry, requirementOperators, rule } from '../plans/rules'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { rowOf } from '../users/values'
+import { keepWorth } from './worth'
 
 beforeEach(resetAll)
 
@@ -35,19 +36,63 @@ function figures() {
   }
 }
 
-test.each<[string, () => Promise<unknown>, () => Promise<unknown>]>([
-  ['another user group', () => moveTo('Team'), () => moveTo('Points program')],
-  ['another unit', () => savePlan({ BaseUnitID: units.dollar }), () => savePlan({ BaseUnitID: units.point })],
-])('under %s, all that points were worth stands in dollars, and the other way round', async (_, toDollars, toPoints) => {
+const figureNames = ['waiting', 'earned', 'locked', 'paid'] as const
+
+test.each<[string, boolean, () => Promise<unknown>, () => Promise<unknown>]>([
+  ['another user group', false, () => moveTo('Team'), () => moveTo('Points program')],
+  ['another unit', true, () => savePlan({ BaseUnitID: units.dollar }), () => savePlan({ BaseUnitID: units.point })],
+])('under %s, all that points were worth stands in dollars, and the other way round', async (_, staysLocked, toDollars, toPoints) => {
   const points = figures()
   const ways = waiting()
   await toDollars()
   const dollars = figures()
-  for (const name of ['waiting', 'earned', 'locked', 'paid'] as const) expect(dollars[name]).toBeCloseTo(points[name] / 10, 1)
+  // The other group's plan requires nothing, so what was held back is open there.
+  const opened = staysLocked ? 0 : points.locked
+  const expected = { ...points, waiting: points.waiting + opened, earned: points.earned + opened, locked: points.locked - opened }
+  for (const name of figureNames) expect(dollars[name]).toBeCloseTo(expected[name] / 10, 1)
   expect(dollars.earned).toBe(roundToCents(dollars.waiting + dollars.paid))
-  waiting().forEach((each, index) => expect(each).toBeCloseTo(ways[index]! / 10, 1))
+  if (staysLocked) waiting().forEach((each, index) => expect(each).toBeCloseTo(ways[index]! / 10, 1))
   await toPoints()
-  for (const name of ['waiting', 'earned', 'locked', 'paid'] as const) expect(Math.abs(figures()[name] - points[name])).toBeLessThan(0.1)
+  for (const name of figureNames) expect(Math.abs(figures()[name] - points[name])).toBeLessThan(0.1)
+  waiting().forEach((each, index) => expect(Math.abs(each - ways[index]!)).toBeLessThan(0.1))
+})
+
+test('what is held back opens with the last requirement, and waits again with the next', async () => {
+  const before = figures()
+  const plan = structuredClone(planOf(member())!)
+  const isRequirement = (rule: Condition) => requirementOperators.includes(rule.ConditionOperatorID)
+  await savePlan({
+    IPATs: plan.IPATs.map((each) => ({
+      ...each,
+      ConditionGroupings: each.ConditionGroupings?.filter(({ Condition }) => !isRequirement(Condition)),
+    })),
+  })
+  expect(figures()).toMatchObject({ locked: 0, earned: roundToCents(before.earned + before.locked) })
+  await savePlan(plan)
+  expect(figures()).toEqual(before)
+})
+
+test('points without worth, and payments too small for a unit, are whole again when their member comes back', async () => {
+  planOf(member())!.DollarConversionFactor = 0
+  const { locked, waiting } = figures()
+  await moveTo('Team')
+  expect(figures()).toMatchObject({ locked: 0, waiting: 0 })
+  await moveTo('Points program')
+  expect(figures()).toMatchObject({ locked, waiting })
+
+  const other = personByEmail('member@example.com')!
+  const balance = () => sum(balancesOf(other), (each) => each.Balance)
+  const [paid, open] = [accountOf(other).payments.map((each) => each.Amount), balance()]
+  const plan = planOf(other)!
+  const payIn = (BaseUnitID: number, DollarConversionFactor: number) =>
+    keepWorth([other], () => Object.assign(plan, { BaseUnitID, DollarConversionFactor }))
+  payIn(units.point, 0)
+  payIn(units.dollar, 1)
+  payIn(units.hour, 1000)
+  payIn(units.dollar, 1)
+  expect(accountOf(other).payments.map((each) => each.Amount)).toEqual(paid)
+  // A hundredth of such an hour is $10.
+  expect(Math.abs(balance() - open)).toBeLessThanOrEqual(5)
 })
 
 test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion come between', async () => {

@@ -1,5 +1,5 @@
-import { recordsOf, rewardOf, type ActivityRecord } from '../data/activityRecords'
-import { accountOf, balancesOf, hasFailed, openOf } from '../data/payouts'
+import { recordsOf, rewardOf, settle } from '../data/activityRecords'
+import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { inCents, inPlanUnit, roundToCents, sum, worthOf } from '../plans/amounts'
@@ -19,43 +19,47 @@ type Tariff = ReturnType<typeof tariffOf>
 export function keepWorth(members: Person[], change: () => void) {
   const before = members.map(tariffOf)
   change()
-  for (const [index, member] of members.entries()) convert(member, before[index]!, tariffOf(member))
+  for (const [index, member] of members.entries()) {
+    convert(member, before[index]!, tariffOf(member))
+    // What a requirement held back is open where none stands any more.
+    if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
+  }
 }
 
 function convert(member: Person, was: Tariff, is: Tariff) {
   const isNew = was.name !== is.name
   if (!isNew && (was.worth || !is.worth)) return
   const waiting = balancesOf(member)
-  const records = recordsOf(member).filter((each) => isNew || each.KeptWorth !== undefined)
-  const worthOfOpen = (record: ActivityRecord) => (was.worth ? (record.LockedValue || openOf(record)) * was.worth : (record.KeptWorth ?? 0))
-  // Points without worth can't express what was earned before them: it keeps its figure until there is a unit that can.
-  if (!is.worth) return records.forEach((each) => (each.KeptWorth = worthOfOpen(each)))
-
-  const shareNow = isNew ? convertPayments(member, was, is) : undefined
+  const records = recordsOf(member).filter((each) => isNew || (each.KeptWorth !== undefined && each.BarePoints === undefined))
+  const shareNow = isNew && is.worth ? convertPayments(member, is) : undefined
   const [toOpen, toLocked] = [inCents(), inCents()]
   for (const record of records) {
     const { LockedValue, ActivityValue, EmployeeActivityPayments: shares = [] } = record
-    const KeptWorth = worthOfOpen(record)
-    const value = (LockedValue ? toLocked : toOpen)(KeptWorth / is.worth)
+    const open = LockedValue || openOf(record)
+    const KeptWorth = was.worth ? open * was.worth : (record.KeptWorth ?? 0)
+    const BarePoints = KeptWorth ? undefined : was.worth ? record.BarePoints : open
+    // Points without worth can't express what was earned before them: it keeps its figure until there is a unit that can.
+    const value = is.worth ? (LockedValue ? toLocked : toOpen)(KeptWorth / is.worth) : (BarePoints ?? open)
     for (const share of shares) {
       share.Amount = shareNow?.get(share.EmployeeActivityPaymentID)?.(share.Amount) ?? share.Amount
       share.FormattedAmount = inPlanUnit(share.Amount, planOf(member))
     }
     const paid = sum(shares, (each) => each.Amount)
-    Object.assign(record, rewardOf(record, LockedValue ? paid : roundToCents(paid + value)), { KeptWorth })
+    Object.assign(record, rewardOf(record, LockedValue ? paid : roundToCents(paid + value)), { KeptWorth, BarePoints })
     if (LockedValue) record.LockedValue = value
-    if (ActivityValue && was.worth) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
+    if (ActivityValue && was.worth && is.worth) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
     if (record.FormattedActivityValue) record.FormattedActivityValue = inPlanUnit(record.ActivityValue!, planOf(member))
   }
   keepWays(member, waiting)
 }
 
 /** Payments keep the dollars of their day. Gives what each activity's share of them is now. */
-function convertPayments(member: Person, was: Tariff, is: Tariff) {
+function convertPayments(member: Person, is: Tariff) {
   const shareNow = new Map<number, (share: number) => number>()
   for (const payment of accountOf(member).payments) {
-    const Dollars = payment.Dollars ?? roundToCents(payment.Amount * was.worth)
-    const Amount = roundToCents(Dollars / is.worth)
+    const Dollars = dollarsOf(payment)
+    // Of a payment of nothing no share could ever be turned back.
+    const Amount = Math.max(0.01, roundToCents(Dollars / is.worth))
     const rate = Amount / payment.Amount
     const round = inCents()
     for (const id of payment.EmployeeActivityPaymentIDs ?? []) shareNow.set(id, (share) => round(share * rate))

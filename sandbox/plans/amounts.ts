@@ -7,8 +7,12 @@ import { unitByID, units } from '../data/units'
 export interface Reckoned extends EmpActivityDetails {
   /** Earned, but held back by a requirement. */
   LockedValue?: number
+  /** No requirement has been met since one held it back. Where its member's plan has none, it is open until there is one again. */
+  WasLocked?: boolean
   /** What it was worth in dollars when its member came to another plan or unit. The rules of the present plan didn't give it. */
   KeptWorth?: number
+  /** How many points without worth it was. They are there again when its member comes back to such. */
+  BarePoints?: number
   /** A check-in that staff have not credited: it counts for nothing. */
   IsUncredited?: boolean
 }

@@ -127,13 +127,15 @@ export function credit(amount: number, plan: PlanRecord | undefined) {
 /** Holds back, or releases, what a member's unpaid activities earned, by the requirements that are met now. */
 export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[]) {
   if (!plan) return
-  const guarded = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
-  for (const record of ofEntries(records, guarded).filter((each) => each.Unpaid && valueOf(each))) {
+  const entries = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
+  const guarded = new Set(ofEntries(records, entries))
+  for (const record of records.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
     const value = valueOf(record)
     // A new plan locks nothing that was open under the old one.
-    const isLocked = (record.KeptWorth === undefined || !!record.LockedValue) && unmetFor(plan, record, records).length > 0
+    const isLocked = (record.KeptWorth === undefined || !!record.WasLocked) && unmetFor(plan, record, records).length > 0
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,
+      WasLocked: isLocked || !guarded.has(record),
       RequirementsNote: isLocked ? 'Your reward unlocks when you have met the requirements of your plan.' : '',
     })
   }
