@@ -31,7 +31,8 @@ export function createBase<Row extends object>(): Base<Row> {
     const before = loaded.value!
     // Without an earlier try, what is new in the stored record is a colleague's, also where it reads the same.
     if (!sent.length) return withChanges(stored, before, edited)
-    const [typed, , ...tries] = withStoredEntries(stored, [edited, before, ...sent]) as [Row, Row, ...Row[]]
+    const [, ...tries] = withStoredEntries(stored, [before, ...sent, edited])
+    const typed = tries.pop()!
     const arrived = tries.findLast((each) => isSame(withChanges(stored, before, each), stored))
     return withChanges(stored, arrived ?? before, typed)
   }

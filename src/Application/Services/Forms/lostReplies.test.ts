@@ -26,6 +26,14 @@ test.each([
     next: [page(1, ...rules([1, 'one'])), page(2, ...rules([2, 'theirs'])), page(3, ...rules([3, 'corrected'], [undefined, 'more']))],
   },
   {
+    what: 'what was typed before one of them stays',
+    loaded: [page(1)],
+    sent: [page(1), page(undefined, ...rules([undefined, 'new']))],
+    stored: [page(1), page(2, ...rules([3, 'new']))],
+    typed: [page(1), page(undefined, ...rules([undefined, 'before'], [undefined, 'new']))],
+    next: [page(1), page(2, ...rules([undefined, 'before'], [3, 'new']))],
+  },
+  {
     what: 'the server leaves members out and adds others',
     loaded: rules([1, 'one']),
     sent: [...rules([1, 'one']), { Name: 'new', Options: undefined, isOpen: true }],

@@ -29,19 +29,27 @@ function takeStoredList(stored: unknown[], lists: unknown[][], ids: StoredIDs, n
   const keysOf = keysFor(name, stored, ...lists)
   if (!keysOf) return
   const versions = lists.map(keysOf)
-  const under = (key: string) => versions.flatMap((each) => each.get(key) ?? [])
   const now = keysOf(stored)
-  let added = versions.flatMap((each) => [...each]).filter(([key]) => !now.has(key))
 
   for (const [key, entry] of now) {
-    const known = under(key)
+    const known = versions.flatMap((each) => each.get(key) ?? [])
     if (known.length) takeStored(entry, known, ids)
-    const made = known.length ? undefined : added.find(([, each]) => isMadeOf(entry, each))
+    const isSource = ([own, each]: [string, unknown]) => !now.has(own) && isMadeOf(entry, each)
+    const made = known.length ? undefined : versions.flatMap((each) => [...each]).find(isSource)
     if (!made) continue
     const [own, sent] = made
-    takeStoredEntry(entry, sent, under(own), ids)
-    added = added.filter(([each]) => each !== own)
+    const sources = versions.flatMap((each) => takeOut(each, own, isSource) ?? [])
+    takeStoredEntry(entry, sent, sources, ids)
   }
+}
+
+/** Entries without any id are told apart by their order: in another version, another one may stand at this place. */
+function takeOut(version: Map<string, unknown>, own: string, isSource: (entry: [string, unknown]) => boolean) {
+  const moved = isSource([own, version.get(own)]) ? undefined : [...version].find(isSource)
+  const key = moved?.[0] ?? own
+  const entry = version.get(key)
+  version.delete(key)
+  return entry
 }
 
 /** The server has made `stored` of what was `sent`. */
