@@ -37,6 +37,43 @@ test('a new name and logo show everywhere, also after a first refusal', async ({
   await expect(page.getByText('Clearwater Foods')).toBeVisible()
 })
 
+test('a return to the settings shows what a colleague has changed meanwhile, and what was typed', async ({
+  page,
+  browser,
+  baseURL,
+  fault,
+}) => {
+  await open(page, 'admin', '/company-settings/profile')
+  await field(page, 'Website').fill('https://typed.test')
+  await goTo(page, 'Contact Info')
+  await expect(gridIn(page).row('Owen Pike')).toBeVisible()
+  await goTo(page, 'Deactivation')
+
+  const colleague = await browser.newPage({ baseURL })
+  await open(colleague, 'admin', '/company-settings/contacts')
+  await gridIn(colleague).edit('Owen Pike', { Name: 'Ada Pike' })
+  await gridIn(colleague).saved()
+  await goTo(colleague, 'Organization Profile')
+  await field(colleague, 'Name').fill('Clearwater Foods')
+  await button(colleague, 'Save').click()
+  await expect(saved(colleague)).toBeVisible()
+  await colleague.close()
+
+  await goTo(page, 'Organization Profile')
+  await expect(field(page, 'Name')).toHaveValue('Clearwater Foods')
+  await expect(field(page, 'Website')).toHaveValue('https://typed.test')
+
+  // A refusal leaves the rows as they are, and says nothing.
+  await fault({ service: 'CRUD\\OrganizationContacts', kind: 'refuse' })
+  const refused = page.waitForResponse(/OrganizationContacts/)
+  await goTo(page, 'Contact Info')
+  await refused
+  await goTo(page, 'Deactivation')
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await goTo(page, 'Contact Info')
+  await expect(gridIn(page).row('Ada Pike')).toBeVisible()
+})
+
 test('a deactivation shows in the frame, and stores no website that was only typed', async ({ page }) => {
   await open(page, 'admin', '/company-settings/profile')
   await field(page, 'Website').fill('https://abandoned.test')

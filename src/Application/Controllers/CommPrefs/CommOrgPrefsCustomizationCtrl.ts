@@ -2,6 +2,7 @@ import { reactive, type Ref } from 'vue'
 import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { readOrganization } from '#app/Services/Menu/readOrganization'
+import { renewContextAtReturn } from '#app/Services/Menu/renewContextAtReturn'
 import { menuKey } from '#app/Services/Portal/context'
 import type { FileManager } from '#app/Utility/records'
 import type { FeatureSet, Organization } from '#contract/Menu'
@@ -37,6 +38,7 @@ export default function CommOrgPrefsCustomizationCtrl() {
     reload: () => service('Menu').get(menuKey(), { aside: true }),
   })
 
+  renewContextAtReturn()
   on('rootDataReady', list.refresh)
   void list.load()
   return { form, list, emailHeader }

@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { notSaved, reasonOf } from '#app/Services/Forms/steps'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { CommMode, PrefChanges } from '#contract/Communication'
-import { on } from '#framework/events'
 import { root } from '#framework/root'
 import { afterChange, disableSubCategories, mapLevels, organizationChangeMap, organizationKey, type OrgPrefs } from './organizationRules'
 import { rowsOf, type PrefRow, type Selector } from './rows'
@@ -41,8 +41,7 @@ export default function CommOrgPrefsDefaultsCtrl() {
   let saving = false
 
   // A save on the next tab loads the root data too, and must not cost the edits here.
-  on('rootDataReady', () => screen.hasChanges || prefs.load())
-  void prefs.load()
+  onContext(() => void (screen.hasChanges || prefs.load()))
   return screen
 
   function selectorsOf({ CommPrefGroupID }: PrefRow, mode: CommMode): Selector[] {

@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { GroupMaterials, Material } from '#contract/Marketing'
 import { useActiveDoc } from './activeDoc'
@@ -20,7 +21,7 @@ export function CommunicationsMarketingCtrl() {
       else ShowDoc(title, docURL, note, { nosave: !canSave })
     },
   })
-  void list.load()
+  onContext(() => void list.load())
   return tab
 
   function ShowTemplate(customShowKey: string, { PlanID }: GroupMaterials, { title, docURL, note, canSave }: Material) {

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { ListedQRCode } from '#contract/Marketing'
 import { openInBrowser } from '#platform/system-browser'
@@ -26,6 +27,6 @@ export function CommunicationsQRCtrl() {
     /** In a window of its own, which can go to another screen. */
     PresentQR: openInBrowser,
   })
-  void list.load()
+  onContext(() => void list.load())
   return tab
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { renewContextAtReturn } from '#app/Services/Menu/renewContextAtReturn'
 import { menuKey } from '#app/Services/Portal/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { deactivationNoticeDays, tooEarlyToDeactivate } from '#contract/CompanySettings'
@@ -16,6 +17,7 @@ export default function CompanyDeactivateCtrl() {
     },
     onDeactivate,
   })
+  renewContextAtReturn()
   return screen
 
   async function onDeactivate(): Promise<void> {

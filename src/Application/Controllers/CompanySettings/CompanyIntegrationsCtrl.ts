@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { CapabilityKind, Integration } from '#contract/Integrations'
 import { on } from '#framework/events'
@@ -32,7 +33,7 @@ export default function CompanyIntegrationsCtrl() {
       return hasType && Name.toLowerCase().includes(searchTerm.trim().toLowerCase())
     },
   })
-  void list.load()
+  onContext(() => void list.load())
   on('integrationsChanged', () => void list.refresh())
   return screen
 }

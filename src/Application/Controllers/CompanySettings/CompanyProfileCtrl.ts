@@ -3,6 +3,7 @@ import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { menuKey } from '#app/Services/Portal/context'
 import { readOrganization } from '#app/Services/Menu/readOrganization'
+import { renewContextAtReturn } from '#app/Services/Menu/renewContextAtReturn'
 import type { FileManager } from '#app/Utility/records'
 import type { Organization } from '#contract/Menu'
 import { service } from '#framework/modules'
@@ -28,5 +29,6 @@ export default function CompanyProfileCtrl() {
     },
     reload: () => service('Menu').get(menuKey(), { aside: true }),
   })
+  renewContextAtReturn()
   return { form, logo, support: useSupportSettings('CompanySettings', form) }
 }

@@ -1,4 +1,5 @@
 import { inject, provide, reactive, watchEffect, type InjectionKey } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -51,7 +52,7 @@ export default function CompanySftpCtrl() {
   })
   provide(key, screen)
   service('UITabs').setTabs(screen)
-  void lookup.load()
+  onContext(() => void lookup.load())
 
   // With a user there is nothing to set up, however one came to that step.
   watchEffect(() => {

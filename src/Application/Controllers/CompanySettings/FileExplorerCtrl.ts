@@ -1,5 +1,6 @@
 import { asMoment } from '#app/Services/Grid/columnKinds'
 import { KestrovaTable } from '#app/Services/Grid/Grid/KestrovaTable'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { SftpFile } from '#contract/CompanySettings'
 
@@ -7,6 +8,6 @@ import type { SftpFile } from '#contract/CompanySettings'
 export function FileExplorerCtrl() {
   const { gridOptions } = new KestrovaTable<SftpFile>('fileexplorer', [{ field: 'dateModified', headerName: 'Last Changed', ...asMoment }])
   const files = useLoad('CompanySettings\\Sftp\\GetFiles', { mask: false, quiet: true, show: (rows) => gridOptions.setRows(rows) })
-  void files.load()
+  onContext(() => void files.load())
   return { fileExplorerGrid: gridOptions, files }
 }

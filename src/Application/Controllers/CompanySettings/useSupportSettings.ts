@@ -3,6 +3,7 @@ import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { SupportPref, SupportSettings } from '#contract/CompanySettings'
+import { onReturn } from '#framework/lifetime'
 import { root } from '#framework/root'
 
 export type Support = ReturnType<typeof useSupportSettings>
@@ -25,10 +26,8 @@ export function useSupportSettings(area: 'CompanySettings' | 'PartnerSettings', 
   const support = shallowReactive({ form, load, AccountManagers: [] as SupportSettings['AccountManagers'] })
 
   watch([() => form.messagegood, () => form.messagebad], ([messagegood, messagebad]) => Object.assign(notices, { messagegood, messagebad }))
-  watch(
-    () => root.ShowKestrovaAdminTools,
-    (shows) => shows && load.load(),
-    { immediate: true },
-  )
+  const loadForStaff = () => void (root.ShowKestrovaAdminTools && load.load())
+  watch(() => root.ShowKestrovaAdminTools, loadForStaff, { immediate: true })
+  onReturn(loadForStaff)
   return support
 }

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { useReport } from '#app/Controllers/Reports/useReport'
+import { renewContextAtReturn } from '#app/Services/Menu/renewContextAtReturn'
 import { menuKey } from '#app/Services/Portal/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -38,6 +39,7 @@ export default function ImplementationCtrl() {
     LeaveGoLive: (): void => void (screen.golive = false),
     SetGoLive,
   })
+  renewContextAtReturn()
   on('implementationTasksChanged', tasks.refresh)
   on('organizationStatusChanged', renewStatus)
   return screen

@@ -1,4 +1,4 @@
-import { onActivated, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { EligibilityFileSummary } from '#contract/EligibilityFiles'
 import type { ManageUsersData } from '#contract/ManageUsers'
 import { followWhile } from '#app/Services/FileImport/followWhile'
@@ -36,8 +36,6 @@ export default function ManageUsersCtrl() {
 
   onContext(() => void load.load())
   on('showAdminToolsUpdated', () => void load.refresh())
-  // Files are checked and applied while other screens show.
-  onActivated(() => page.data && refreshGrid())
   followWhile(() => !!page.data?.ActivityFilesInProcess.length, load)
 
   return Object.assign(page, {

@@ -17,6 +17,7 @@ import {
 } from '#contract/Fulfillment'
 import type { FeatureSet } from '#contract/Menu'
 import { on } from '#framework/events'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import type { Split } from '../RewardSettings/split'
 import { defaultSharesOf } from './defaults'
@@ -76,6 +77,7 @@ export function OrgSettingsFulfillmentCtrl() {
   const settings = useLoad('CompanySettings\\Fulfillment\\GetSettings', { mask: false, show: (loaded) => Object.assign(state, loaded) })
   on('payoutsChanged', settings.load)
   void settings.load()
+  onReturn(settings.load)
 
   const editUserPref = usePayoutForm<Recipients>({
     isComplete: ({ To }) => !!To?.trim(),

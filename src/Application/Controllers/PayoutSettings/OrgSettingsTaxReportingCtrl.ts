@@ -5,6 +5,7 @@ import { asText } from '#app/Services/UIKit/asText'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { validateEmailsCSV } from '#app/Utility/validation'
 import type { CustomerTaxReportPreference } from '#contract/TaxReporting'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 
 /** Which of the two recipient boxes hold addresses and nothing else. */
@@ -41,5 +42,6 @@ export function OrgSettingsTaxReportingCtrl() {
     editcustomer: computed(() => !!form.record),
   })
   void settings.load()
+  onReturn(settings.load)
   return screen
 }

@@ -31,6 +31,8 @@ export function provideHub() {
     hub.billing = Object.fromEntries(billingFlags.map((flag) => [flag, !!root.RootData?.Organization?.[flag]]))
     void (hub.featuresets ? list.refresh() : list.load())
   })
+  // A product's page shows inside the hub, which stays around it.
+  on('viewEnter', (state) => state.startsWith('app.companysettings.products') && hub.featuresets && list.refresh())
   // The root data hold the groups too, and the list follows them.
   on('featureSetsChanged', () => void service('Menu').get(menuKey(), { aside: true }))
   on('resourcesChanged', () => void list.refresh())

@@ -37,7 +37,11 @@ export default function AuthSourcesCtrl() {
 
   on('authSourcesChanged', list.load)
   on('authSourceCreated', (name) => (screen.messagegood = `“${name}” has been created.`))
-  on('viewEnter', (state) => state !== home && (screen.messagegood = ''))
+  // A source's page shows inside this one, which stays around it.
+  on('viewEnter', (state) => {
+    if (state === home) void list.refresh()
+    else screen.messagegood = ''
+  })
   void list.load()
   return screen
 }

@@ -1,4 +1,5 @@
 import { useForm } from '#app/Services/Forms/useForm'
+import { onContext } from '#app/Services/Menu/onContext'
 import type { FeatureSet } from '#contract/Menu'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -13,6 +14,6 @@ export default function CompanyLoginSettingsCtrl() {
     save: async ({ allFeatureSets }, { loaded }) => ({ allFeatureSets: await FeatureSets.save(allFeatureSets, loaded.allFeatureSets) }),
   })
   on('featureSetsChanged', list.refresh)
-  void list.load()
+  onContext(() => void list.load())
   return { form, list }
 }

@@ -33,6 +33,7 @@ export const workstationList =
     const list = listAround()
     const key = (columns[0] as { field: string }).field
     const gridOptions = readonlyGrid(table, columns, {
+      staysAtReturn: true,
       ...(item && {
         onRowClicked: ({ data }) => void openItem(item, (data as Record<string, number>)[key]!),
         getRowStyle: () => ({ cursor: 'pointer' }),

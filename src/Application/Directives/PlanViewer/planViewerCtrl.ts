@@ -4,7 +4,7 @@ import { setupIPATBunches } from '#app/Services/BenefitPlanUtilities/BenefitPlan
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
-import { useInView } from '#framework/lifetime'
+import { onReturn, useInView, useReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { layOut } from './layout'
@@ -26,6 +26,7 @@ export function planViewerCtrl(props: PlanViewerProps, element: () => Element | 
   const loaded = shallowRef<BenefitDetails>()
   const failed = shallowRef(false)
   const isInView = useInView()
+  const isReturning = useReturn()
 
   const plan = computed(() => {
     const record = props.plan ?? loaded.value
@@ -38,22 +39,25 @@ export function planViewerCtrl(props: PlanViewerProps, element: () => Element | 
 
   async function useOrGetPlan() {
     if (props.plan) return
-    failed.value = false
+    const quietly = !!loaded.value && isReturning()
+    if (!quietly) failed.value = false
     const lasts = noteContext()
-    const params = { ...(props.planid && { planID: props.planid }), ...(props.placement === 'product-rewards' && { isConfiguring: true }) }
+    const isConfiguring = props.placement === 'product-rewards'
+    const params = { ...(props.planid && { planID: props.planid }), ...(isConfiguring && { isConfiguring }) }
     const reply = await maskedCall('MyBenefits\\BenefitDetails', params, {
-      cacheSeconds: 600,
-      mask: element(),
+      cacheSeconds: isConfiguring ? 0 : 600,
+      mask: !quietly && element(),
       quiet: true,
       onFailure: false,
     })
-    if (!lasts()) return
+    if (!lasts() || (quietly && !reply?.success)) return
     loaded.value = (reply?.success && reply.payload) || undefined
     failed.value = !loaded.value
     if (failed.value && isInView()) service('UI').ShowAlert(reply?.success ? reply.message : reply?.message || unavailable)
   }
 
   on('plansChanged', useOrGetPlan)
+  onReturn(useOrGetPlan)
   return { plan, layout, failed, useOrGetPlan }
 }
 

@@ -3,6 +3,7 @@ import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { MemberListParams, MemberLock, MemberRow } from '#contract/Pickers'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { after } from '#framework/timers'
 
@@ -95,6 +96,11 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
 
   watch(() => JSON.stringify(attributes.params), refresh, { immediate: true })
   watch(() => columnsFor(attributes), gridOptions.setColumns)
+  onReturn(() => {
+    if (!attributes.params?.action) return
+    gridOptions.refresh()
+    void found.load()
+  })
   return picker
 
   function choose(ids: number[], isChosen: boolean) {

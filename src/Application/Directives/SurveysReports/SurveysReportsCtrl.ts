@@ -5,6 +5,7 @@ import { screenGrid } from '#app/Services/Grid/grids'
 import { notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { SurveyDetails, SurveyListKind, SurveyReport, SurveyReportRow } from '#contract/SurveyReports'
+import { onReturn } from '#framework/lifetime'
 
 /** An organisation's surveys of one kind, and the results of the one that is opened. */
 export default function SurveysReportsCtrl(kind: SurveyListKind) {
@@ -27,14 +28,19 @@ export default function SurveysReportsCtrl(kind: SurveyListKind) {
     mask: false,
     onFailure: notLoaded,
     show({ survey, charts, currentPage, totalPages, totalQuestions }): void {
-      const shown = currentPage === 1 ? { survey, charts, showGrid: false } : { charts: { ...panel.charts, ...charts } }
-      Object.assign(panel, shown, { currentPage, totalPages, totalQuestions })
+      const goesOn = !panel.showGrid && (currentPage > 1 || survey.SurveyIDLong === panel.survey?.SurveyIDLong)
+      Object.assign(panel, currentPage === 1 && { survey, showGrid: false })
+      Object.assign(panel, { charts: { ...(goesOn && panel.charts), ...charts }, currentPage, totalPages, totalQuestions })
     },
+  })
+  onReturn(async () => {
+    const { survey, showGrid, currentPage } = panel
+    if (survey && !showGrid) for (let page = 1; page <= currentPage && (await load(survey.SurveyIDLong, page)); page++);
   })
 
   function load(surveyIDLong: string, page: number) {
     wanted = { surveyIDLong, page }
-    void details.load()
+    return details.load()
   }
 
   const panel = shallowReactive({
@@ -48,9 +54,9 @@ export default function SurveysReportsCtrl(kind: SurveyListKind) {
     currentPage: 1,
     totalPages: 0,
     totalQuestions: 0,
-    open: ({ SurveyIDLong }: SurveyReportRow) => load(SurveyIDLong, 1),
+    open: ({ SurveyIDLong }: SurveyReportRow) => void load(SurveyIDLong, 1),
     loadMore(): void {
-      if (panel.currentPage < panel.totalPages) load(panel.survey!.SurveyIDLong, panel.currentPage + 1)
+      if (panel.currentPage < panel.totalPages) void load(panel.survey!.SurveyIDLong, panel.currentPage + 1)
     },
     backToList(): void {
       panel.showGrid = true

@@ -1,4 +1,5 @@
 import type { RowOf, TableName } from '#contract/endpoints'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import type { Fact } from '../MobileUnifyAPI/staleAfter'
 import { DataSource } from './Grid/DataSource'
@@ -12,15 +13,19 @@ interface ServerSettings<Row extends object> extends TableSettings<Row> {
   filters?: Record<string, unknown>
   /** What saving or deleting a row changes. */
   changes?: Fact[]
+  /** At the return to its kept screen it isn't loaded again: there is "Refresh". */
+  staysAtReturn?: boolean
 }
 
 const serverGrid =
   (type: 'readonly' | 'editable') =>
   <Name extends TableName>(table: Name, columns: AnyColumn<RowOf<Name>>[], settings: ServerSettings<RowOf<Name>> = {}) => {
-    const { params, filters = null, changes = [], ...own } = settings
+    const { params, filters = null, changes = [], staysAtReturn, ...own } = settings
     const source = new DataSource(table, service('UnifyAPI'), params)
     Object.assign(source, { filters, changes })
-    return new KestrovaTable(type, columns, source, own).gridOptions
+    const { gridOptions } = new KestrovaTable(type, columns, source, own)
+    if (!staysAtReturn) onReturn(gridOptions.refresh)
+    return gridOptions
   }
 
 /** A table of the server to read, a page at a time. */

@@ -4,6 +4,7 @@ import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { screenGrid } from '#app/Services/Grid/grids'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { readDate } from '#framework/dates'
+import { onReturn } from '#framework/lifetime'
 import { stateParams } from '#framework/screens'
 import AddActivitySelfReportCtrl from '../AddActivitySelfReportCtrl'
 import { useActivityFile, type ReportState } from './useActivityFile'
@@ -48,6 +49,7 @@ export default function AddActivityAdminReportCtrl() {
     () => state.name === 'history' && report.loaded,
     (isShown) => isShown && history.load(),
   )
+  onReturn(() => void (state.name === 'history' && history.load()))
 
   return Object.assign(report, {
     state,

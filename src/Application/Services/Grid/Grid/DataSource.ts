@@ -31,6 +31,8 @@ export interface BlockRequest {
 export type RowsCall<Row> = (BlockRequest | { request: BlockRequest }) & {
   /** The grid that shows its own overlay while the rows are on their way. */
   api?: { loading(on: boolean): void }
+  /** The rows stand there already: nothing shows that they are asked for again, or that they didn't come. */
+  quiet?: boolean
   successCallback(rows: Row[], total: number): void
   /** `isTold`: the person has read why. */
   failCallback(isTold?: boolean): void
@@ -74,7 +76,7 @@ export class DataSource<Name extends TableName = TableName> {
     } else {
       call.failCallback(!!reply?.message)
       release()
-      if (reply) service('UI').ShowAlert(reply.message)
+      if (reply && !call.quiet) service('UI').ShowAlert(reply.message)
     }
   }
 
@@ -147,7 +149,8 @@ export class DataSource<Name extends TableName = TableName> {
     return this.api.Request(this.service, params as Endpoints[Name]['params'], 0, 'POST', false, 0, onFailure)
   }
 
-  private showWaiting({ api }: RowsCall<RowOf<Name>>) {
+  private showWaiting({ api, quiet }: RowsCall<RowOf<Name>>) {
+    if (quiet) return () => {}
     if (api) {
       api.loading(true)
       return () => api.loading(false)

@@ -99,7 +99,7 @@ test('deletes what is selected after a question; an unsaved row only goes from t
   await vi.advanceTimersByTimeAsync(200)
   expect(source.delete.mock.calls).toEqual([[{ ID: 3 }]])
   expect(ui.ShowAlert).toHaveBeenLastCalledWith('In use.')
-  expect(api.reload).toHaveBeenCalledTimes(2)
+  expect(api.reload).toHaveBeenCalledOnce()
 })
 
 test('a new row is added once and edited from its second column, also when the grid is drawn only later', () => {

@@ -1,5 +1,6 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
 import { isBlank } from '#contract/rows'
+import { useReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { after, every } from '#framework/timers'
 import { columnsOf } from './columnsOf'
@@ -93,6 +94,9 @@ function withOperations<Row extends object>(
   const rows = shallowRef<Row[]>()
   const controls = shallowReactive({ searchText: '', numRowsToDisplay: 'fit' })
   let cancelSearch = () => {}
+  let cancelRefresh = () => {}
+  /** At the return to a kept screen, what shows is loaded again without disturbing it. */
+  const isReturning = useReturn()
   let fittedPageSize: number | undefined
   let quickText = ''
   let isAdding = false
@@ -129,7 +133,7 @@ function withOperations<Row extends object>(
     setRows(newRows) {
       rows.value = newRows
       count.value = newRows.length
-      options.api?.setRows(newRows)
+      options.api?.setRows(newRows, isReturning())
     },
 
     sizeToScreen: () => options.api?.squeezeColumns(),
@@ -161,7 +165,10 @@ function withOperations<Row extends object>(
     },
 
     refresh() {
-      if (onServer) whenReady(() => options.api && (options.api.reload(), true))
+      if (!onServer) return
+      const inPlace = isReturning()
+      cancelRefresh()
+      cancelRefresh = whenReady(() => options.api && (options.api.reload(inPlace), true))
     },
 
     create() {
@@ -234,4 +241,5 @@ function withOperations<Row extends object>(
 function whenReady(act: () => unknown) {
   let misses = 0
   const stop: () => void = every(100, () => (act() || ++misses >= 11) && stop())
+  return stop
 }

@@ -238,9 +238,13 @@ export interface RowNode<Row extends object = object> {
 export interface GridApi<Row extends object = object> {
   setColumns(columns: AnyColumn<Row>[]): void
   setRowSource(source: RowSource<Row>): void
-  setRows(rows: Row[]): void
-  /** Drops the server's rows and asks for those in view again, once the saves under way are answered. */
-  reload(): void
+  /** `inPlace` leaves the grid scrolled as it is. */
+  setRows(rows: Row[], inPlace?: boolean): void
+  /**
+   * Drops the server's rows and asks for those in view again, once the saves under way are answered. `inPlace` leaves them
+   * there until the answer, and says nothing if there is none.
+   */
+  reload(inPlace?: boolean): void
   /** Settles when no save is under way. */
   saved(): Promise<void>
   loading(on: boolean): void

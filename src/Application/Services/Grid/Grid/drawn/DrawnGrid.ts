@@ -99,22 +99,25 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     library.setGridOption('datasource', this.serverRows)
   }
 
-  setRows(rows: Row[]) {
+  setRows(rows: Row[], inPlace = false) {
     holdFocus(this.surroundings.element)
+    this.library.setGridOption('suppressScrollOnNewData', inPlace)
     this.screenRows.set(rows)
+    this.library.setGridOption('suppressScrollOnNewData', false)
   }
 
   quickFilter = (text: string) => this.screenRows.quickFilter(text)
   saved = () => this.editing.saves.empty()
 
-  async reload(): Promise<void> {
+  async reload(inPlace = false): Promise<void> {
     await this.editing.ended()
-    this.loading(true)
+    if (!inPlace) this.loading(true)
     await this.saved()
-    this.loading(false)
+    if (!inPlace) this.loading(false)
     if (this.library.isDestroyed()) return
-    if (this.editing.isUnderWay()) return this.reload()
-    this.serverRows?.reload()
+    if (this.editing.isUnderWay()) return this.reload(inPlace)
+    if (!inPlace) this.serverRows?.reload()
+    else if (!nodesOf(this.library).some(({ data }) => this.editing.isUnsaved(data!))) this.serverRows?.renew()
   }
 
   /** Shows the overlay as long as anything still loads, unless that takes but a moment. */

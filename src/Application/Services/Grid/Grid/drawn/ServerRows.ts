@@ -19,6 +19,8 @@ export class ServerRows<Row extends object> implements IDatasource {
   private order = ''
   /** Replies that belong to an earlier order, filter or refresh count no longer. */
   private round = 0
+  /** Counts the edits: rows that were asked for again before one are older than what shows. */
+  private edits = 0
 
   constructor(
     private readonly library: Library<Row>,
@@ -32,10 +34,11 @@ export class ServerRows<Row extends object> implements IDatasource {
     const order = JSON.stringify([sortModel, filterModel])
     if (order !== this.order) this.startRound()
     this.order = order
-    const { round } = this
+    const { round, edits } = this
+    const quiet = this.stands(startRow)
 
     const answer: Answer<Row> = (rows, total) => {
-      if (round !== this.round) return failCallback()
+      if (round !== this.round || (quiet && edits !== this.edits)) return failCallback()
       this.total = total
       this.isCounted = true
       this.note(startRow, false)
@@ -43,12 +46,13 @@ export class ServerRows<Row extends object> implements IDatasource {
       successCallback([...rows, ...behind], total + this.added.length)
     }
     const refuse = () => {
+      if (quiet && round === this.round && !this.total) return successCallback([], 0)
       failCallback()
-      if (round === this.round) this.note(startRow, true)
+      if (round === this.round && !quiet) this.note(startRow, true)
     }
     const held = this.takeHeld(startRow, Math.min(endRow, this.total))
     if (held) answer(held, this.total)
-    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, answer, refuse)
+    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, quiet, answer, refuse)
   }
 
   placeOf = (row: Row) => this.outline?.placeOf(row)
@@ -62,6 +66,15 @@ export class ServerRows<Row extends object> implements IDatasource {
     this.outline?.clear()
     this.library.purgeInfiniteCache()
   }
+
+  /** Asks for the rows again, which stay until the answer. */
+  renew() {
+    this.held.clear()
+    this.outline?.clear()
+    this.library.refreshInfiniteCache()
+  }
+
+  edited = () => void this.edits++
 
   add(row: Row) {
     this.added.push(row)
@@ -100,6 +113,11 @@ export class ServerRows<Row extends object> implements IDatasource {
     this.onMissing(this.lacksRows)
   }
 
+  /** Whether the rows from there on show already, or are known to be none. */
+  private stands(startRow: number) {
+    return !this.outline && this.isCounted && (!this.total || !!this.library.getDisplayedRowAtIndex(startRow)?.data)
+  }
+
   /** Has the grid take its rows anew, without asking the server for them. */
   private rearrange() {
     this.held.clear()
@@ -119,8 +137,8 @@ export class ServerRows<Row extends object> implements IDatasource {
     })
   }
 
-  private ask(request: BlockRequest, answer: Answer<Row>, refuse: () => void) {
+  private ask(request: BlockRequest, quiet: boolean, answer: Answer<Row>, refuse: () => void) {
     if (this.outline) this.outline.rows(request).then(({ rows, total }) => answer(rows, total), refuse)
-    else this.source.getRows({ ...request, api: this.api, successCallback: answer, failCallback: refuse })
+    else this.source.getRows({ ...request, quiet, api: this.api, successCallback: answer, failCallback: refuse })
   }
 }

@@ -29,6 +29,7 @@ export class RowEditing<Row extends object> {
   ) {
     library.addEventListener('rowEditingStarted', ({ data }) => {
       if (data && !this.unsaved.has(data)) this.originals.set(data, { ...data })
+      this.serverRows()?.edited()
     })
     library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
     element.addEventListener('input', () => (this.touched = true))

@@ -1,0 +1,48 @@
+import type { GridApi as Library } from 'ag-grid-community'
+import { expect, test, vi } from 'vitest'
+import type { RowsCall } from '../DataSource'
+import type { RowSource } from '../types'
+import { ServerRows } from './ServerRows'
+
+interface Row {
+  Name: string
+}
+type Call = RowsCall<Row>
+
+/** A grid whose first answer had these rows, while it asks for them again. */
+function renewed(...shown: Row[]) {
+  const calls: Call[] = []
+  const source = { getRows: (call: Call) => calls.push(call) } as unknown as RowSource<Row>
+  const library = { getDisplayedRowAtIndex: (index: number) => ({ data: shown[index] }) } as unknown as Library<Row>
+  const tellsMissing = vi.fn()
+  const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing)
+  const grid = { successCallback: vi.fn(), failCallback: vi.fn() }
+  const ask = () => rows.getRows({ startRow: 0, endRow: 100, sortModel: [], filterModel: {}, ...grid } as never)
+  ask()
+  calls[0]!.successCallback(shown, shown.length)
+  vi.clearAllMocks()
+  ask()
+  return { rows, grid, call: calls[1]!, tellsMissing }
+}
+
+test('rows that show are asked for again without a word, and stay if they are refused or one was edited meanwhile', () => {
+  const old = { Name: 'Old' }
+  const answered = renewed(old)
+  expect(answered.call.quiet).toBe(true)
+  answered.call.successCallback([{ Name: 'New' }], 1)
+  expect(answered.grid.successCallback).toHaveBeenCalledWith([{ Name: 'New' }], 1)
+
+  const edited = renewed(old)
+  edited.rows.edited()
+  edited.call.successCallback([{ Name: 'New' }], 1)
+  const refused = renewed(old)
+  refused.call.failCallback()
+  for (const { grid, tellsMissing } of [edited, refused]) {
+    expect(grid.successCallback).not.toHaveBeenCalled()
+    expect(tellsMissing).not.toHaveBeenCalledWith(true)
+  }
+
+  const empty = renewed()
+  empty.call.failCallback()
+  expect(empty.grid.successCallback).toHaveBeenCalledWith([], 0)
+})
