@@ -235,10 +235,10 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   settle(personByID(record.EmployeeID)!)
 }
 
-/** Whoever earns no rewards reads no amounts. */
-export function rewardOf({ EmployeeID }: ActivityRecord, amount: number) {
+/** Whoever earns no rewards reads no amounts, but for those of an earlier group. */
+export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord, amount: number) {
   const member = personByID(EmployeeID)
-  return member?.AllowBenefit ? credit(amount, planOf(member)) : { BenefitAmount: amount }
+  return member?.AllowBenefit || FormattedBenefitAmount ? credit(amount, planOf(member)) : { BenefitAmount: amount }
 }
 
 /** Holds back, or releases, what the member has earned, by the requirements of today's plan. */

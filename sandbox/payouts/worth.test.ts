@@ -75,8 +75,11 @@ test('what is held back opens with the last requirement, and waits again with th
 test('points without worth, and payments too small for a unit, are whole again when their member comes back', async () => {
   planOf(member())!.DollarConversionFactor = 0
   const { locked, waiting } = figures()
+  const checkin = addRecord(member(), activityTypeByID(1)!, '2026-01-05 08:00:00', [], { IsCompleted: false, BenefitAmount: 0 })
+  checkin.ActivityValue = 250
   await moveTo('Team')
   expect(figures()).toMatchObject({ locked: 0, waiting: 0 })
+  expect(checkin.ActivityValue).toBe(0)
   await moveTo('Points program')
   expect(figures()).toMatchObject({ locked, waiting })
 

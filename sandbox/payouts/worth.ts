@@ -47,7 +47,8 @@ function convert(member: Person, was: Tariff, is: Tariff) {
     const paid = sum(shares, (each) => each.Amount)
     Object.assign(record, rewardOf(record, LockedValue ? paid : roundToCents(paid + value)), { KeptWorth, BarePoints })
     if (LockedValue) record.LockedValue = value
-    if (ActivityValue && was.worth && is.worth) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
+    // What a check-in that still runs will earn.
+    if (ActivityValue && is.worth && (isNew || was.worth)) record.ActivityValue = roundToCents((ActivityValue * was.worth) / is.worth)
     if (record.FormattedActivityValue) record.FormattedActivityValue = inPlanUnit(record.ActivityValue!, planOf(member))
   }
   keepWays(member, waiting)
