@@ -98,7 +98,7 @@ declare module './endpoints' {
       params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
       payload: AuthPayload
     }
-    /** `publickey`, an OpenSSH line, is the device's. This call and all later ones of the session are signed with it. */
+    /** `publickey`, an OpenSSH line, is the device's. */
     'Auth\\AuthLogin': {
       params: { employeeIDLong?: string; password: string; acceptTOS?: boolean; publickey?: string }
       payload: AuthPayload

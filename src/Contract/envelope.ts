@@ -6,7 +6,7 @@ export type CookieBundle = Partial<Record<'s' | 'ai' | 'ao' | 'ap' | 'loc' | 'kv
 
 /** One call: the standard members, then the call's own, then `sign`. */
 export interface UnifyRequest {
-  /** Seconds since 1970. */
+  /** Seconds since 1970 by the device's clock, which may be wrong. */
   ts: number
   /** The endpoint's name. */
   svc: string
