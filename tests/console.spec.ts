@@ -160,7 +160,8 @@ for (const width of [1280, 640]) {
     await signIn(page, 'admin@example.com')
     await page.goto('/manage-users')
     if (width < 800) await page.getByRole('button', { name: 'Menu' }).click()
-    await menu(page).getByRole('link', { name: 'Settings' }).press('Enter')
+    const settings = menu(page).getByRole('link', { name: 'Settings', exact: true })
+    await settings.press('Enter')
     await expect(page).toHaveURL(/\/profile$/)
     await expect(page.locator('#content').getByText('Organization Profile')).toBeVisible()
     await page.keyboard.press('Tab')
@@ -169,6 +170,15 @@ for (const width of [1280, 640]) {
     // Its page shows already: the press leads into it.
     await page.keyboard.press('Enter')
     await expect(page.locator('#content')).toBeFocused()
+    await expect(menu(page)).toBeVisible({ visible: width > 800 })
+
+    // To close a group leads nowhere else, and any other press out of the menu.
+    if (width < 800) await page.getByRole('button', { name: 'Menu' }).click()
+    await settings.press('Enter')
+    await expect(menu(page).getByRole('link', { name: 'Organization Profile' })).toBeHidden()
+    await expect(settings).toBeFocused()
+    await menu(page).getByRole('link', { name: 'Terms of Service' }).press('Enter')
+    await expect(page.locator('.screen[data-state="app.termsofservice"]')).toBeFocused()
     await expect(menu(page)).toBeVisible({ visible: width > 800 })
   })
 }

@@ -24,6 +24,6 @@ export function focusOpenedScreens() {
     if (!screen || screen === entered) return
     entered = screen
     const control = leftAt.get(screen)
-    if (isUsed && !document.activeElement?.closest('[data-keeps-focus]')) focusScreen(control && takesFocusBack(control) ? control : screen)
+    if (isUsed) focusScreen(control && takesFocusBack(control) ? control : screen)
   })
 }

@@ -34,12 +34,13 @@ export const isField = (element: Element | null) => !!element?.matches('input, s
 
 /**
  * Gives a screen or a part of it the focus, so that who works by keyboard goes on there: at once, or when the page's mask
- * has gone. A field that has it keeps it.
+ * has gone. A field that has it keeps it, and so does a menu that has more to choose.
  */
 export function focusScreen(element: HTMLElement) {
   const { activeElement } = document
   if (pageIsMasked) pageMask!.addEventListener('close', () => focusScreen(element), { once: true })
-  else if (!isField(activeElement) && !element.contains(activeElement)) element.focus({ preventScroll: true })
+  else if (!isField(activeElement) && !activeElement?.closest('[data-keeps-focus]') && !element.contains(activeElement))
+    element.focus({ preventScroll: true })
 }
 
 /** What had the focus inside an element when its mask came. */

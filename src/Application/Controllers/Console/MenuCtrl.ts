@@ -23,8 +23,8 @@ export default function MenuCtrl() {
       spoofedIndividual: undefined as FoundIndividual | undefined,
     },
     isMenuCollapsed: isSmall.value,
-    /** The last press in the menu has opened a group there: its entries come next, not the screen that it led to as well. */
-    opensGroup: false,
+    /** The last press was on a group of the menu: one goes on there, not in the screen that it led to as well. */
+    pressedGroup: false,
     closeOverlay: () => void (screen.isMenuCollapsed ||= isSmall.value),
     goToContent,
     date: new Date(),
@@ -70,6 +70,7 @@ export default function MenuCtrl() {
   }
 
   async function switchTo(choice: ActAsChoice) {
+    screen.pressedGroup = false
     await actAs(choice)
     selectCurrent()
   }
