@@ -18,7 +18,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
-import { ensureOccurrence, isOver } from './editing'
+import { ensureOccurrence, isOver, wasOver } from './editing'
 import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
@@ -47,7 +47,9 @@ export default function EditEventCtrl() {
   })
 
   /** It would be over at once. One that is stored as over can still be corrected. */
-  const tooLate = computed(() => !!screen.eventSeries && isOver(screen.eventSeries) && !(eventSeriesIDLong && isOver(base.loaded!)))
+  const tooLate = computed(
+    () => !!screen.eventSeries && isOver(screen.eventSeries) && !(eventSeriesIDLong && wasOver(base.loaded!, screen.eventSeries)),
+  )
 
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
   let asShown: EventSeries | undefined

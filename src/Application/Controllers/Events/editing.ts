@@ -52,6 +52,13 @@ export function deleteEventOccurrence(series: LoadedSeries, occurrence: EventOcc
 
 export const endsBeforeStart = ({ StartDate, EndDate }: EventOccurrence) => !!StartDate && !!EndDate && readEnd(EndDate).isBefore(StartDate)
 
+const hasEnded = ({ EndDate }: EventOccurrence) => !!EndDate && readEnd(EndDate).isBefore(dayjs())
+
 /** All its times have ended. */
-export const isOver = (series: EventSeries) =>
-  liveOccurrences(series).every(({ EndDate }) => !!EndDate && readEnd(EndDate).isBefore(dayjs()))
+export const isOver = (series: EventSeries) => liveOccurrences(series).every(hasEnded)
+
+/** It was `before`, or has only lost its last times to come. */
+export function wasOver(before: EventSeries, series: EventSeries) {
+  const ended = before.EventOccurrences.filter(hasEnded).map((each) => each.EventOccurrenceID)
+  return isOver(before) || liveOccurrences(series).every((each) => ended.includes(each.EventOccurrenceID))
+}
