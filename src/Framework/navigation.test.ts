@@ -57,6 +57,8 @@ beforeAll(async () => {
   const late = new Promise<void>((resolve) => (codeArrives = resolve))
   const slow = screenOf('goals')!.menuContent!
   navigation.state('app.goals', { url: '/goals', views: { menuContent: { ...slow, template: () => late.then(() => slow.template!()) } } })
+  const broken = { ...screenOf('surveys')!.menuContent!, template: () => Promise.reject(new Error('broken code')) }
+  navigation.state('app.surveys', { url: '/surveys', views: { menuContent: broken } })
   navigation.otherwise('/home')
   createApp(StateView).mount('#app')
   await navigation.start()
@@ -180,6 +182,16 @@ test('after a "yes" Back leads on while the next screen still loads, and asks no
   codeArrives()
   await late
   expect([page(), ask.mock.calls.length]).toEqual(['home', 1])
+})
+
+test('a "yes" counts no longer once the next screen has failed to load', async () => {
+  const ask = vi.spyOn(navigation, 'mayLoseEntries').mockResolvedValue(true)
+  ask.mockClear()
+  typed = ['one 1']
+  await navigation.go('app.challenge', { id: 1 })
+  await expect(navigation.go('app.surveys')).rejects.toThrow('broken code')
+  await navigation.go('app.help')
+  expect(ask).toHaveBeenCalledTimes(2)
 })
 
 test('a screen can be made to wait, also by who goes elsewhere while the next one still loads; and a kept one to end', async () => {

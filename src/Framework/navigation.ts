@@ -87,7 +87,13 @@ class Navigation {
       }
       return this.mayLeave || !this.losesEntries(to) || this.ask()
     })
-    this.router.beforeResolve((to) => loadScreens(chainOf(String(to.name))).catch((error: unknown) => stayWithoutCode(error, to.fullPath)))
+    this.router.beforeResolve((to) =>
+      loadScreens(chainOf(String(to.name))).catch((error: unknown) => {
+        // After an error the router calls no `afterEach`.
+        this.mayLeave = false
+        return stayWithoutCode(error, to.fullPath)
+      }),
+    )
     this.router.afterEach((to, from, failure) => {
       // Another one is on its way.
       if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
