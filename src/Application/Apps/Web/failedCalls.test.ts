@@ -19,9 +19,13 @@ beforeEach(() => {
 })
 
 const read = () => consequences.lostSession('Events\\EventList', {})
+const reportTime = () => consequences.lostSession('Learn\\SaveLearnItemViewTime', {})
 
-test('a lost session leads to the log-in page, which leads back', () => {
-  void read()
+test.each([
+  ['a read', read],
+  ['what the app writes by itself', reportTime],
+])('after %s a lost session leads to the log-in page, which leads back', (_, call) => {
+  void call()
   expect(openPage.mock.calls).toEqual([['/login?return=%2Fevents']])
 })
 

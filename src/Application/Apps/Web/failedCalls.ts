@@ -1,6 +1,7 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { writes } from '#contract/effects'
+import type { EndpointName } from '#contract/endpoints'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -33,6 +34,9 @@ const signedOut = {
   message: 'You have been signed out. Sign in in another window, then save again.',
 }
 
+/** The app sends these by itself, with nothing that somebody has typed. */
+const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings\\StartPaymentInfo', 'Devices\\ResyncValidicDevicesFromAPI']
+
 /**
  * A lost session leads to the log-in page, which knows the way back. It would take away what was typed: where that may be, the
  * page stays until somebody has signed in elsewhere, and calls are refused.
@@ -43,7 +47,8 @@ export function leadToLogin() {
   consequences.lostSession = (endpoint, given) => {
     const { name, params, path } = navigation.current
     if (path.startsWith('/login')) return
-    stays ||= writes(endpoint, given) || readsToSave() || someScreenHoldsEntries()
+    const isAsked = writes(endpoint, given) && !unasked.includes(endpoint)
+    stays ||= isAsked || readsToSave() || someScreenHoldsEntries()
     if (stays) return signedOut
     navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
     // The call doesn't end, so that nobody tells of a failure while the page goes.

@@ -2,6 +2,7 @@ import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
+import { service } from '#framework/modules'
 import { every } from '#framework/timers'
 
 const reportEvery = 10_000
@@ -61,9 +62,11 @@ function viewRecord(learnContentItemID: number) {
     const reply = await maskedCall(
       'Learn\\SaveLearnItemViewTime',
       { viewSecs, learnContentViewIDLong, learnContentItemID },
-      { mask: false, onFailure: false, draft: learnContentViewIDLong ? undefined : draft },
+      { mask: false, quiet: true, onFailure: false, draft: learnContentViewIDLong ? undefined : draft },
     )
     if (reply?.success) learnContentViewIDLong ??= reply.payload?.LearnContentViewIDLong ?? null
+    // Who has been signed out has something else to save, and would read of it at every report.
+    else if (reply && reply.IsAuthenticated !== false) service('UI').ShowAlert(reply.message)
   }
 
   return async (viewSecs: number) => {
