@@ -49,7 +49,8 @@ export function onReturn(action: () => void) {
 }
 
 let gestures = 0
-for (const gesture of ['pointerdown', 'click', 'keydown', 'input']) window.addEventListener(gesture, () => gestures++, { capture: true })
+// Who only scrolls by touch never sends a `pointerup`.
+for (const gesture of ['pointerup', 'click', 'keydown', 'input']) window.addEventListener(gesture, () => gestures++, { capture: true })
 
 /** In a screen's set-up; the answer tells later whether nobody has done anything there since it was last out of view. */
 export function useReturn() {

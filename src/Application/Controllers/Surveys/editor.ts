@@ -71,8 +71,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   const single: Load = useLoad('Surveys\\SurveySingle', {
     params: () => ({ surveyIDLong, ...(isCopy && { copyTemplate: true }) }),
     onFailure,
-    // At a return nothing keeps one from typing until the reply is there.
-    show: (survey) => void ((!isCopy && isEdited()) || show(survey)),
+    show: (survey) => void (isShown(survey) || show(survey)),
   })
   const base = createBase<EditableSurvey>()
 
@@ -124,6 +123,13 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
 
   function isEdited(): boolean {
     return !!editor.surveySingle && !isSame(contentOf(editor.surveySingle), base.loaded)
+  }
+
+  /** At a return nothing keeps one from typing until the reply is there. What nobody has changed stays as it is, with its open panels. */
+  function isShown(stored: Survey | EditableSurvey): boolean {
+    if (isCopy || editor.isForeign || !base.loaded) return false
+    const { ServerDate } = base.loaded
+    return isEdited() || (isWhole(stored) && isSame({ ...contentOf(asShown(stored)), ServerDate }, base.loaded))
   }
 
   function fetchSurvey(id = surveyIDLong): Promise<boolean> {

@@ -15,7 +15,8 @@ export default function requirementsCardCtrl() {
       when: () => root.RootData?.Individual?.FeatureSet?.AllowRequirements,
       cacheSeconds: 60,
       show(list) {
-        card.Requirements = list?.Requirements.map((each) => ({ ...each, MeetingGoal: undefined }))
+        const before = new Map(card.Requirements?.map((each) => [each.ChallengeIDLong, each.MeetingGoal]))
+        card.Requirements = list?.Requirements.map((each) => ({ ...each, MeetingGoal: before.get(each.ChallengeIDLong) }))
         card.Requirements?.forEach(addStatus)
       },
     }),
