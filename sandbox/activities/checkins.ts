@@ -28,8 +28,9 @@ const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)
 export const told = (record: ActivityRecord): EmpActivity =>
   record.IsCompleted ? record : { ...record, ...rewardOf(record, record.ActivityValue ?? 0) }
 
-/** A timed check-in earns at its end. */
-export const begin = (record: ActivityRecord) => void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0) })
+/** A timed check-in earns at its end, and until then no requirement holds anything back. */
+export const begin = (record: ActivityRecord) =>
+  void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0), LockedValue: 0, RequirementsNote: '' })
 
 /** Ends a check-in once; only a stay that was long enough earns. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
@@ -46,14 +47,15 @@ export function endIfLeft(member: Individual, record: ActivityRecord, now = Date
   if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
-function endIfForgotten(record: ActivityRecord) {
+function endIfOver(member: Individual, record: ActivityRecord) {
+  endIfLeft(member, record)
   if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
 }
 
 /** A phone that never heard of its check-in asks for it again. */
 export function runningCheckin(member: Individual, isAskedFor: (record: ActivityRecord) => boolean) {
   const begun = recordsOf(member).filter((each) => !each.IsCompleted && isAskedFor(each))
-  begun.forEach(endIfForgotten)
+  for (const record of begun) endIfOver(member, record)
   return begun.find((each) => !each.IsCompleted)
 }
 
@@ -105,7 +107,6 @@ export const checkins: Answers = {
       ForceZeroMinimumSeconds,
       ...(facility && atPlace(facility)),
     })
-    record.ActivityValue = record.BenefitAmount
     if (isTimed) begin(record)
     return ok(told(record))
   },
@@ -135,10 +136,10 @@ export const checkins: Answers = {
   },
 
   'AddActivity\\GetCheckin': ({ employeeActivityID }, call) => {
-    const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
+    const member = individual(call)!
+    const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
     if (!record) return ok(null)
-    endIfLeft(individual(call)!, record)
-    endIfForgotten(record)
+    endIfOver(member, record)
     return ok(told(record))
   },
 }

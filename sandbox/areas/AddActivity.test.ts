@@ -1,11 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
+import type { RecordedPosition } from '#contract/Location'
 import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
 import { titleOf } from '../activities/measures'
 import { activityTypeByID } from '../data/activities'
+import { addRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
+import { planOf } from '../data/plans'
 import { units } from '../data/units'
+import { entry, rule } from '../plans/rules'
 import { followClock, inZone, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { todosOf } from '../shares/todos'
@@ -137,5 +141,38 @@ describe('a check-in by code', () => {
     expect((await start()).payload!.EmployeeActivityID).not.toBe(forgotten)
     expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 0, BenefitAmount: 0 })
     expect((await get(1)).payload).toBeNull()
+  })
+
+  test('earns at its end also where a requirement was met only meanwhile', async () => {
+    const person = personByEmail('member@example.com')!
+    const checkup = rule('Requirement', 1, 'year')
+    const onTheSpot = { AllowQRCodeActivity: true, MinimumSeconds: 1200 }
+    planOf(person)!.IPATs = [entry(1, 1, units.visit, [rule('FixedEarning', 5), checkup], onTheSpot), entry(2, 8, units.time, [checkup])]
+    const id = (await start()).payload!.EmployeeActivityID
+    const earned = () => recordsOf(person).find((each) => each.EmployeeActivityID === id)!.BenefitAmount
+    addRecord(person, activityTypeByID(8)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+    expect(earned()).toBe(0)
+    letPass(30)
+    await end(id, scan.code)
+    expect(earned()).toBe(5)
+  })
+
+  test('by place: whoever has left and comes back begins anew', async () => {
+    const gym = {
+      lat: 45.5231,
+      lng: -122.6702,
+      accuracy: 9,
+      activityTypeID: 1,
+      activityWhitelistID: 11,
+      isManualActivity: false,
+      title: '',
+    }
+    const enter = async () => (await answers['AddActivity\\AddGeoActivity']!(gym, member)).payload!.EmployeeActivityID
+    const first = await enter()
+    const away = { activityid: first, latitude: 45.6, longitude: gym.lng, accuracy: 9, time: Date.now() + 30 * 60_000 }
+    await answers['AddActivity\\UpdateGeoActivityWithLocation']!({ positions: [away as RecordedPosition] }, member)
+    letPass(90)
+    expect(await enter()).not.toBe(first)
+    expect((await get(first)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1800 })
   })
 })
