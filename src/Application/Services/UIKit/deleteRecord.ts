@@ -37,7 +37,8 @@ export async function deleteRecord<Name extends EndpointName>(
   }, message)
 }
 
-/** Whether the server refuses to give a record. */
+/** Whether the server refuses to give a record. That a session has ended says nothing about it. */
 export async function isRefused<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) {
-  return (await maskedCall(endpoint, params, quietly))?.success === false
+  const reply = await maskedCall(endpoint, params, quietly)
+  return reply?.success === false && reply.IsAuthenticated !== false
 }

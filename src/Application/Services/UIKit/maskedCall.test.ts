@@ -5,6 +5,7 @@ import { provideService } from '#framework/modules'
 import { beginContext } from '../MobileUnifyAPI/context'
 import { consequences } from '../MobileUnifyAPI/failures'
 import type { UnifyAPI } from '../MobileUnifyAPI/UnifyAPI'
+import { deleteRecord, isRefused } from './deleteRecord'
 import { createDraft } from './draft'
 import { maskedCall } from './maskedCall'
 import { useLoad } from './useLoad'
@@ -59,6 +60,19 @@ test.each([
   end[0]!(outcome)
   await call
   expect({ isKept: draft.key === key, findsOut: findOut.mock.calls.length }).toEqual(expected)
+})
+
+test.each([
+  ['is refused too', no, true],
+  ['is there still', yes(), false],
+  ['cannot be asked for, since the session has ended', { ...no, IsAuthenticated: false }, false],
+])('after a refused deletion the record %s', async (_, found, isGone) => {
+  const deletion = deleteRecord('Events\\EventSeriesDelete', {} as never, { isGone: () => isRefused('Events\\EventSingle', {} as never) })
+  for (const [at, outcome] of [no, found].entries()) {
+    await vi.waitFor(() => expect(end).toHaveLength(at + 1))
+    end[at]!(outcome)
+  }
+  expect(await deletion).toBe(isGone)
 })
 
 test('only the first load opens the error screen, and a failed refresh changes nothing', async () => {
