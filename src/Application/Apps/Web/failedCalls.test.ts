@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
+import { broadcast } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { holdEntries } from '#framework/screens'
 import { leadToLogin } from './failedCalls'
@@ -47,6 +48,13 @@ test.each<[string, () => unknown]>([
   expect(read()).toMatchObject(refusal)
   expect(openPage).not.toHaveBeenCalled()
   consequences.foundSession()
+  void read()
+  expect(openPage).toHaveBeenCalledOnce()
+})
+
+test('who goes on to another screen after a refused write is led to the log-in page', () => {
+  expect(consequences.lostSession('Events\\EventSeriesRegister', {})).toMatchObject({ success: false })
+  broadcast('viewEnter', 'app.dashboard')
   void read()
   expect(openPage).toHaveBeenCalledOnce()
 })

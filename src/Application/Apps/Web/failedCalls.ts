@@ -2,6 +2,7 @@ import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -39,11 +40,12 @@ const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings
 
 /**
  * A lost session leads to the log-in page, which knows the way back. It would take away what was typed: where that may be, the
- * page stays until somebody has signed in elsewhere, and calls are refused.
+ * page stays until somebody has signed in elsewhere or goes on to another screen, and calls are refused.
  */
 export function leadToLogin() {
   let stays = false
   consequences.foundSession = () => void (stays = false)
+  on('viewEnter', () => (stays = false))
   consequences.lostSession = (endpoint, given) => {
     const { name, params, path } = navigation.current
     if (path.startsWith('/login')) return
