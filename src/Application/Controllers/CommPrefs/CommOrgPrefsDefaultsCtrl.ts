@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { notSaved, reasonOf } from '#app/Services/Forms/steps'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { onContext } from '#app/Services/Menu/onContext'
@@ -40,6 +41,7 @@ export default function CommOrgPrefsDefaultsCtrl() {
   let loaded: OrgPrefs = {}
   let saving = false
 
+  keepEntries(() => screen.hasChanges)
   // A save on the next tab loads the root data too, and must not cost the edits here.
   onContext(() => void (screen.hasChanges || prefs.load()))
   return screen

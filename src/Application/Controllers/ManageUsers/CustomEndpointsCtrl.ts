@@ -1,6 +1,8 @@
 import { reactive } from 'vue'
 import { unmappedIn, type FieldMappings } from '#contract/ManageUsers'
 import { createBase } from '#app/Services/Forms/base'
+import { isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { notSaved } from '#app/Services/Forms/steps'
 import { onContext } from '#app/Services/Menu/onContext'
 import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
@@ -25,6 +27,7 @@ export default function CustomEndpointsCtrl() {
     toManageUsers,
     onChangeCallback: (): void => void (screen.errorMsg = ''),
   })
+  keepEntries(() => !isSame(screen.fieldMappings, base.loaded))
   onContext(() => void load.load())
   return screen
 

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
@@ -14,6 +15,7 @@ export default function ProductRewardsCtrl() {
   const hub = useHub()
   const plans = createPlanEdits()
   const page = useProductPage(plans.toSend)
+  keepEntries(() => plans.hasChanges)
 
   const tabs = shallowReactive<TabScreen>({
     tablist: {

@@ -68,7 +68,8 @@ export function usePayoutSettings({ onSettings, onRefreshed, onNote }: Listeners
   /** Whether the screen has all that it needs. */
   async function GetRewardsInfo(isWanted: () => boolean) {
     const reply = await maskedCall('RewardSettings\\GetSettings', {}, { mask: false, onFailure: false, isWanted })
-    if (reply && !reply.success && isWanted()) await navigation.go('app.rewards', {}, { reload: true, replace: true })
+    if (reply?.success === false && reply.IsAuthenticated !== false && isWanted())
+      await navigation.go('app.rewards', {}, { reload: true, replace: true })
     if (!reply?.payload || !isWanted()) return false
     loaded.settings = reply.payload
     onSettings(reply.payload)
