@@ -28,6 +28,8 @@ export default function SurveysReportsCtrl(kind: SurveyListKind) {
     mask: false,
     onFailure: notLoaded,
     show({ survey, charts, currentPage, totalPages, totalQuestions }): void {
+      // Who has gone back to the list meanwhile stays there.
+      if (survey.SurveyIDLong !== wanted.surveyIDLong) return
       const goesOn = !panel.showGrid && (currentPage > 1 || survey.SurveyIDLong === panel.survey?.SurveyIDLong)
       Object.assign(panel, currentPage === 1 && { survey, showGrid: false })
       Object.assign(panel, { charts: { ...(goesOn && panel.charts), ...charts }, currentPage, totalPages, totalQuestions })
@@ -59,6 +61,7 @@ export default function SurveysReportsCtrl(kind: SurveyListKind) {
       if (panel.currentPage < panel.totalPages) void load(panel.survey!.SurveyIDLong, panel.currentPage + 1)
     },
     backToList(): void {
+      wanted = { surveyIDLong: '', page: 1 }
       panel.showGrid = true
       void list.refresh()
     },
