@@ -1,9 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { Answered, Call } from '../server/answers'
+import { pointsOf } from '../challenges/scores'
 import { chatOf } from '../challenges/view'
+import { activityTypeByID } from '../data/activities'
+import { addRecord } from '../data/activityRecords'
 import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
+import { units } from '../data/units'
+import { entry, rule } from '../plans/rules'
 import { moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { answers } from './index'
@@ -54,6 +59,21 @@ test.each<[string, () => Answered<unknown>]>([
     },
   ],
 ])('%s is refused', (_, call) => expect(call().success).toBe(false))
+
+test("a challenge's requirement holds also for activities from an earlier reward plan", () => {
+  const member = personByEmail('member@example.com')!
+  const challenge = named('Spring Miles')
+  const required = rule('Requirement', 1)
+  const IPATs = [entry(1, 2, units.mile, [rule('LinearEarning', 1), required]), entry(2, 8, units.time, [required])]
+  const [first] = challenge.periods
+  const period = { ...first!, plan: { ...first!.plan, IPATs } }
+  const walk = addRecord(member, activityTypeByID(2)!, first!.StartDate, [{ BaseUnitID: units.mile, Value: 3, Title: null }], {})
+  const points = () => pointsOf(challenge, [walk], [period])
+  walk.KeptWorth = 1
+  expect(points()).toBe(0)
+  required.Value = 0
+  expect(points()).toBe(3)
+})
 
 test('a report moves bar, breakdown and place alike', () => {
   const spring = about('Spring Miles')

@@ -45,8 +45,10 @@ export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) => 
 export function scoredIn(challenge: ChallengeRecord, period: Period, activities: ActivityRecord[]) {
   const plan = { ...period.plan, IPATs: inOrder(period.plan) }
   const scored: ActivityRecord[] = []
+  // What has become of the member's rewards doesn't count here.
+  const asNew = { LockedValue: 0, KeptWorth: undefined, Unpaid: true }
   for (const activity of activities.filter(countsFor(challenge, [period])))
-    scored.push({ ...activity, BenefitAmount: rewardFor(plan, activity, scored).amount, LockedValue: 0, Unpaid: true })
+    scored.push({ ...activity, ...asNew, BenefitAmount: rewardFor(plan, activity, scored).amount })
   applyRequirements(plan, scored)
   return scored
 }
