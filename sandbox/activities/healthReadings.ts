@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf, rewardOf } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
+import { challenges } from '../data/challenges'
 import { units } from '../data/units'
 import { titleOf } from './measures'
 
@@ -59,6 +60,9 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
     const record = addRecord(member, type, when, properties, { ...origin, ...payments })
     if (isPaid && record.BenefitAmount < before.BenefitAmount) Object.assign(record, rewardOf(record, before.BenefitAmount))
+    // What an earlier goal has used up stays so.
+    for (const { spentActivityIDs: spent } of challenges.current)
+      if (before && spent?.includes(before.EmployeeActivityID)) spent.push(record.EmployeeActivityID)
     known.set(key, record)
     updated = true
   }

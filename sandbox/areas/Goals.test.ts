@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { takeReadings } from '../activities/healthReadings'
 import { addRecord, recordsOf } from '../data/activityRecords'
 import { activityTypeByID } from '../data/activities'
 import { personByEmail } from '../data/people'
@@ -31,4 +32,13 @@ test('a goal begun anew needs activities of its own', async () => {
     expect(await completed()).toBe(done + 1)
   }
   expect(recordsOf(member())).toHaveLength(3)
+
+  // A watch sends its run again once that has grown longer.
+  const start = Date.now()
+  const sync = (meters: number) => takeReadings(member(), 'Watch', [{ kind: 'Running', start, meters }])
+  await begin()
+  sync(12_000)
+  await begin()
+  sync(12_500)
+  expect(await completed()).toBe(4)
 })
