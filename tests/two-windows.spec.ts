@@ -235,7 +235,13 @@ test('who is signed out while typing signs in in a second window, and saves', as
   await expect(page.getByText('You have been signed out. Sign in in another window, then save again.')).toBeVisible()
 
   const second = await context.newPage()
-  await second.goto('/')
+  let loadMenu = () => {}
+  const mayLoad = new Promise<void>((resolve) => (loadMenu = resolve))
+  await second.route('**/drovane/Menu', async (route) => {
+    await mayLoad
+    await route.continue()
+  })
+  await second.goto('/login')
   for (const [label, text] of [
     ['Email or ID', 'admin@example.com'],
     ['Password', 'kestrova'],
@@ -243,6 +249,12 @@ test('who is signed out while typing signs in in a second window, and saves', as
     await second.getByLabel(label, { exact: true }).fill(text)
     await second.keyboard.press('Enter')
   }
+  await second.waitForURL((address) => !address.pathname.startsWith('/login'))
+  // No menu has said yet that it is the same person.
+  await press(page, 'Save')
+  await expect(page.getByText("It isn't known yet who is signed in. Open this site in another window, then save again.")).toBeVisible()
+
+  loadMenu()
   await expect(second.getByRole('link', { name: 'Manage Users' })).toBeVisible()
   await saveForm(page)
   await second.goto('/company-settings/profile')

@@ -30,6 +30,14 @@ test.each([
   expect(openPage.mock.calls).toEqual([['/login?return=%2Fevents']])
 })
 
+test('while it is unknown who has signed in, the page stays only for what somebody has typed', () => {
+  const ask = (endpoint: 'Events\\EventList' | 'Events\\EventSeriesSave') => consequences.unknownPerson(endpoint, {})
+  const refusal = { success: false, message: expect.stringContaining("It isn't known yet who is signed in.") as string }
+  expect(ask('Events\\EventList')).toBeUndefined()
+  expect(ask('Events\\EventSeriesSave')).toMatchObject(refusal)
+  expect(ask('Events\\EventList')).toMatchObject(refusal)
+})
+
 test.each<[string, () => unknown]>([
   ['a write', () => consequences.lostSession('Events\\EventSeriesSave', {})],
   ['the read before a write', () => readToSave(async () => read())],

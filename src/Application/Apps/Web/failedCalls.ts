@@ -29,11 +29,9 @@ export function tellFailedCalls() {
   }
 }
 
-const signedOut = {
-  success: false,
-  IsAuthenticated: false,
-  message: 'You have been signed out. Sign in in another window, then save again.',
-}
+const refusal = (message: string) => ({ success: false, IsAuthenticated: false, message })
+const signedOut = refusal('You have been signed out. Sign in in another window, then save again.')
+const unknownPerson = refusal("It isn't known yet who is signed in. Open this site in another window, then save again.")
 
 /** The app sends these by itself, with nothing that somebody has typed. */
 const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings\\StartPaymentInfo', 'Devices\\ResyncValidicDevicesFromAPI']
@@ -44,14 +42,17 @@ const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings
  */
 export function leadToLogin() {
   let stays = false
+  const keepsPage = (endpoint: EndpointName, given: object) => {
+    const isAsked = writes(endpoint, given) && !unasked.includes(endpoint)
+    return (stays ||= isAsked || readsToSave() || someScreenHoldsEntries())
+  }
   consequences.foundSession = () => void (stays = false)
   on('viewEnter', () => (stays = false))
+  consequences.unknownPerson = (endpoint, given) => (keepsPage(endpoint, given) ? unknownPerson : undefined)
   consequences.lostSession = (endpoint, given) => {
     const { name, params, path } = navigation.current
     if (path.startsWith('/login')) return
-    const isAsked = writes(endpoint, given) && !unasked.includes(endpoint)
-    stays ||= isAsked || readsToSave() || someScreenHoldsEntries()
-    if (stays) return signedOut
+    if (keepsPage(endpoint, given)) return signedOut
     navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
     // The call doesn't end, so that nobody tells of a failure while the page goes.
     return new Promise<never>(() => {})

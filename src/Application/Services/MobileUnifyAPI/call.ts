@@ -8,7 +8,7 @@ import { ownCalls } from './context'
 import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
 import { cookiesWithHandle, handleEndpoint, keepHandle } from './handle'
-import { followPerson, isSamePerson } from './person'
+import { followPerson, isPersonUnknown, isSamePerson } from './person'
 import { awaitReply, cachedReply, dropReplies, replyKey } from './replyCache'
 import { composeRequest, signRequest, snapshot, toHttp } from './request'
 import { endPendingRetry, untilRetry } from './retries'
@@ -43,6 +43,8 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   const cookies = endpoint === handleEndpoint ? undefined : await cookiesWithHandle()
   if (context.aborted) return undefined
   if (cookies === null) return null
+  const refusal = cookies && isPersonUnknown(endpoint) && consequences.unknownPerson(endpoint, params ?? {})
+  if (refusal) return hand(refusal, params)
   if (cookies && !(isSamePerson() && ownCalls.includes(endpoint, cookies))) return undefined
 
   const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
@@ -105,8 +107,11 @@ async function screen(reply: Reply, { endpoint, params }: Call, sentHandle: stri
   // A call with the `iid` of a mail's link belongs to no sign-in.
   const isLost = IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid
   if (isLost) dropReplies(endpoint, params)
-  const answer = isLost ? await consequences.lostSession(endpoint, params ?? {}) : reply
-  // A download that the server refuses comes back as a reply in place of the file; its caller doesn't look at it.
+  return hand(isLost ? await consequences.lostSession(endpoint, params ?? {}) : reply, params)
+}
+
+/** A download that is refused comes back as a reply in place of the file; its caller doesn't look at it. */
+function hand(answer: Reply | void, params: Call['params']) {
   if (params?.isDownload && answer) return service('UI').ShowAlert((answer as UnifyResponse).message || fileNotSaved)
   return answer
 }

@@ -20,6 +20,8 @@ interface Consequences {
   failure(error: ApiErrorParams): void
   /** The call ends with what this gives: nothing, or a refusal that says so. */
   lostSession(endpoint: EndpointName, params: object): void | UnifyResponse | Promise<never>
+  /** Somebody may have signed in elsewhere, and it isn't known who. With a refusal the page stays and the call ends; else it starts anew. */
+  unknownPerson(endpoint: EndpointName, params: object): void | UnifyResponse
   /** A reply has come for somebody signed in. */
   foundSession(): void
   upgrade(): void
@@ -28,6 +30,7 @@ interface Consequences {
 export const consequences: Consequences = {
   failure() {},
   lostSession() {},
+  unknownPerson() {},
   foundSession() {},
   upgrade() {},
 }

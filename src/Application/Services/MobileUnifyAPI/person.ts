@@ -27,6 +27,12 @@ export function isSamePerson() {
   return !leaving
 }
 
+/** Another tab has left its mark, and no menu has said yet who is signed in now. Who signs out here needn't know. */
+export function isPersonUnknown(endpoint: EndpointName) {
+  const noted = !leaving && shownPerson() && personNote.read()
+  return !!noted && noted !== ownNote && !personNote.namesSomebody() && !changesPerson.test(endpoint)
+}
+
 /** Somebody is about to sign in or out: until a menu has said who, no other tab may count on its person. */
 export const doubtPerson = () => personNote.write((ownNote = `?${Math.random()}`))
 
