@@ -3,6 +3,7 @@ import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { membersOf, personByEmail } from '../data/people'
+import { addStatus, statusEntries } from '../data/statuses'
 import { ask } from '../server/ask'
 import { day } from '../tools/dates'
 import { resetAll } from '../server/state'
@@ -13,7 +14,7 @@ const pending = async (email: string) => (await answers['Approvals\\GetPendingAp
 
 beforeEach(resetAll)
 
-test('a submission whose approver has left waits for another administrator, and without one for our staff', async () => {
+test('a submission whose approver has left waits for another administrator, and without one or after a deactivation for our staff', async () => {
   const left = personByEmail('admin@example.com')!
   const other = personByEmail('ada.winter@example.com')!
   const waiting = await pending(left.Email!)
@@ -24,6 +25,10 @@ test('a submission whose approver has left waits for another administrator, and 
     ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID, code: 'DocRejected-Invalid', TimeTaken })
   const approver = async () =>
     (await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID })).payload!.ReadOnlyReason
+
+  const deactivation = addStatus(left.EmployerID, { Status: 'Inactive', StatusStart: day(0) })
+  expect([await pending(left.Email!), await approver()]).toEqual([[], undefined])
+  statusEntries.remove(deactivation)
 
   left.EligibilityEnd = day(0)
   for (const each of membersOf(left.EmployerID)) if (each !== left) each.EmployeePermissionList = []

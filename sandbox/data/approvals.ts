@@ -14,6 +14,7 @@ import {
   type EnvelopeRecord,
 } from './envelopes'
 import { colleagues, people, personByEmail, personByID } from './people'
+import { isInService } from './statuses'
 
 export interface ApprovalRecord {
   ApprovalID: number
@@ -49,9 +50,10 @@ function sample(email: string, daysAgo: number[], id?: number) {
   return envelope
 }
 
-/** The administrators of the member's organisation whose accounts are open; nobody approves their own. */
+/** The administrators of the member's organisation whose accounts are open; nobody approves their own. Once it is deactivated, only our staff do. */
 function approversFor({ EmployeeID }: EnvelopeRecord) {
   const member = personByID(EmployeeID)!
+  if (!isInService(member.EmployerID)) return []
   return people.current.filter((each) => each !== member && each.EmployerID === member.EmployerID && may(each, 'org-admin'))
 }
 
