@@ -1,6 +1,7 @@
 import { computed, onDeactivated, reactive, ref, shallowReactive, shallowRef, type Reactive } from 'vue'
 import { createBase } from '#app/Services/Forms/base'
 import { isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { notSaved } from '#app/Services/Forms/steps'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
@@ -87,6 +88,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
   })
   const isInvalid = computed(() => Object.values(frmCustomer.value).some(Boolean))
 
+  keepEntries(() => bank.isBegun() || card.isBegun() || !isSame(base.loaded, customer.paymentpref))
   // The screen is kept while others show; the numbers must not be.
   onDeactivated(emptyEntries)
 

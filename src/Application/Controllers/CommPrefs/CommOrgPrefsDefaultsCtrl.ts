@@ -18,9 +18,11 @@ export default function CommOrgPrefsDefaultsCtrl() {
     mask: false,
     quiet: true,
     show({ allPrefs, uniqueModesFromTypes }) {
+      // At a return nothing keeps one from choosing until the reply is there.
+      if (screen.hasChanges) return
       loaded = structuredClone(allPrefs)
       const modes = Object.values(uniqueModesFromTypes)
-      Object.assign(screen, { allPrefs: disableSubCategories(allPrefs), modes, hasChanges: false, recentlyChanged: {} })
+      Object.assign(screen, { allPrefs: disableSubCategories(allPrefs), modes, recentlyChanged: {} })
     },
   })
   const screen = reactive({
@@ -74,6 +76,8 @@ export default function CommOrgPrefsDefaultsCtrl() {
     screen.messagebad = reply?.success ? '' : reply ? reasonOf(reply, notSaved) : unanswered()
     if (reply?.success === false) return
     loaded = mapLevels(loaded, (known, key) => withoutChanged(known, sent[key] ?? {}))
-    if (reply) void prefs.load().then((isShown) => isShown && (screen.recentlyChanged = sent))
+    if (!reply) return
+    screen.hasChanges = false
+    void prefs.load().then((isShown) => isShown && (screen.recentlyChanged = sent))
   }
 }
