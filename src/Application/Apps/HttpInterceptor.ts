@@ -1,7 +1,7 @@
+import { openPageAnew } from '#app/Services/Forms/keepEntries'
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { on } from '#framework/events'
 import { get, interceptors, type HttpInterceptor as Interceptor } from '#framework/http'
-import { openPageAnew } from '#app/Services/Forms/keepEntries'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { deviceInformation } from '#platform/device'

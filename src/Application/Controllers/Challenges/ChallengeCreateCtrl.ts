@@ -102,8 +102,8 @@ export default function ChallengeCreateCtrl() {
     return dates.length ? pick(dates) : editing.challenge?.[`${side}General`]
   }
 
-  function begin(challenge: EditedChallenge) {
-    started = copyOf(challenge)
+  function begin(challenge: EditedChallenge, before = challenge) {
+    started = copyOf(before)
     editing.challenge = challenge
   }
 
@@ -116,7 +116,9 @@ export default function ChallengeCreateCtrl() {
     const plans = reply?.success ? reply.payload?.Challenge.ChallengePlans : undefined
     if (ChallengeID && !plans) return
 
-    begin(startFrom(template, tried.get(ChallengeTemplateID) ?? copyOf(Challenge), plans))
+    const before = startFrom(template, copyOf(Challenge), plans)
+    const known = tried.get(ChallengeTemplateID)
+    begin(known ? startFrom(template, known, plans) : before, before)
     tried.set(ChallengeTemplateID, editing.challenge!)
     Object.assign(screen, { template, pagestep: steps.rules })
   }
