@@ -13,7 +13,7 @@ import { root } from '#framework/root'
  * it to a grid panel or a `load-area`, which masks the results meanwhile.
  */
 export function useReport<Name extends EndpointName>(endpoint: Name, options: LoadOptions<Name>): Load {
-  const report = useLoad(endpoint, { mask: false, ...options })
+  const report = useLoad(endpoint, { mask: false, tellsAtReturn: true, ...options })
   report.refusalsStand = !!options.params
   if (root.RootData) void report.load()
   else {

@@ -16,6 +16,8 @@ export interface LoadOptions<Name extends EndpointName> extends Omit<CallOptions
   errorScreen?: boolean
   /** Whether something shows, where that isn't always what this load has brought. */
   isShown?: () => boolean
+  /** Shows also at a return that it loads, and that it failed: nobody is to read old figures as today's. */
+  tellsAtReturn?: boolean
 }
 
 export interface Load {
@@ -55,7 +57,7 @@ export function useLoad<Name extends EndpointName>(endpoint: Name, { params, sho
     const run = ++latest
     const lasts = noteContext()
     const returns = isReturning()
-    const quietly = refreshes || (returns && isShown())
+    const quietly = refreshes || (returns && !options.tellsAtReturn && isShown())
     if (!quietly) state.loading = true
     // During the set-up the element is not drawn yet. At a return the facts that were missed may ask for the same load.
     if (options.mask || returns) await nextTick()
