@@ -1,7 +1,7 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, recordsOf, rewardOf } from '../data/activityRecords'
+import { addRecord, dropRecord, keepReward, recordsOf } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { challenges } from '../data/challenges'
 import { units } from '../data/units'
@@ -55,11 +55,11 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     const before = known.get(key)
     if (before?.Title === titleOf(type, properties)) continue
     if (before) dropRecord(before)
-    // What was paid stays paid, and can only grow.
     const isPaid = before?.Unpaid === false
     const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
     const record = addRecord(member, type, when, properties, { ...origin, ...payments })
-    if (isPaid && record.BenefitAmount < before.BenefitAmount) Object.assign(record, rewardOf(record, before.BenefitAmount))
+    // What was paid, or earned under an earlier plan, can only grow.
+    if (isPaid || before?.KeptWorth !== undefined) keepReward(record, before!)
     // What an earlier goal has used up stays so.
     for (const { spentActivityIDs: spent } of challenges.current)
       if (before && spent?.includes(before.EmployeeActivityID)) spent.push(record.EmployeeActivityID)

@@ -6,7 +6,7 @@ import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import { worthOf, type Reckoned } from '../plans/amounts'
-import { applyRequirements, credit, rewardFor } from '../plans/rewards'
+import { applyRequirements, credit, rewardFor, valueOf } from '../plans/rewards'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
 import { manualActivities, openCase } from './manualActivities'
@@ -232,6 +232,14 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   if (earns) byTheRules.add(record)
   else byTheRules.delete(record)
   Object.assign(record, rewardOf(record, amount), { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined })
+  settle(personByID(record.EmployeeID)!)
+}
+
+/** Gives a record that has taken another's place at least what that one had earned, by whichever plan. */
+export function keepReward(record: ActivityRecord, before: ActivityRecord) {
+  if (valueOf(record) >= valueOf(before)) return
+  const { BenefitAmount, LockedValue, WasLocked, KeptWorth, BarePoints } = before
+  Object.assign(record, rewardOf(before, BenefitAmount), { LockedValue, WasLocked, KeptWorth, BarePoints })
   settle(personByID(record.EmployeeID)!)
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { FeatureSet } from '#contract/Menu'
 import type { Condition, Plan } from '#contract/Plan'
 import type { GroupWithPlan } from '#contract/Products'
+import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { accountOf, balancesOf, hasFailed } from '../data/payouts'
@@ -125,4 +126,17 @@ test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion 
   const way = fulfillmentsOf(newcomer.EmployerID).find((each) => payroll in each.defaults)!
   await ask('staff', 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: way.CustomerFulfillmentPrefID })
   expect(accountOf(newcomer).payments).toMatchObject([{ Amount: 3.25, Dollars: 3.25 }])
+})
+
+test('a day that a device sends again keeps what an earlier plan gave for it, and may earn more', async () => {
+  const step = (amount: number) => (planOf(member())!.IPATs = [entry(1, 5, units.step, [rule('LinearEarning', amount)])])
+  const walk = (steps: number) => {
+    takeReadings(member(), 'Health app', [{ kind: 'Steps', start: Date.now(), steps }])
+    return recordsOf(member()).at(-1)!.BenefitAmount
+  }
+  step(0.01)
+  expect(walk(4000)).toBe(40)
+  await moveTo('Team')
+  step(0.0001)
+  expect([walk(5000), walk(60_000)]).toEqual([4, 6])
 })

@@ -17,7 +17,7 @@ import {
 type Notes = Pick<Reckoned, 'NoEarningsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>
 type Outcome = Notes & { amount: number }
 
-const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
+export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
 /** What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. */
 export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], family = (): Reckoned[] => []): Outcome {
