@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
+import { isDecided } from '#contract/answerGroups'
 import type { EmployeeDocAnswer, EmployeeDocAnswerGroup } from '#contract/DocReview'
 import { dropRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
-import { ask } from '../server/ask'
+import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { noticesOf } from '../shares/notices'
 import { day } from '../tools/dates'
@@ -34,6 +35,7 @@ const submit = (...EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]) =>
   ask('staff', 'Workstation\\AcceptEmployeeDocEnvelope', { id, TimeTaken: 1, EmployeeDocAnswerGroups })
 const reject = (envelope = id) =>
   ask('staff', 'Workstation\\RejectEmployeeDocEnvelope', { id: envelope, TimeTaken: 1, code: 'DocRejected-Duplicated' })
+const denial = () => noticesOf(personByEmail('kofi@linden.test')!, false).find(({ TaskID }) => TaskID === 350_000 + id)
 const unwork = () => ask('staff', 'Workstation\\UnworkEmployeeDocEnvelope', { id })
 
 // prettier-ignore
@@ -68,11 +70,25 @@ test('a group is credited once, and its envelope is not rejected while the activ
   })
 })
 
+test('a credit that staff have deleted leaves its answers to be decided anew', async () => {
+  await submit(shoes([[80, running]]))
+  const takeBack = async () => {
+    const { EmployeeActivityID: empActivityID } = credits()[0]!
+    await ask(callOf('staff', 'kofi@linden.test'), 'Timeline\\DeleteEmpActivityAdmin', { empActivityID })
+    return (await unwork()).payload!.EmployeeDocAnswerGroups.at(-1)!
+  }
+  const group = await takeBack()
+  expect(isDecided(group)).toBe(false)
+  await submit(group)
+  expect(credits()).toHaveLength(1)
+  await takeBack()
+  await reject()
+  expect(denial()).toBeDefined()
+})
+
 test('the member reads why a document was rejected', async () => {
   await reject()
-  expect(noticesOf(personByEmail('kofi@linden.test')!, false)).toContainEqual(
-    expect.objectContaining({ Title: 'Your submission was denied', Description: expect.stringContaining('Duplicated') }),
-  )
+  expect(denial()).toMatchObject({ Title: 'Your submission was denied', Description: expect.stringContaining('Duplicated') })
 })
 
 test("staff save only their own groups, and only read an approver's envelope", async () => {

@@ -67,7 +67,7 @@ function statusOf(envelope: EnvelopeRecord) {
   if (envelope.IsDeleted) return 'Withdrawn'
   if (!envelope.IsSubmitted) return 'Unfinished'
   if (!envelope.IsWorked && !isSettled(envelope)) return hasApprover(envelope) ? 'With Approver' : 'Waiting'
-  return envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited) ? 'Credited' : 'Not Credited'
+  return envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited || each.Accepted) ? 'Credited' : 'Not Credited'
 }
 
 const rowOf = (envelope: EnvelopeRecord): EnvelopeRow => ({

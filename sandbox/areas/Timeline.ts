@@ -2,6 +2,7 @@ import type { HistoryActivity } from '#contract/Timeline'
 import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
 import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { takeBackCredit } from '../data/envelopes'
 import { remembered } from '../server/state'
 import { roundToCents } from '../plans/amounts'
 import { individual, isStaff, seesPersonalData } from '../server/who'
@@ -47,6 +48,7 @@ function remove(empActivityID: number, call: Call, mayRemove: (record: ActivityR
   if (!record) return refuse(gone)
   if (!mayRemove(record)) return refuse('You may not delete this activity.')
   dropRecord(record)
+  if (isStaff(call)) takeBackCredit(record)
   return ok()
 }
 

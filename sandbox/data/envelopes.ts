@@ -9,7 +9,7 @@ import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { activityTypeByID, entriesOf } from './activities'
-import { addRecord } from './activityRecords'
+import { addRecord, recordsOf, type ActivityRecord } from './activityRecords'
 import { enforcedOf } from './docRequirements'
 import { sampleEnvelopes } from './envelopeSamples'
 import { personByID } from './people'
@@ -150,4 +150,13 @@ export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, g
       )
     }
   }
+}
+
+/** Staff have deleted an activity. Once nothing is left of a credit, opening the envelope again also opens the answers behind it. */
+export function takeBackCredit(deleted: ActivityRecord) {
+  const { EmployeeDocAnswerGroupID: id, EmployeeDocAnswerGroup: origin } = deleted
+  const envelope = envelopes.find(origin?.EmployeeDocEnvelopeID)
+  const group = envelope?.EmployeeDocAnswerGroups.find((each) => each.EmployeeDocAnswerGroupID === id)
+  if (!group || recordsOf(deleted).some((each) => each.EmployeeDocAnswerGroupID === id)) return
+  Object.assign(group, { IsCredited: false, Accepted: envelope!.IsWorked || undefined })
 }
