@@ -4,7 +4,8 @@ import type { Communication } from '#contract/Marketing'
 import { textOf } from '../activities/liveCodes'
 import { colleagues, personByEmail } from '../data/people'
 import { qrCodes } from '../data/places'
-import { messages, pushesOf } from '../marketing/messages'
+import { addStatus } from '../data/statuses'
+import { messages, pushesOf, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
 import { ask, callOf } from '../server/ask'
 import { answerOnce } from '../server/drafts'
@@ -51,6 +52,17 @@ test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])('a scheduled push waits f
   expect(pushesOf(recipient)).toEqual([])
   vi.advanceTimersByTime(11 * 60_000)
   expect(pushesOf(recipient)).toEqual([{ title: 'Walk', body: 'At noon.', data: { target: 'history' } }])
+})
+
+test('from the day of a deactivation on no message leaves, and none is taken', async () => {
+  const [recipient] = reachable()
+  const SendAfter = `${day(2)} 09:00:00`
+  for (const Type of ['mobile', 'sms'] as const) expect((await send({ Type, SendAfter }, [recipient!])).success).toBe(true)
+  await send({}, [recipient!])
+  addStatus(1, { Status: 'Inactive', StatusStart: day(1) })
+  expect((await send({ SendAfter }, [recipient!], callOf('staff', 'admin'))).success).toBe(false)
+  vi.advanceTimersByTime(3 * 86_400_000)
+  expect([pushesOf(recipient).length, smsSendsOf(1).map(({ Status }) => Status)]).toEqual([1, ['Stopped']])
 })
 
 const live = () => qrCodes.current.find((each) => each.ValidForSeconds)!

@@ -2,6 +2,7 @@ import { recipientLists } from '#contract/Marketing'
 import { forAdmins } from '../billing/checks'
 import { activeGroupsOf } from '../data/organizations'
 import { membersOf } from '../data/people'
+import { isInService } from '../data/statuses'
 import { flyerDocument, materialsOf } from '../marketing/materials'
 import { messageRefusal, messages, pushesOf, reaches, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, longBrandingID, qrCodesOf, qrPoster } from '../marketing/qrCodes'
@@ -42,6 +43,8 @@ export const answers: Answers = {
       const refusal = messageRefusal(communication, tz)
       if (refusal) return refuse(refusal)
       const { Type, Title, Message, GoToScreen, SendAfter } = communication
+      if (!isInService(actingEmployerID(call), SendAfter?.slice(0, 10)))
+        return refuse('This organization has been deactivated by then, so its members get no messages any more.')
       const chosen = new Set(employeeIDs)
       const recipients = membersOf(actingEmployerID(call)).filter(
         (each) => chosen.has(each.EmployeeID) && each.IsActive && reaches[Type](each.EmployeeID),

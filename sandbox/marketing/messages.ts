@@ -2,6 +2,7 @@ import { isComplete, longest, type Communication, type MessageType, type SMSSend
 import { lengthComplaint } from '../billing/checks'
 import { devices } from '../data/devices'
 import { colleagues, personByID } from '../data/people'
+import { isInService } from '../data/statuses'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { inZone, moment } from '../tools/dates'
@@ -52,7 +53,9 @@ export function messageRefusal(communication: Communication, tz?: string) {
   return lengthComplaint(communication, longest)
 }
 
-const isOut = ({ SendAfter, tz }: SentMessage) => !SendAfter || SendAfter <= inZone(moment(0), tz)
+/** It was to leave when the organisation had been deactivated, and never does. */
+const isStopped = ({ EmployerID, SendAfter, DateAdded }: SentMessage) => !isInService(EmployerID, (SendAfter ?? DateAdded).slice(0, 10))
+const isOut = (message: SentMessage) => !isStopped(message) && (!message.SendAfter || message.SendAfter <= inZone(moment(0), message.tz))
 
 export const smsSendsOf = (EmployerID: number, readersZone?: string) =>
   messages.current
@@ -63,7 +66,7 @@ export const smsSendsOf = (EmployerID: number, readersZone?: string) =>
       FullName: personByID(each.EmployeeID)?.FullName ?? '',
       Phone: each.Phone,
       Message: each.Message,
-      Status: isOut(each) ? 'Sent' : 'Scheduled',
+      Status: isOut(each) ? 'Sent' : isStopped(each) ? 'Stopped' : 'Scheduled',
       SentBy: each.SentBy,
     }))
     .reverse()

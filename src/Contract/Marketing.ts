@@ -56,7 +56,7 @@ export interface SMSSend {
   FullName: string
   Phone: string
   Message: string
-  Status: 'Scheduled' | 'Sent'
+  Status: 'Scheduled' | 'Sent' | 'Stopped'
   SentBy: string
 }
 
