@@ -4,6 +4,7 @@ import { chatOf, membershipOf, visit, type Visit } from '../challenges/view'
 import { challenges } from '../data/challenges'
 import { messages, type MessageRecord } from '../data/chats'
 import { personByID } from '../data/people'
+import { isInService } from '../data/statuses'
 import { inZone, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { isStaff, may } from '../server/who'
@@ -39,7 +40,7 @@ export const answers: Answers = {
     inChat(chatIDLong, call, (at) => {
       const message = messageByLongID(at, messageIDLong)
       if (!message) return refuse(gone)
-      const moderates = may(at.member, 'chat-moderation') || isStaff(call)
+      const moderates = (may(at.member, 'chat-moderation') && isInService(at.member.EmployerID!)) || isStaff(call)
       if (message.EmployeeID !== at.member.EmployeeID && !moderates) return refuse('You may only delete your own messages.')
       Object.assign(message, { IsDeleted: true, Message: '<p><em>This message was deleted.</em></p>' })
       return chat(at)

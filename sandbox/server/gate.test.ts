@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { noAddress } from '#contract/MerchMall'
+import { chatOf } from '../challenges/view'
 import { recordsOf } from '../data/activityRecords'
+import { challenges } from '../data/challenges'
 import { accountOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
@@ -113,4 +115,10 @@ test('a deactivated organisation is changed by staff alone; one in set-up by its
   expect(await reporting('admin')).toBe(await reporting('member'))
   expect(await reporting('admin', { reportingType: 'AdminReported', empIDs: [person('member').EmployeeID] })).toBe(disabled)
   expect(await reporting(callOf('partner', 'admin'))).toBe(disabled)
+
+  const chatIDLong = chatOf(challenges.current.find(({ Name }) => Name === 'Step It Up')!)
+  const posts = (await ask('admin', 'Chat\\SaveChatMessage', { chatIDLong, messageHTML: 'Hi' })).payload!.Chat.Messages
+  const isDeleted = async (at: number) =>
+    (await ask('admin', 'Chat\\DeleteChatMessage', { chatIDLong, messageIDLong: posts.at(at)!.ChatMessageIDLong })).success
+  expect([await isDeleted(0), await isDeleted(-1)]).toEqual([true, false])
 })

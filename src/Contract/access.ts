@@ -35,7 +35,7 @@ export const ownWrites = [
   'AddActivity\\UpdateGeo',
   'Challenges\\ChallengeLeave',
   'Challenges\\ChallengeTeamCreateAndJoin',
-  'Chat\\SaveChatMessage',
+  'Chat\\',
   'Dashboard\\',
   'Devices\\',
   'Events\\EventOccurrenceReserve',
