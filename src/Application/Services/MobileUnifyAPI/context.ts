@@ -11,7 +11,7 @@ declare module '#framework/events' {
 
 let context = new AbortController()
 
-/** A build whose pages share their cookies says here whether a call still belongs to what its page shows. */
+/** A build whose pages share their cookies says here whether a call still belongs to what its page shows, and may complete its cookies. */
 export const ownCalls: { includes(endpoint: EndpointName, cookies: CookieBundle): boolean } = { includes: () => true }
 
 /**

@@ -28,5 +28,14 @@ test('a call for somebody else than the page shows is not sent, and begins a cha
   expect(await enterContext()).toBe(true)
   expect([sentMeanwhile, get.mock.calls.length]).toEqual([false, 1])
   expect([belongs('MenuBadges', { ai: 'maya' }), get.mock.calls.length]).toEqual([true, 1])
-  expect([belongs('MenuBadges', {}), get.mock.calls.length]).toEqual([false, 2])
+  expect([belongs('MenuBadges', { ai: 'ben' }), get.mock.calls.length]).toEqual([false, 2])
+  await enterContext()
+
+  // A menu of its own would bring the other context by halves.
+  expect([belongs('Menu', { ai: 'ben' }), get.mock.calls.length]).toEqual([false, 3])
+  await enterContext()
+
+  // Somebody has signed in again, which forgets for whom they acted.
+  const cookies = { s: 'handle' }
+  expect([belongs('Menu', cookies), get.mock.calls.length, cookies]).toEqual([true, 3, { s: 'handle', ai: 'maya' }])
 })

@@ -42,22 +42,25 @@ async function enter() {
 }
 
 const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) => [ai, ao, ap].join()
+const nobody = actedAs({})
 
 /**
  * The pages of the console in one browser share their cookies. A call that would go out for somebody else than this
  * page shows is not sent; the page goes over to the new context instead.
  */
 export function followOtherPages() {
-  let asked = ''
-  let loaded = ''
+  let asked: CookieBundle = {}
+  let loaded: CookieBundle = {}
   on('rootDataReady', () => (loaded = asked))
 
   return (endpoint: EndpointName, cookies: CookieBundle) => {
-    if (endpoint === 'Menu') asked = actedAs(cookies)
-    if (endpoint === 'Menu' || endpoint === 'Spoof' || endpoint.startsWith('Auth\\') || !root.RootData) return true
-    if (actedAs(cookies) === loaded) return true
-    if (!entering) void follow()
-    return false
+    // Each sign-in forgets for whom its person acted. This page goes on for whom it shows, or what was typed would be lost.
+    if (!entering && actedAs(cookies) === nobody) Object.assign(cookies, loaded)
+    const entersContext = !root.RootData || (entering && endpoint === 'Menu')
+    const belongs = entersContext || endpoint === 'Spoof' || endpoint.startsWith('Auth\\') || actedAs(cookies) === actedAs(loaded)
+    if (!belongs && !entering) void follow()
+    if (belongs && endpoint === 'Menu') asked = { ai: cookies.ai, ao: cookies.ao, ap: cookies.ap }
+    return belongs
   }
 }
 
