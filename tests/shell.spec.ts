@@ -124,7 +124,11 @@ test('a member confirms the e-mail address and gets an introduction', async ({ p
 })
 
 test("a member's next tap after the end of service leads to the log-in, and that to the reason", async ({ page, browser, port }) => {
+  const registered = page.waitForResponse((response) => !!response.request().postData()?.includes('simulated-push-token'))
   await enter(page, 'member@example.com', 'Hello Maya')
+  // After the end of service, whatever the phone still sends by itself would lead to the log-in before the tap.
+  await registered
+  await page.waitForLoadState('networkidle')
   const office = await browser.newPage({ baseURL: `http://localhost:${port + 1}`, viewport: { width: 1280, height: 800 } })
   await signIn(office, 'admin@example.com')
   await office.goto('/manage-users')
