@@ -9,40 +9,46 @@ interface Row {
 }
 type Call = RowsCall<Row>
 
-/** A grid whose first answer had these rows, while it asks for them again. */
-function renewed(...shown: Row[]) {
+/** A grid whose first answer had these rows, while it asks for them again. Someone may edit a row before their turn has come. */
+function renewed(shown: Row[], isEditedFirst = false) {
   const calls: Call[] = []
   const source = { getRows: (call: Call) => calls.push(call) } as unknown as RowSource<Row>
-  const library = { getDisplayedRowAtIndex: (index: number) => ({ data: shown[index] }) } as unknown as Library<Row>
+  const library = {
+    getDisplayedRowAtIndex: (index: number) => ({ data: shown[index] }),
+    refreshInfiniteCache() {},
+  } as unknown as Library<Row>
   const tellsMissing = vi.fn()
   const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing)
   const grid = { successCallback: vi.fn(), failCallback: vi.fn() }
   const ask = () => rows.getRows({ startRow: 0, endRow: 100, sortModel: [], filterModel: {}, ...grid } as never)
   ask()
   calls[0]!.successCallback(shown, shown.length)
-  vi.clearAllMocks()
+  for (const told of [tellsMissing, ...Object.values(grid)]) told.mockClear()
+  rows.renew()
+  if (isEditedFirst) rows.edited()
   ask()
   return { rows, grid, call: calls[1]!, tellsMissing }
 }
 
 test('rows that show are asked for again without a word, and stay if they are refused or one was edited meanwhile', () => {
   const old = { Name: 'Old' }
-  const answered = renewed(old)
+  const answered = renewed([old])
   expect(answered.call.quiet).toBe(true)
   answered.call.successCallback([{ Name: 'New' }], 1)
   expect(answered.grid.successCallback).toHaveBeenCalledWith([{ Name: 'New' }], 1)
 
-  const edited = renewed(old)
+  const edited = renewed([old])
   edited.rows.edited()
-  edited.call.successCallback([{ Name: 'New' }], 1)
-  const refused = renewed(old)
+  const editedFirst = renewed([old], true)
+  for (const { call } of [edited, editedFirst]) call.successCallback([{ Name: 'New' }], 1)
+  const refused = renewed([old])
   refused.call.failCallback()
-  for (const { grid, tellsMissing } of [edited, refused]) {
+  for (const { grid, tellsMissing } of [edited, editedFirst, refused]) {
     expect(grid.successCallback).not.toHaveBeenCalled()
     expect(tellsMissing).not.toHaveBeenCalledWith(true)
   }
 
-  const empty = renewed()
+  const empty = renewed([])
   empty.call.failCallback()
   expect(empty.grid.successCallback).toHaveBeenCalledWith([], 0)
 })

@@ -19,8 +19,8 @@ export class ServerRows<Row extends object> implements IDatasource {
   private order = ''
   /** Replies that belong to an earlier order, filter or refresh count no longer. */
   private round = 0
-  /** Counts the edits: rows that were asked for again before one are older than what shows. */
-  private edits = 0
+  /** A row has been edited since all were to be asked for again: what still comes is older, and may have moved. */
+  private isEdited = false
 
   constructor(
     private readonly library: Library<Row>,
@@ -34,11 +34,12 @@ export class ServerRows<Row extends object> implements IDatasource {
     const order = JSON.stringify([sortModel, filterModel])
     if (order !== this.order) this.startRound()
     this.order = order
-    const { round, edits } = this
-    const quiet = this.stands(startRow)
+    const { round } = this
+    const held = this.takeHeld(startRow, Math.min(endRow, this.total))
+    const quiet = !held && this.stands(startRow)
 
     const answer: Answer<Row> = (rows, total) => {
-      if (round !== this.round || (quiet && edits !== this.edits)) return failCallback()
+      if (round !== this.round || (quiet && this.isEdited)) return failCallback()
       this.total = total
       this.isCounted = true
       this.note(startRow, false)
@@ -50,7 +51,6 @@ export class ServerRows<Row extends object> implements IDatasource {
       failCallback()
       if (round === this.round && !quiet) this.note(startRow, true)
     }
-    const held = this.takeHeld(startRow, Math.min(endRow, this.total))
     if (held) answer(held, this.total)
     else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, quiet, answer, refuse)
   }
@@ -69,12 +69,13 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   /** Asks for the rows again, which stay until the answer. */
   renew() {
+    this.isEdited = false
     this.held.clear()
     this.outline?.clear()
     this.library.refreshInfiniteCache()
   }
 
-  edited = () => void this.edits++
+  edited = () => void (this.isEdited = true)
 
   add(row: Row) {
     this.added.push(row)
@@ -120,6 +121,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   /** Has the grid take its rows anew, without asking the server for them. */
   private rearrange() {
+    this.isEdited = false
     this.held.clear()
     this.library.forEachNode(({ rowIndex, data }) => data && !this.isNew(data) && this.held.set(rowIndex!, data))
     this.library.setRowCount(this.total + this.added.length, true)
