@@ -197,9 +197,11 @@ export function removePayment(member: Individual, payment: PaymentRecord) {
   const { payments } = accountOf(member)
   payments.splice(payments.indexOf(payment), 1)
   for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
-    record.EmployeeActivityPayments = record.EmployeeActivityPayments!.filter(
-      (each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID),
-    )
+    const shares = record.EmployeeActivityPayments!
+    record.EmployeeActivityPayments = shares.filter((each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID))
+    const freed = sum(shares, (each) => each.Amount) - sum(record.EmployeeActivityPayments, (each) => each.Amount)
+    // Under points without worth, only this tells what it was.
+    if (record.KeptWorth !== undefined) record.KeptWorth += (freed * dollarsOf(payment)) / payment.Amount
     record.Unpaid = !record.EmployeeActivityPayments.length
   }
 }

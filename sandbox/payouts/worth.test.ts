@@ -5,7 +5,7 @@ import type { GroupWithPlan } from '#contract/Products'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
-import { accountOf, balancesOf, hasFailed } from '../data/payouts'
+import { accountOf, balancesOf, hasFailed, removePayment } from '../data/payouts'
 import { payroll } from '../data/payoutTypes'
 import { fulfillmentsOf } from '../data/payoutWays'
 import { personByEmail } from '../data/people'
@@ -97,6 +97,12 @@ test('points without worth, and payments too small for a unit, are whole again w
   expect(accountOf(other).payments.map((each) => each.Amount)).toEqual(paid)
   // A hundredth of such an hour is $10.
   expect(Math.abs(balance() - open)).toBeLessThanOrEqual(5)
+
+  const before = balance()
+  payIn(units.point, 0)
+  removePayment(other, accountOf(other).payments[0]!)
+  payIn(units.dollar, 1)
+  expect(balance()).toBeCloseTo(before + paid[0]!, 1)
 })
 
 test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion come between', async () => {
