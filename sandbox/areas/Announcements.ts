@@ -4,7 +4,7 @@ import type { Announcement } from '#contract/Dashboard'
 import { announcementsOf } from '../data/announcements'
 import { isFor, owners, saveAudience } from '../data/audiences'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { actingEmployerID, individual, isAdmin, isStaff } from '../server/who'
 import { complaintAbout, exported, publishedColumns, publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
@@ -15,9 +15,7 @@ const announcementsFor = (call: Call) => announcementsOf.current.get(actingEmplo
 
 owners.Announcement = (id) => [...announcementsOf.current].find(([, all]) => all.some((each) => each.AnnouncementIDLong === id))?.[0]
 
-editsOnRepeat('Communication\\AnnouncementSave', ({ announcement }, { AnnouncementIDLong }) => ({
-  announcement: { ...announcement, AnnouncementIDLong },
-}))
+editsByID('Communication\\AnnouncementSave', ({ announcement }) => announcement.AnnouncementIDLong)
 
 export const answers: Answers = {
   'Dashboard\\GetAnnouncements': (_, call) =>

@@ -13,7 +13,7 @@ import { blankFor, complaintOf, complaintOfPlace, complaintOfRecipients, withEdi
 import { fulfillmentAsSent, settingsKeyOf, typeAsSent } from '../payouts/view'
 import { sum } from '../plans/amounts'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff } from '../server/who'
 import { noAccess } from '../tables/declaration'
 import { table } from '../tables/table'
@@ -31,9 +31,7 @@ const ofGroup = (id: number | null, call: Call) => own(call).filter((each) => ea
 const done = (message: string) => ok(undefined, { message })
 const users = (count: number) => `${count.toLocaleString('en-US')} ${count === 1 ? 'user' : 'users'}`
 
-editsOnRepeat('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }) =>
-  fulfillment.CustomerFulfillmentPrefID ? { fulfillment } : undefined,
-)
+editsByID('CompanySettings\\Fulfillment\\SaveFulfillmentSetting', ({ fulfillment }) => fulfillment.CustomerFulfillmentPrefID)
 
 export const answers: Answers = {
   'CompanySettings\\Fulfillment\\GetSettings'(_, call) {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { isFor, owners, saveAudience } from '../data/audiences'
 import { resourcesOf } from '../data/resources'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { complaintAbout, exported, publishedColumns, publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
 import { actingEmployerID, individual, isAdmin } from '../server/who'
@@ -13,7 +13,7 @@ const resourcesFor = (call: Call) => resourcesOf.current.get(actingEmployerID(ca
 
 owners.Resource = (id) => [...resourcesOf.current].find(([, resources]) => resources.some((each) => each.ResourceIDLong === id))?.[0]
 
-editsOnRepeat('CompanySettings\\SaveResource', ({ resource }, { ResourceIDLong }) => ({ resource: { ...resource, ResourceIDLong } }))
+editsByID('CompanySettings\\SaveResource', ({ resource }) => resource.ResourceIDLong)
 
 export const answers: Answers = {
   'Resources\\GetResources': (_, call) =>

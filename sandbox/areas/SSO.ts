@@ -8,7 +8,7 @@ import { saveAudience } from '../data/audiences'
 import { authSources, credentialsFor, type StoredSource } from '../data/authSources'
 import { activeGroupsOf } from '../data/organizations'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { remembered } from '../server/state'
 import { individual, isStaff, mayManage } from '../server/who'
 import { noAccess } from '../tables/table'
@@ -87,9 +87,7 @@ function complaintAbout(source: Draft, before: Draft) {
     return "The default FeatureSetID must be that of an active user group of this source's owner."
 }
 
-editsOnRepeat('CompanySettings\\SSO\\SaveAuthSource', ({ authSource }, { AuthSource }) => ({
-  authSource: { ...authSource, AuthSourceID: AuthSource.AuthSourceID },
-}))
+editsByID('CompanySettings\\SSO\\SaveAuthSource', ({ authSource }) => authSource.AuthSourceID !== 'new')
 
 export const answers: Answers = {
   'CompanySettings\\SSO\\GetAuthSources'({ AuthSourceOwnerType }, call) {

@@ -6,7 +6,7 @@ import { surveyByID, surveyByLongID, surveys, type StoredSurvey } from '../data/
 import { respondentsOf } from '../data/surveySubmissions'
 import { triggerGrids, triggerKinds } from '../data/triggers'
 import { ok, refuse, type Answers } from '../server/answers'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { actingEmployerID, isStaff, realIndividual } from '../server/who'
 import { removeTriggers, reportTriggerRun } from '../shares/communications'
 import { memberListUses } from '../shares/memberLists'
@@ -34,7 +34,7 @@ memberListUses.set('browse-survey', {
 })
 triggerGrids['browse-survey'] = ({ SurveyIDLong }, call) => [managedSurvey(SurveyIDLong, call) ?? []].flat().map(ownerOf)
 triggerKinds.Survey = { has: (id, call) => !!managedSurvey(surveyByID(id)?.SurveyIDLong, call), values: () => surveyTriggerValues }
-editsOnRepeat('Surveys\\SurveySave', ({ survey }) => (survey.SurveyIDLong ? { survey } : undefined))
+editsByID('Surveys\\SurveySave', ({ survey }) => survey.SurveyIDLong)
 
 function listed({ SurveyID, SurveyIDLong, Name, Template }: StoredSurvey): SurveyTemplate {
   const { themes, ...card } = Template!

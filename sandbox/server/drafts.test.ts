@@ -65,6 +65,10 @@ test.each([
   ],
   ['Surveys\\SurveySave', { survey: {} }, { survey: { SurveyIDLong: 'three' } }],
   ['CompanySettings\\Fulfillment\\SaveFulfillmentSetting', { fulfillment: {} }, { fulfillment: { CustomerFulfillmentPrefID: 3 } }],
+  ['CompanySettings\\SaveResource', { resource: { ResourceIDLong: '' } }, { resource: { ResourceIDLong: 'three' } }],
+  ['Communication\\AnnouncementSave', { announcement: {} }, { announcement: { AnnouncementIDLong: 'three' } }],
+  ['CompanySettings\\SSO\\SaveAuthSource', { authSource: { AuthSourceID: 'new' } }, { authSource: { AuthSourceID: 3 } }],
+  ['Workstation\\SaveAppQRCode', { record: {} }, { record: { AppQRCodeID: 3 } }],
 ])('%s refuses changed entries without an id, which may be the next record', async (svc, blank, named) => {
   await send('a', { svc, ...blank })
   expect(await send('b', { svc, ...blank })).toMatchObject({ success: false, AlreadyDone: true })

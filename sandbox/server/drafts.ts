@@ -21,7 +21,7 @@ const wentThrough = 'What you sent before did go through, so this was not sent. 
 
 /**
  * For a write that can also edit: `asEdit` gives the parameters that aim changed entries at the record of the first reply. It
- * gives nothing where they may be another record's, as after somebody has typed the next event over the last.
+ * gives nothing where they may be another record's.
  */
 export function editsOnRepeat<Name extends EndpointName>(
   endpoint: Name,
@@ -29,6 +29,10 @@ export function editsOnRepeat<Name extends EndpointName>(
 ) {
   edits.set(endpoint, asEdit as Edit)
 }
+
+/** For the save of a record: changed entries without an `id` may be the next record's, typed over the last, and are refused. */
+export const editsByID = <Name extends EndpointName>(endpoint: Name, id: (params: ParamsOf<Name>) => unknown) =>
+  editsOnRepeat(endpoint, (params) => (id(params) ? {} : undefined))
 
 /** Whatever comes with a `draftKey` is done once. The same call again gets the first reply; a refused one uses up no key. */
 export async function answerOnce(members: UnifyRequest, call: Call, handler: (params: unknown, call: Call) => Reply | Promise<Reply>) {

@@ -1,6 +1,6 @@
 import { endpointFor, type RecordKey, type RecordName, type RecordOf } from '#contract/Workstation'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
-import { editsOnRepeat } from '../server/drafts'
+import { editsByID } from '../server/drafts'
 import { isStaff } from '../server/who'
 import { noAccess } from '../tables/declaration'
 import { takeOver } from '../tables/takeOver'
@@ -54,12 +54,6 @@ export function editor<Name extends RecordName<'Save'>, Stored extends object>(n
     return ok(view(saved, call))
   }
 
-  editsOnRepeat(
-    endpointFor('Save', name),
-    (params, first) =>
-      ({
-        record: { ...(params as { record: Sent }).record, [key]: (first as unknown as Sent)[key] },
-      }) as never,
-  )
+  editsByID(endpointFor('Save', name), (params) => (params as { record: Sent }).record[key])
   return { [endpointFor('Get', name)]: get, [endpointFor('Save', name)]: save } as Answers
 }
