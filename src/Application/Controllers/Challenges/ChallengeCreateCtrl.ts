@@ -140,6 +140,13 @@ export default function ChallengeCreateCtrl() {
     if (screen.pagestep === steps.teams && !editing.challenge!.IsTeam) screen.pagestep += by
   }
 
+  /** This kept screen must not offer the same launch again. */
+  function startOver(): void {
+    tried.clear()
+    editing.challenge = undefined
+    Object.assign(screen, { template: undefined, pagestep: runAgain ? steps.rules : steps.template })
+  }
+
   async function ChallengeLaunch(gotoState?: 'edit'): Promise<void> {
     const { ChallengeTeams, ...record } = editing.challenge!
     const faults = launchFaults(record)
@@ -152,7 +159,8 @@ export default function ChallengeCreateCtrl() {
       { challenge, templateIDLong: ChallengeTemplateIDLong, runAgain },
       { message: 'Launching Challenge...', draft, changes: ['challengesChanged'] },
     )
-    if (!reply?.success || !reply.payload || !isInView()) return
+    if (!reply?.success || !reply.payload) return
+    if (!isInView()) return startOver()
     const launched = { challengeIDLong: reply.payload.Challenge.ChallengeIDLong }
     await navigation.go(gotoState === 'edit' ? 'app.challenges.edit' : 'app.challenge', launched, { replace: true, endsScreen: true })
   }
