@@ -48,7 +48,7 @@ export default function CommPrefsCtrl() {
   let loaded: CommPrefs = {}
   let saving = false
 
-  on('rootDataReady', () => void getCommPrefs())
+  on('rootDataReady', () => void (screen.hasChanges || getCommPrefs()))
   if (iid || root.RootData?.Individual) void getCommPrefs()
   else if (isPublic) void navigation.go('login', {}, { replace: true })
   return screen

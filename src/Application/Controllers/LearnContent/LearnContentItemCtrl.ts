@@ -1,11 +1,11 @@
-import { onActivated, reactive, shallowRef, toRef, watch } from 'vue'
+import { reactive, shallowRef, toRef, watch } from 'vue'
 import { useEditor } from '#app/Controllers/Workstation/useEditor'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { FileManager } from '#app/Utility/records'
 import type { PayloadOf } from '#contract/endpoints'
 import { neededFor, type LearnContentRecord, type LearnTag } from '#contract/Learn'
-import { useInView } from '#framework/lifetime'
+import { onReturn, useInView } from '#framework/lifetime'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 
@@ -39,8 +39,11 @@ export default function LearnContentItemCtrl() {
     () => (preview.value = undefined),
     { flush: 'sync' },
   )
-  // The quiz may have been edited meanwhile.
-  onActivated(() => void (preview.value && previewQuiz()))
+  // The quiz has been edited meanwhile, and perhaps the item too.
+  onReturn(() => {
+    if (!editor.isNew) void editor.load.load()
+    if (preview.value) void previewQuiz()
+  })
   void topics.load()
 
   return { editor, vm, preview, topics, learnContentTags, isSelected, updateTag, previewQuiz, editQuiz, dropUpload }
