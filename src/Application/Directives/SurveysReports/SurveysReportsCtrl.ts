@@ -20,6 +20,8 @@ export default function SurveysReportsCtrl(kind: SurveyListKind) {
     { field: 'IsRecurring', headerName: 'Recurring', ...asFlag },
   ])
   const list = useReport('Reports\\GetSurveys', { params: () => ({ kind }), show: (surveys) => surveysReportGrid.setRows(surveys) })
+  // The kind is the screen's, no choice that somebody could change.
+  list.refusalsStand = false
 
   // One load serves opening and paging, so that a late page never lands in another survey.
   let wanted = { surveyIDLong: '', page: 1 }
