@@ -1,8 +1,7 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import type { HelpContent } from '#contract/Help'
-import { on } from '#framework/events'
 import { root } from '#framework/root'
 import { openInBrowser } from '#platform/system-browser'
 
@@ -16,7 +15,10 @@ export default function SupportCtrl() {
     phoneClick: () => openInBrowser(`tel:${utility.StripNonNumeric(root.RootData?.Branding?.SupportPhone ?? '')}`),
     emailClick: () => openInBrowser(`mailto:${root.RootData?.Branding?.SupportEmail}`),
   })
-  on('rootDataReady', resetSearch)
+  watch(
+    () => root.RootData?.Individual?.EmployeeID,
+    (_, before) => before && resetSearch(),
+  )
   return screen
 
   function resetSearch() {
