@@ -71,6 +71,8 @@ test('a failed save keeps the changes, and a load that succeeds takes the reques
   await fault({ service: 'Communication\\SetCommPrefs', kind: 'status' })
   await saveButton(page).click()
   await expect(page.getByText('We could not tell whether that worked.')).toBeVisible()
+  await page.evaluate(() => void globalThis.kestrovastate!.go('app.help'))
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
 
   await fault({ service: 'Communication\\GetCommPrefs', kind: 'refuse' })
   expect(await save(page)).toEqual({ 16: 'off' })

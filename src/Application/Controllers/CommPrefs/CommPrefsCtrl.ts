@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { ChangeMap, CommMode, CommPrefs, EmployeeInfo } from '#contract/Communication'
 import type { PayloadOf } from '#contract/endpoints'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { notSaved, reasonOf } from '#app/Services/Forms/steps'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -47,7 +48,10 @@ export default function CommPrefsCtrl() {
   })
   let loaded: CommPrefs = {}
   let saving = false
+  /** `hasChanges` stays until the saved list has been loaded. */
+  let isUnsaved = false
 
+  keepEntries(() => isUnsaved)
   on('rootDataReady', () => void (screen.hasChanges || getCommPrefs()))
   if (iid || root.RootData?.Individual) void getCommPrefs()
   else if (isPublic) void navigation.go('login', {}, { replace: true })
@@ -73,6 +77,7 @@ export default function CommPrefsCtrl() {
     const type = screen.allPrefs![groupID]!.types[mode]!
     type.curSetting = type.options.find((option) => option.value === value)
     Object.assign(screen, { allPrefs: afterChange(screen.allPrefs!, groupID, mode), hasChanges: true })
+    isUnsaved = true
   }
 
   async function saveCommPrefs() {
@@ -85,6 +90,8 @@ export default function CommPrefsCtrl() {
     screen.messagegood = reply?.success ? 'Your changes have been saved.' : ''
     screen.messagebad = reply?.success ? '' : reply ? reasonOf(reply, notSaved) : unanswered()
     if (!reply) loaded = withoutChanged(loaded, sent)
-    if (reply?.success) void getCommPrefs(prefChangesByType)
+    if (!reply?.success) return
+    isUnsaved = false
+    void getCommPrefs(prefChangesByType)
   }
 }
