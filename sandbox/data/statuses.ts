@@ -35,6 +35,6 @@ export function statusOf(EmployerID: number, today = day(0)): { CurrentStatus?: 
   }
 }
 
-/** Whoever has been deactivated gets no payments, orders, invoices and mails any more. */
+/** Whoever has been deactivated gets no payments, orders, invoices and messages any more. */
 export const isInService = (EmployerID: number, date = day(0)) =>
   statusOf(EmployerID, date).CurrentStatus?.Status !== constants.OrganizationStatus.Inactive
