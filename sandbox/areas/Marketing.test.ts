@@ -62,6 +62,7 @@ test('from the day of a deactivation on no message leaves, and none is taken', a
   addStatus(1, { Status: 'Inactive', StatusStart: day(1) })
   expect((await send({ SendAfter }, [recipient!], callOf('staff', 'admin'))).success).toBe(false)
   vi.advanceTimersByTime(3 * 86_400_000)
+  expect((await send({ SendAfter: '' }, [recipient!], callOf('staff', 'admin'))).success).toBe(false)
   expect([pushesOf(recipient).length, smsSendsOf(1).map(({ Status }) => Status)]).toEqual([1, ['Stopped']])
 })
 

@@ -14,7 +14,7 @@ import { findSession } from '../server/sessions'
 import { actingEmployerID, actingOrganization, isAdmin, realIndividual } from '../server/who'
 import { memberListUses } from '../shares/memberLists'
 import { table } from '../tables/table'
-import { followClock, moment } from '../tools/dates'
+import { day, followClock, moment } from '../tools/dates'
 
 streamedDocuments.QRPoster = qrPoster
 streamedDocuments.MarketingMaterial = flyerDocument
@@ -43,7 +43,7 @@ export const answers: Answers = {
       const refusal = messageRefusal(communication, tz)
       if (refusal) return refuse(refusal)
       const { Type, Title, Message, GoToScreen, SendAfter } = communication
-      if (!isInService(actingEmployerID(call), SendAfter?.slice(0, 10)))
+      if (!isInService(actingEmployerID(call), SendAfter?.slice(0, 10) || day(0)))
         return refuse('This organization has been deactivated by then, so its members get no messages any more.')
       const chosen = new Set(employeeIDs)
       const recipients = membersOf(actingEmployerID(call)).filter(
