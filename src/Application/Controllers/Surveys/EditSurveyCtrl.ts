@@ -7,6 +7,7 @@ import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { surveyTriggerValues } from '#contract/Triggers'
 import { on } from '#framework/events'
+import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -16,6 +17,7 @@ import { openSurveyScreen, titleOf } from './routes'
 /** The console's editor of a survey, with all that can be done beside saving. */
 export default function EditSurveyCtrl() {
   const ui = service('UI')
+  const isInView = useInView()
   const { surveyIDLong = '' } = stateParams<{ surveyIDLong: string }>()
   const drafts = { duplicate: createDraft(), triggers: createDraft() }
   const communications = useCommunications('Surveys\\SurveyCommunicationList', () => ({ surveyIDLong }))
@@ -72,7 +74,7 @@ export default function EditSurveyCtrl() {
         isGone: () => isRefused('Surveys\\SurveySingle', { surveyIDLong }),
       },
     )
-    if (isGone) openSurveyScreen(Type, 'list', {}, { replace: true, endsScreen: true })
+    if (isGone && isInView()) openSurveyScreen(Type, 'list', {}, { replace: true, endsScreen: true })
   }
 
   async function AdminTriggersSurvey() {
