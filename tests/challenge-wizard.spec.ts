@@ -122,7 +122,7 @@ test('a member launches a plan that cannot be edited, and is told that it waits 
   await expect(page.getByRole('note')).toContainText('pending approval')
 })
 
-test('a finished team challenge, run again as an individual one, stays as it was', async ({ page, port }) => {
+test('a finished team challenge, run again as an individual one, stays as it was', async ({ page, port, fault }) => {
   await signIn(page, 'admin@example.com')
   const finished = `${await desk(page, port)}/my-challenges/${idOf('Lakeside Relay')}`
   await page.goto(finished)
@@ -140,4 +140,17 @@ test('a finished team challenge, run again as an individual one, stays as it was
   await openTab(page, 'Leaderboard')
   await expect(page.getByRole('tabpanel')).toContainText(/Herons.*Otters|Otters.*Herons/s)
   await expect(page.getByRole('list', { name: 'Status' })).toContainText('6 participants')
+
+  // A launch that ends while somebody has gone back leaves a screen that starts anew.
+  await page.getByRole('link', { name: 'Run This Challenge Again' }).click()
+  for (const name of ['Invite', 'Teams', 'Preview']) await next(page, name)
+  await fault({ service: 'Challenges\\ChallengeCreate', kind: 'slow', milliseconds: 1000 })
+  const reply = page.waitForResponse(/ChallengeCreate/)
+  await Promise.all([page.waitForRequest(/ChallengeCreate/), button(page, 'Launch Challenge').click()])
+  await page.goBack()
+  await reply
+  await fault({ service: 'Challenges\\ChallengeSingle', kind: 'status' })
+  await page.goForward()
+  await button(page, 'Try Again').click()
+  await expect(field(page, 'Challenge Title')).toHaveValue('Lakeside Relay')
 })

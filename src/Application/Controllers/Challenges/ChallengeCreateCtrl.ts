@@ -39,6 +39,7 @@ export default function ChallengeCreateCtrl() {
   const start: Load = runAgain
     ? useLoad('Challenges\\ChallengeSingle', {
         params: () => ({ challengeIDLong, runAgain }),
+        isShown: () => !!editing.challenge,
         show({ Challenge }) {
           screen.template = { ChallengeTemplateID: false, ChallengeIDLong: challengeIDLong, IsBrivance: false, Challenge }
           begin(startAgain(Challenge))
