@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
+import { creditEnvelope } from '../data/envelopes'
 import { membersOf, personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { ask } from '../server/ask'
@@ -40,6 +41,13 @@ test('a submission whose approver has left waits for another administrator, and 
   // It stays ours, also when the administrator comes back.
   left.EligibilityEnd = ''
   expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
+})
+
+test('what our staff have credited is not approved once more after they have opened it again', async () => {
+  const { ApprovalID: approvalID, envelope } = approvals.current[0]!
+  creditEnvelope(envelope, personByEmail('staff@example.com')!)
+  expect((await ask('staff', 'Workstation\\UnworkEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID })).success).toBe(true)
+  expect((await ask('admin', 'Approvals\\ReviewApproval', { approvalID, isRejection: false })).success).toBe(false)
 })
 
 test('only its approver sees and decides a submission, once; each of its days is then on record', async () => {

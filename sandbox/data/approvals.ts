@@ -57,10 +57,14 @@ function approversFor({ EmployeeID }: EnvelopeRecord) {
   return people.current.filter((each) => each !== member && each.EmployerID === member.EmployerID && may(each, 'org-admin'))
 }
 
-/** Who decides a submission, or has done so. While it waits, another administrator stands in for one who has left; else our staff do. */
+/**
+ * Who decides a submission, or has done so. While it waits, another administrator stands in for one who has left; else our staff do,
+ * and what they have credited stays theirs, also when they open it again.
+ */
 export function approverOf({ envelope, ApproverID, decision }: ApprovalRecord): number | undefined {
   if (decision) return ApproverID
-  const approvers = isWaiting(envelope) ? approversFor(envelope).map((each) => each.EmployeeID) : []
+  const isOpen = isWaiting(envelope) && !envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited)
+  const approvers = isOpen ? approversFor(envelope).map((each) => each.EmployeeID) : []
   return approvers.includes(ApproverID) ? ApproverID : approvers[0]
 }
 
