@@ -70,8 +70,8 @@ test.each([
   ['CompanySettings\\SSO\\SaveAuthSource', { authSource: { AuthSourceID: 'new' } }, { authSource: { AuthSourceID: 3 } }],
   ['Workstation\\SaveAppQRCode', { record: {} }, { record: { AppQRCodeID: 3 } }],
 ])('%s refuses changed entries without an id, which may be the next record', async (svc, blank, named) => {
-  await send('a', { svc, ...blank })
-  expect(await send('b', { svc, ...blank })).toMatchObject({ success: false, AlreadyDone: true })
+  const { payload } = await send('a', { svc, ...blank })
+  expect(await send('b', { svc, ...blank })).toMatchObject({ success: false, AlreadyDone: true, payload })
   await send('a', { svc, ...named, draftKey: 'two' })
   expect(await send('b', { svc, ...named, draftKey: 'two' })).toMatchObject({ success: true })
 })

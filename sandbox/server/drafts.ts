@@ -48,7 +48,7 @@ export async function answerOnce(members: UnifyRequest, call: Call, handler: (pa
     if (!done) return handler(members, call)
     if (done.entries === entries) return done.reply
     const edit = edits.get(svc)?.(members, done.reply.payload)
-    if (!edit) return { success: false, message: wentThrough, AlreadyDone: true }
+    if (!edit) return { success: false, message: wentThrough, AlreadyDone: true, payload: edits.has(svc) ? done.reply.payload : undefined }
     return handler({ ...members, ...edit }, call)
   })
   const remember = (reply: Reply) => (reply.success ? { entries, reply: structuredClone(reply) } : earlier)

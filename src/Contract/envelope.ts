@@ -47,7 +47,7 @@ export interface UnifyResponse<Payload = unknown> {
   UpdateBadgeCount?: boolean
   /** Somebody is signed in. Any other reply, but for those of `Auth\`, leads the app to its sign-in. */
   IsAuthenticated?: boolean
-  /** Refused because an earlier call with the same `draftKey` and other entries went through. */
+  /** Refused because an earlier call with the same `draftKey` and other entries went through. `payload` may hold what that one has made. */
   AlreadyDone?: boolean
   /** All that keeps a record from being saved. */
   ErrorMessages?: string[]

@@ -53,6 +53,7 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
   const form = useForm<AnnouncementDraft>({
     isComplete: isPublishable,
     read: async ({ AnnouncementIDLong: id }) => (id ? readRow('CRUD\\Announcements', 'AnnouncementIDLong', id) : undefined),
+    recordIn: (payload) => payload as AnnouncementDraft,
     async save(record, { draft, force }) {
       const announcement = { ...record, CyberFilters: await cyberFilterCtrl.rowsToSave?.() }
       return saveStep('Communication\\AnnouncementSave', { announcement, forceSave: force }, { draft, changes: ['announcementsChanged'] })

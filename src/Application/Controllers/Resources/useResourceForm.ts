@@ -28,6 +28,7 @@ export function useResourceForm(onSaved: () => void) {
   const form = useForm<Resource>({
     isComplete: isPublishable,
     read: async ({ ResourceIDLong: id }) => (id ? readRow('CRUD\\Resources', 'ResourceIDLong', id) : undefined),
+    recordIn: (payload) => payload as Resource,
     async save(record, { draft }) {
       const resource = { ...record, CyberFilters: await cyberFilterCtrl.rowsToSave?.() }
       return saveStep('CompanySettings\\SaveResource', { resource }, { draft, changes: ['resourcesChanged'] })

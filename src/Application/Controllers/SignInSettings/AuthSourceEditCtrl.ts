@@ -5,6 +5,7 @@ import { readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { AuthSource } from '#contract/Auth'
+import type { EditedSource } from '#contract/SSO'
 import { broadcast } from '#framework/events'
 import { useInView } from '#framework/lifetime'
 import { navigation } from '#framework/navigation'
@@ -29,6 +30,7 @@ export default function AuthSourceEditCtrl() {
   const form = useForm<AuthSource>({
     read: async () =>
       isNew ? undefined : (await readStep('CompanySettings\\SSO\\GetAuthSource', { AuthSourceOwnerType, authSourceID })).AuthSource,
+    recordIn: (payload) => (payload as EditedSource).AuthSource,
     async save(authSource, { draft }): Promise<AuthSource> {
       const ReplacementMetaData = isNew || screen.ShowMetaData ? screen.idp.ReplacementMetaData : undefined
       const params = { AuthSourceOwnerType, authSource, ReplacementMetaData, CyberFilters: await screen.cyberFilterCtrl.rowsToSave?.() }

@@ -78,6 +78,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   const form: Form<Row> = useForm<Row>({
     ...formOptions,
     read: async () => (isNew ? undefined : toForm((await readStep(endpointFor('Get', name), { id: place.id })) as Row)),
+    recordIn: (payload) => toForm(payload as Row),
     async save(edited, { loaded, draft }) {
       ErrorMessages.value = []
       try {

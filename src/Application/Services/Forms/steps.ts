@@ -16,6 +16,8 @@ export class NotSaved extends Error {
     readonly isUnsure = false,
     /** The server's list of what is wrong. */
     readonly ErrorMessages: string[] = [],
+    /** What the server has made of an earlier try whose reply was lost. */
+    readonly made?: unknown,
   ) {
     super(message)
   }
@@ -74,5 +76,6 @@ export async function saveStep<Name extends EndpointName>(endpoint: Name, params
     return reply.payload as PayloadOf<Name>
   }
   const why = reply ? reasonOf(reply, refused) : unanswered()
-  throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, !reply || !!reply.AlreadyDone || !!savedSoFar, reply?.ErrorMessages)
+  const isUnsure = !reply || !!reply.AlreadyDone || !!savedSoFar
+  throw new NotSaved(savedSoFar ? `${savedSoFar} ${why}` : why, isUnsure, reply?.ErrorMessages, reply?.AlreadyDone && reply.payload)
 }

@@ -86,6 +86,18 @@ test('after a lost reply it finds out, can take the change back, and sends under
   expect([second === first, third === first]).toEqual([true, false])
 })
 
+test('a new record that was made after all is changed by the next save, with what was typed since', async () => {
+  const form = formOf({ Name: '' }, { recordIn: (payload) => payload as Thing })
+  const made = { ThingID: 5, Name: 'Yoge', Note: 'By the server' }
+  replies = [undefined, { ...no, AlreadyDone: true, payload: made }, yes()]
+  form.record!.Name = 'Yoge'
+  await form.save()
+  form.record!.Name = 'Yoga'
+  expect([await form.save(), form.messagebad]).toEqual([false, expect.stringContaining('Saving again changes that record')])
+  expect(await form.save()).toBe(true)
+  expect(sent('thing').at(-1)).toEqual({ ...made, Name: 'Yoga' })
+})
+
 test('a save lays only the edits over what is stored now, and sends nothing where that is unknown', async () => {
   const rules = (...ids: (number | undefined)[]) => ids.map((RuleID) => ({ RuleID: RuleID!, Amount: RuleID && RuleID < 4 ? 1 : 9 }))
   const form = formOf(

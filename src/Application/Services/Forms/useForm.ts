@@ -31,6 +31,11 @@ export interface FormOptions<Row> {
   read: false | ((loaded: Row) => Promise<Row | undefined> | undefined)
   /** Writes with `saveStep`. Gives the record as the server has stored it, which brings a new one its key; or nothing. */
   save(record: Row, saving: Saving<Row>): Promise<Row | void>
+  /**
+   * The record in the payload of the step that creates it. With this, a form whose first reply was lost goes on with the record that
+   * was made, and doesn't make another.
+   */
+  recordIn?: (payload: unknown) => Row
   /** Where the record stands, if that is the root data or another value that can be watched. */
   source?: () => Row | undefined
   /** "Save" waits for a change. */
@@ -67,6 +72,9 @@ export interface Form<Row> {
   /** Whether it is saved. */
   save(options?: { force?: boolean }): Promise<boolean>
 }
+
+const madeBefore =
+  'What you sent before did go through, so this was not sent. Saving again changes that record. For another one, please start anew.'
 
 /** Edits a copy of a record, and saves it as it is stored by then with the changes laid over it. */
 export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row> {
@@ -149,9 +157,11 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
   }
 
   function tell(failure: NotSaved) {
-    form.messagebad = failure.message
+    const made = failure.made ? options.recordIn?.(failure.made) : undefined
+    form.messagebad = made ? madeBefore : failure.message
     if (!failure.isUnsure) return
     isUnsure.value = true
+    if (made) receive(made)
     options.reload?.()
   }
 }
