@@ -8,12 +8,8 @@ import { takeContext } from './context'
 
 /** For a screen about what the signed-in context holds, such as the organisation: somebody may have changed it meanwhile. */
 export function renewContextAtReturn() {
-  function show(now: RootData) {
-    // Another window may have begun to act for somebody else. The next call then leads this page over, with all its screens.
-    if (now.Individual.EmployeeID !== root.RootData?.Individual?.EmployeeID) return
-    // A new context makes other parts load again, which may hold something typed.
-    if (!isSame(now, root.RootData)) takeContext(now)
-  }
+  // A new context makes other parts load again, which may hold something typed.
+  const show = (now: RootData) => void (isSame(now, root.RootData) || takeContext(now))
   const context = useLoad('Menu', { params: () => ({ key: menuKey() }), show })
   onReturn(() => void context.refresh())
 }
