@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest'
+import type { Individual } from '#contract/Menu'
 import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
 import type { Menu } from '#app/Services/Menu/Menu'
 import type { MiniCache } from '#app/Services/MiniCache/MiniCache'
+import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import type { UI } from '#app/Services/UIKit/UI'
 import { enterContext, followOtherPages } from './context'
 
@@ -35,7 +38,21 @@ test('a call for somebody else than the page shows is not sent, and begins a cha
   expect([belongs('Menu', { ai: 'ben' }), get.mock.calls.length]).toEqual([false, 3])
   await enterContext()
 
-  // Somebody has signed in again, which forgets for whom they acted.
+  // Somebody has signed in again, which forgets for whom they acted: this page stays for what is being saved, until it is left.
   const cookies = { s: 'handle' }
-  expect([belongs('Menu', cookies), get.mock.calls.length, cookies]).toEqual([true, 3, { s: 'handle', ai: 'maya' }])
+  expect([await readToSave(async () => belongs('Menu', cookies)), get.mock.calls.length, cookies]).toEqual([
+    true,
+    3,
+    { s: 'handle', ai: 'maya' },
+  ])
+  expect([belongs('MenuBadges', {}), get.mock.calls.length]).toEqual([true, 3])
+  provideService('KvCookies', { getAll: () => ({}) } as KvCookies)
+  broadcast('viewEnter', 'app.help')
+  expect(get.mock.calls.length).toBe(4)
+})
+
+test('who returns to themselves in another window acts for nobody, as this page does', () => {
+  const belongs = followOtherPages()
+  root.RootData = { RealIndividual: { EncryptedEmployeeID: 'sofia' } as Individual }
+  expect(belongs('MenuBadges', { ai: 'sofia', ao: 'own' })).toBe(true)
 })

@@ -4,8 +4,10 @@ import { broadcast, on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { someScreenHoldsEntries } from '#framework/screens'
 import { states } from '#framework/states'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
+import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { escapeHTML } from '#app/Utility/texts'
 
 declare module '#framework/events' {
@@ -41,8 +43,9 @@ async function enter() {
   return true
 }
 
-const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) => [ai, ao, ap].join()
-const nobody = actedAs({})
+/** Whom the cookies name; nobody also for who has returned to themselves. */
+const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) =>
+  !ai || ai === root.RootData?.RealIndividual?.EncryptedEmployeeID ? '' : [ai, ao, ap].join()
 
 /**
  * The pages of the console in one browser share their cookies. A call that would go out for somebody else than this
@@ -51,21 +54,33 @@ const nobody = actedAs({})
 export function followOtherPages() {
   let asked: CookieBundle = {}
   let loaded: CookieBundle = {}
+  let stays = false
   on('rootDataReady', () => (loaded = asked))
 
+  function isShown(cookies: CookieBundle) {
+    // A sign-in forgets for whom its person acted. Until it is left, a page with something typed goes on for whom it shows.
+    if (!entering && !actedAs(cookies) && (stays ||= readsToSave() || someScreenHoldsEntries())) Object.assign(cookies, loaded)
+    return actedAs(cookies) === actedAs(loaded)
+  }
+
+  // The server's own pages, in frames and as documents, know the browser's cookies alone, and open without a call.
+  on('viewEnter', () => {
+    stays = false
+    if (root.RootData && !entering && !isShown(service('KvCookies').getAll())) void follow(someScreenHoldsEntries())
+  })
+
   return (endpoint: EndpointName, cookies: CookieBundle) => {
-    // Each sign-in forgets for whom its person acted. This page goes on for whom it shows, or what was typed would be lost.
-    if (!entering && actedAs(cookies) === nobody) Object.assign(cookies, loaded)
     const entersContext = !root.RootData || (entering && endpoint === 'Menu')
-    const belongs = entersContext || endpoint === 'Spoof' || endpoint.startsWith('Auth\\') || actedAs(cookies) === actedAs(loaded)
-    if (!belongs && !entering) void follow()
+    const belongs = isShown(cookies) || entersContext || endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
+    if (!belongs && !entering) void follow(true)
     if (belongs && endpoint === 'Menu') asked = { ai: cookies.ai, ao: cookies.ao, ap: cookies.ap }
     return belongs
   }
 }
 
-async function follow() {
+async function follow(losesEntries: boolean) {
   if (!(await service('UI').masked(enterContext))) return
   const name = escapeHTML(root.RootData?.Individual?.FullName ?? '')
-  service('UI').ShowAlert(`This page now works for ${name}, as chosen in another window. What you were about to save here was not saved.`)
+  const loss = losesEntries ? ' What you were about to save here was not saved.' : ''
+  service('UI').ShowAlert(`This page now works for ${name}, as chosen in another window.${loss}`)
 }
