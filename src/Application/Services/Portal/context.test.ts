@@ -49,6 +49,11 @@ test('a call for somebody else than the page shows is not sent, and begins a cha
   provideService('KvCookies', { getAll: () => ({}) } as KvCookies)
   broadcast('viewEnter', 'app.help')
   expect(get.mock.calls.length).toBe(4)
+  await enterContext()
+
+  // Not every screen knows that something was typed in it.
+  const cookiesOfWrite = {}
+  expect([belongs('Marketing\\SendMessages', cookiesOfWrite), cookiesOfWrite]).toEqual([true, { ai: 'maya' }])
 })
 
 test('who returns to themselves in another window acts for nobody, as this page does', () => {

@@ -1,3 +1,4 @@
+import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
 import type { CookieBundle } from '#contract/envelope'
 import { broadcast, on } from '#framework/events'
@@ -57,9 +58,10 @@ export function followOtherPages() {
   let stays = false
   on('rootDataReady', () => (loaded = asked))
 
-  function isShown(cookies: CookieBundle) {
+  /** A write may send what was typed in a screen that holds no entries. Repeated, it must look as it did the first time. */
+  function isShown(cookies: CookieBundle, isWrite = false) {
     // A sign-in forgets for whom its person acted. Until it is left, a page with something typed goes on for whom it shows.
-    if (!entering && !actedAs(cookies) && (stays ||= readsToSave() || someScreenHoldsEntries())) Object.assign(cookies, loaded)
+    if (!entering && !actedAs(cookies) && (stays ||= isWrite || readsToSave() || someScreenHoldsEntries())) Object.assign(cookies, loaded)
     return actedAs(cookies) === actedAs(loaded)
   }
 
@@ -71,7 +73,8 @@ export function followOtherPages() {
 
   return (endpoint: EndpointName, cookies: CookieBundle) => {
     const entersContext = !root.RootData || (entering && endpoint === 'Menu')
-    const belongs = isShown(cookies) || entersContext || endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
+    const choosesContext = endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
+    const belongs = choosesContext || entersContext || isShown(cookies, writes(endpoint, {}))
     if (!belongs && !entering) void follow(true)
     if (belongs && endpoint === 'Menu') asked = { ai: cookies.ai, ao: cookies.ao, ap: cookies.ap }
     return belongs
