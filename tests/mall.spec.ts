@@ -7,6 +7,14 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const items = (page: Page) => page.getByRole('list', { name: 'Items' }).getByRole('link')
 const balanceOf = async (page: Page) => Number((await page.getByText(/^\s*Current Balance: \$/).innerText()).split('$')[1])
 
+async function cannotPlaceOrder(page: Page) {
+  const order = button(page, 'Place Order')
+  await expect(order).toBeDisabled()
+  // It also waits for today's price, and that is not what is looked for.
+  await expect(order.locator('.q-spinner')).toHaveCount(0)
+  await expect(order).toBeDisabled()
+}
+
 async function closeAlert(page: Page, text: string) {
   await expect(page.getByRole('alertdialog')).toContainText(text)
   await page.getByRole('alertdialog').getByRole('button').click()
@@ -175,7 +183,7 @@ test.describe('in the console', () => {
     }
     for (const quantity of ['-1', '1.5', '99']) {
       await page.goto(`/rewards-mall/order/1/${quantity}`)
-      await expect(button(page, 'Place Order')).toBeDisabled()
+      await cannotPlaceOrder(page)
     }
     await page.route('**/GetMerchItemDetails', async (route) => {
       const json = await (await route.fetch()).json()
@@ -184,8 +192,8 @@ test.describe('in the console', () => {
     })
     await page.goto('/rewards-mall/product/1')
     await button(page, 'Order').click()
-    await expect(button(page, 'Place Order')).toBeDisabled()
-    await page.unrouteAll()
+    await cannotPlaceOrder(page)
+    await page.unrouteAll({ behavior: 'wait' })
     await page.goto('/rewards-mall/product/999')
     await closeAlert(page, 'No Item Selected')
     await expect(page).toHaveURL(/rewards-mall$/)
@@ -207,7 +215,7 @@ test.describe('in the console', () => {
     await expect(confirmed).toHaveText('Mill Lane Bend, OR US')
 
     await page.goto('/rewards-mall/order/6/1')
-    await expect(button(page, 'Place Order')).toBeDisabled()
+    await cannotPlaceOrder(page)
     await button(page, 'Place Gift Order').click()
     await closeAlert(page, 'Order Successful')
     await button(page, 'View Order History').click()
