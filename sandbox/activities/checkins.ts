@@ -100,7 +100,9 @@ export const checkins: Answers = {
     const facility = places.find(qrCode.ActivityWhitelistID)
     const amount = Count !== null && BaseUnitID ? { BaseUnitID, Value: Count } : { BaseUnitID: units.visit, Value: 1 }
     const isTimed = !ForceZeroMinimumSeconds && minimumOf(type.ActivityTypeID, entries) > 0
-    const record = addRecord(member, type, inZone(moment(0), call.tz), [{ ...amount, Title: facility?.Title ?? null }], {
+    const when = inZone(moment(0), call.tz)
+    const record = addRecord(member, type, when, [{ ...amount, Title: facility?.Title ?? null }], {
+      HandedIn: when,
       IsSelfReported: false,
       IsQRCoded: true,
       AppQRCodeID,

@@ -5,6 +5,7 @@ import { addRecord, dropRecord, keepReward, recordsOf } from '../data/activityRe
 import { isFor } from '../data/audiences'
 import { challenges } from '../data/challenges'
 import { units } from '../data/units'
+import { inZone, moment } from '../tools/dates'
 import { titleOf } from './measures'
 
 /** Something that a health store has recorded; its times in milliseconds. */
@@ -57,7 +58,8 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     if (before) dropRecord(before)
     const isPaid = before?.Unpaid === false
     const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
-    const record = addRecord(member, type, when, properties, { ...origin, ...payments })
+    const HandedIn = before?.HandedIn ?? inZone(moment(0), timeZone)
+    const record = addRecord(member, type, when, properties, { HandedIn, ...origin, ...payments })
     // What was paid, or earned under an earlier plan, can only grow.
     if (isPaid || before?.KeptWorth !== undefined) keepReward(record, before!)
     // What an earlier goal has used up stays so.

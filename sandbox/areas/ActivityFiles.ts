@@ -19,6 +19,7 @@ import { firstErrors, readImport, refusalOf } from '../imports/reader'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, individual, isStaff, mayManage, realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'
+import { inZone } from '../tools/dates'
 
 const notAllowed = 'You may not report activities for others.'
 const notFound = 'There is no such activity file.'
@@ -108,7 +109,8 @@ export const answers: Answers = {
 
     file.IsApproved = true
     const type = activityTypeByID(file.ActivityTypeID)!
-    const origin = { ...originOf(reportingTypeOf(file), file.UploaderID), ActivityFileID: file.ActivityFileID }
+    const HandedIn = inZone(file.DateAdded, call.tz)
+    const origin = { HandedIn, ...originOf(reportingTypeOf(file), file.UploaderID), ActivityFileID: file.ActivityFileID }
     for (const { EmployeeID, when, properties } of file.activities) addRecord(personByID(EmployeeID)!, type, when, properties, origin)
     inBackground(() => {
       file.AdditionCount = file.activities.length

@@ -7,6 +7,7 @@ import { connectionsOf } from '../data/connections'
 import { knownPlaces } from '../data/places'
 import { addRecord, allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
+import { inZone, moment } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
 import { individual, looksAfter, may, realIndividual } from '../server/who'
@@ -42,6 +43,7 @@ export const answers: Answers = {
     // It may hold names, and the console reads it as markup.
     if (reason) return refuse(ids ? escapeHtml(reason) : reason)
     const origin = {
+      HandedIn: inZone(moment(0), call.tz),
       ...originOf(report.reportingType, real.EmployeeID),
       ...(report.signatureObj && { AttestationSignature: report.signatureObj.data }),
       ...(report.attestationForm && { AttestationItemSubmissions: answersIn(report.attestationForm, entries, member) }),

@@ -55,7 +55,7 @@ export const answers: Answers = {
     const envelope = openEnvelopeOf(employeeDocEnvelopeID, call)
     if (!envelope) return refuse(closed)
     if (envelope.EmployeeDocs.filter(Boolean).length < envelope.DocCountTotal) return refuse('Some of your documents did not arrive.')
-    changeEnvelope(envelope, { IsSubmitted: true, DateSubmitted: moment(0) })
+    changeEnvelope(envelope, { IsSubmitted: true, DateSubmitted: moment(0), tz: call.tz })
     // What a reviewer hands in for a member needs no second look.
     const real = realIndividual(call)!
     if (real.EmployeeID !== envelope.EmployeeID && may(real, 'kestrova-workstation-docs')) creditEnvelope(envelope, real)

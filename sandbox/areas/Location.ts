@@ -58,7 +58,9 @@ export const answers: Answers = {
     )
     const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
     if (running) return ok(told(running), thanks)
-    const record = addRecord(member, type, inZone(moment(0), call.tz), [{ BaseUnitID: units.visit, Value: 1, Title }], {
+    const when = inZone(moment(0), call.tz)
+    const record = addRecord(member, type, when, [{ BaseUnitID: units.visit, Value: 1, Title }], {
+      HandedIn: when,
       IsSelfReported: false,
       IsGeoLocated: true,
       ...(facility && atPlace(facility)),

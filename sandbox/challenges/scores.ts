@@ -28,11 +28,11 @@ export function countsFor(challenge: ChallengeRecord, periods = challenge.period
   const last = syncBy(challenge)
   const spent = new Set(challenge.spentActivityIDs)
   const counted = periods.map((period) => ({ ...period, types: inOrder(period.plan).map((each) => each.ActivityTypeID) }))
-  return ({ EmployeeActivityID, ActivityTypeID, ActivityDate, DateAdded = '', IsCompleted, IsUncredited }: ActivityRecord) =>
+  return ({ EmployeeActivityID, ActivityTypeID, ActivityDate, HandedIn, IsCompleted, IsUncredited }: ActivityRecord) =>
     !!IsCompleted &&
     !IsUncredited &&
     !spent.has(EmployeeActivityID) &&
-    (!last || DateAdded <= last) &&
+    (!last || HandedIn <= last) &&
     counted.some(
       ({ types, StartDate, EndDate }) =>
         types.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || ActivityDate < EndDate),
@@ -103,7 +103,7 @@ function ranked<Entry extends { Points: number }>(entries: Entry[]) {
 function crowdPointsOf({ periods }: ChallengeRecord, EmployeeID: number, days: number[]) {
   const steps = { ActivityTypeID: 5, TotalSteps: stepsOfDay(EmployeeID), IsCompleted: true }
   return sum([...periods.entries()], ([index, { plan, StartDate }]) => {
-    const walked = { ...steps, ActivityDate: StartDate, DateAdded: StartDate } as Reckoned
+    const walked = { ...steps, ActivityDate: StartDate, HandedIn: StartDate } as Reckoned
     return days[index]! * rewardFor(plan, walked, []).amount
   })
 }

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
-import type { EmpActivityDetails } from '#contract/Timeline'
 import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
@@ -22,7 +21,7 @@ export interface ActivityRecord extends Reckoned {
 }
 
 /** How an activity came to the server: the flags that differ from a report by hand. */
-type Origin = Partial<EmpActivityDetails>
+type Origin = Partial<Reckoned>
 
 /** What people in the sample organisations have done lately; an empty place is a day of rest. */
 const habits: [typeID: number, unit: number, value: number][] = [
@@ -128,6 +127,7 @@ function longHistory(): ActivityRecord[] {
     EmployeeActivityID: index + 1,
     ActivityDate: when,
     DateAdded: when,
+    HandedIn: when,
   }))
 }
 
@@ -276,6 +276,7 @@ function record(
     Title: place ?? titleOf(type, properties),
     ActivityDate,
     DateAdded: moment(0),
+    HandedIn: origin.DateAdded ?? moment(0),
     IsCompleted: true,
     IsGeoLocated: false,
     IsQRCoded: false,

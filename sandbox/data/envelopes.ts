@@ -5,7 +5,7 @@ import type { DocAnswer, DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from
 import type { Individual } from '#contract/Menu'
 import { sameID } from '#contract/Plan'
 import type { Case } from '#contract/Workstation'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { activityTypeByID, entriesOf } from './activities'
@@ -18,6 +18,8 @@ import { planOf } from './plans'
 export interface EnvelopeRecord extends EmployeeDocEnvelope, Pick<Case, 'AssignedToEmployeeID' | 'TimeTaken'> {
   ActivityTypeID: number
   DocCountTotal: number
+  /** The time zone in which it was submitted. */
+  tz?: string
   /** The member's come first. */
   EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]
 }
@@ -138,6 +140,7 @@ export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, g
         `${when} 00:00:00`,
         [{ BaseUnitID, Value, Title: null }],
         {
+          HandedIn: inZone(envelope.DateSubmitted!, envelope.tz),
           IsSelfReported: false,
           IsDocUploaded: true,
           EmployeeDocAnswerGroupID: group.EmployeeDocAnswerGroupID,

@@ -5,6 +5,8 @@ import { unitByID, units } from '../data/units'
 
 /** What the reckoning reads of an activity. */
 export interface Reckoned extends EmpActivityDetails {
+  /** The moment in which its member handed it in, by the member's own clock. All deadlines ask it. */
+  HandedIn: string
   /** Earned, but held back by a requirement. */
   LockedValue?: number
   /** No requirement has been met since one held it back. Where its member's plan has none, it is open until there is one again. */

@@ -48,7 +48,7 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
 /** The earlier activities that count for a rule, in its period. */
 type Before = (rule: Condition) => Reckoned[]
 
-function refusalOf(entry: EntryRecord, { ActivityDate, DateAdded }: Reckoned, before: Before): Notes | undefined {
+function refusalOf(entry: EntryRecord, { ActivityDate, HandedIn }: Reckoned, before: Before): Notes | undefined {
   const day = ActivityDate.slice(0, 10)
   const broken = (operatorID: number, isBroken: (rule: Condition, value: number) => boolean) =>
     rulesOf(entry, operatorID).find((rule) => isBroken(rule, Number(rule.Value)))
@@ -62,7 +62,7 @@ function refusalOf(entry: EntryRecord, { ActivityDate, DateAdded }: Reckoned, be
   if (least) return { NoEarningsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
   const isLate = broken(
     operators.GracePeriodDays,
-    (rule, days) => days >= 0 && DateAdded >= daysAfter(periodAround(day, rule.Timespan).End, days),
+    (rule, days) => days >= 0 && HandedIn >= daysAfter(periodAround(day, rule.Timespan).End, days),
   )
   if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
   const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))

@@ -16,6 +16,7 @@ export function creditCompletion(member: Individual, survey: StoredSurvey, score
   const hasFailed = score !== null && Math.round(score * 100) < (survey.SystemEventsThreshold ?? 0)
   if (!entry || hasFailed) return
   addRecord(member, activityTypeByID(entry.ActivityTypeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], {
+    HandedIn: when,
     IsSelfReported: false,
     Deletable: false,
   })
