@@ -4,7 +4,10 @@ import { answerTo, chosenOption, earliestDate } from '#contract/docAnswers'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer, DocAnswerGroup } from '#contract/Documents'
 import { sameID } from '#contract/Plan'
+import { activityTypeByID } from '../data/activities'
+import { unitByID } from '../data/units'
 import { isDay } from '../tools/dates'
+import { isTooMuch, tooMuch } from './reportRules'
 
 /** The calendar day that the member picked, in whichever way it was sent. */
 function dayOf(sent: unknown, timeZone: string) {
@@ -46,16 +49,24 @@ function isTooEarly(
   return !!earliest && isDay(day) && earliest.isAfter(day, 'day')
 }
 
+/** The limits of a report by hand. */
+function exceedsLimit({ ActivityTypeID, BaseUnitID }: IPAT, { Answer, SubmittedBaseUnitID = BaseUnitID }: DocAnswer) {
+  const unit = unitByID(SubmittedBaseUnitID)
+  return !!unit && isTooMuch(Number(Answer), unit, unitByID(BaseUnitID)!, activityTypeByID(ActivityTypeID)!)
+}
+
 /** The answers to all that the entries ask, or why they are refused. */
 export function readAnswers(entries: IPAT[], sent: DocAnswerGroup[], timeZone: string): { groups: DocAnswerGroup[] } | { refusal: string } {
   const groups: DocAnswerGroup[] = []
-  for (const { PlanActivityTypeID, AskedIPATDocRequirements = [] } of entries) {
+  for (const entry of entries) {
+    const { PlanActivityTypeID, AskedIPATDocRequirements = [] } = entry
     const given = sent.find((group) => sameID(group.PlanActivityTypeID, PlanActivityTypeID))
     const Answers: DocAnswer[] = []
     for (const asked of AskedIPATDocRequirements) {
       const answer = answerTo(asked, given)
       const Answer = answer && accepted(asked, answer.Answer, timeZone)
       if (!Answer || isTooEarly(asked, Answer, entries, sent)) return { refusal: asked.DocRequirement.ValidationMessage }
+      if (asked.DocRequirement.IsActivityValue && exceedsLimit(entry, answer)) return { refusal: tooMuch }
       Answers.push({ ...answer, Answer })
     }
     if (Answers.length) groups.push({ PlanActivityTypeID, Answers })

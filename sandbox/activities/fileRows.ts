@@ -1,6 +1,7 @@
 import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
-import type { CheckedActivity } from '../data/activityFiles'
+import { activityFilesOf, type CheckedActivity } from '../data/activityFiles'
+import { allRecords } from '../data/activityRecords'
 import { membersByName } from '../data/people'
 import { unitByID, units } from '../data/units'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
@@ -28,9 +29,24 @@ export interface Reporting extends Pick<ReportActivityParams, 'reportingType'> {
   entries: IPAT[]
 }
 
+const asText = ({ EmployeeID, when, properties }: CheckedActivity) => JSON.stringify([EmployeeID, when, properties])
+
+/** Tells what earlier files of the organisation have added, but for what has been deleted since: whoever completes a list uploads it again. */
+export function addedBefore(EmployerID: number, ActivityTypeID: number) {
+  const stored = new Set(allRecords().map((each) => `${each.ActivityFileID} ${each.EmployeeID} ${each.ActivityDate}`))
+  const added = activityFilesOf(EmployerID)
+    .filter((file) => file.IsApproved && file.ActivityTypeID === ActivityTypeID)
+    .flatMap(({ ActivityFileID, activities }) =>
+      activities.filter((each) => stored.has(`${ActivityFileID} ${each.EmployeeID} ${each.when}`)).map(asText),
+    )
+  const known = new Set(added)
+  return (activity: CheckedActivity) => known.has(asText(activity))
+}
+
 /** Each row is a report by hand for one member. */
 export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entries, reportingType }: Reporting) {
   const named = membersByName(EmployerID)
+  const isAdded = addedBefore(EmployerID, type.ActivityTypeID)
   const activities: CheckedActivity[] = []
   const errors: string[] = []
   for (const { line, values } of rows) {
@@ -54,7 +70,9 @@ export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entr
     const when = `${day} 00:00:00`
     const report = { activityTypeID: type.ActivityTypeID, whenOccur: when, properties, reportingType }
     const reason = read.find((each) => typeof each === 'string') ?? refusal(report, real, [member], type, entries)
-    return reason ?? { EmployeeID: member.EmployeeID, when, properties }
+    if (reason) return reason
+    const activity = { EmployeeID: member.EmployeeID, when, properties }
+    return isAdded(activity) ? 'An earlier file has added this activity. Please leave it out.' : activity
   }
 }
 

@@ -1,4 +1,4 @@
-import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from '#contract/AddActivity'
+import type { ActivityProperty, ActivityType, BaseUnit, IPAT, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
@@ -71,8 +71,15 @@ function propertiesRefusal(properties: ActivityProperty[], type: ActivityType, e
     const unit = unitByID(BaseUnitID)
     const isSameMeasure = unit === asked || (!!unit?.BaseMeasure && unit.BaseMeasure === asked.BaseMeasure)
     if (!unit || !isSameMeasure || typeof Value !== 'number' || !(Value > 0)) return 'The amount of the activity is not valid.'
-    const maximum = maximumFor(type, asked.BaseUnitID)
-    // A converted limit may be off by its last digits.
-    if (maximum && Value > convertUnits(maximum.most, asked, unit) * (1 + 1e-9)) return 'The amount of the activity is too large.'
+    if (isTooMuch(Value, unit, asked, type)) return tooMuch
   }
+}
+
+export const tooMuch = 'The amount of the activity is too large.'
+
+/** More than one report of a type may hold of what is `asked`. */
+export function isTooMuch(value: number, unit: BaseUnit, asked: BaseUnit, type: ActivityType) {
+  const maximum = maximumFor(type, asked.BaseUnitID)
+  // A converted limit may be off by its last digits.
+  return !!maximum && value > convertUnits(maximum.most, asked, unit) * (1 + 1e-9)
 }

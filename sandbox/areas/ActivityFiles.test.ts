@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { activityFiles } from '../data/activityFiles'
-import { allRecords } from '../data/activityRecords'
+import { allRecords, dropRecord } from '../data/activityRecords'
+import { personByEmail } from '../data/people'
 import { finishBackgroundWork } from '../imports/background'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -62,6 +63,25 @@ test('a file adds its activities once, and only for who may report for its organ
     { EmployeeID: 201, AdminReportedID: 102, IsAdminReported: true },
   ])
   expect(await inProcess()).toEqual([])
+})
+
+test('a completed list that is uploaded again adds nobody twice', async () => {
+  const approve = async ({ id }: Awaited<ReturnType<typeof handIn>>) => (await ask('admin', 'AddActivity\\ApproveActivityFile', id)).success
+  const other = `,BW-1003,${day(-1)},30,2`
+  // A colleague of admin@ has the same list checked before either is approved.
+  personByEmail('ada.winter@example.com')!.EmployeePermissionList = ['org-admin', 'admin-reporting']
+  const [first, colleagues] = [await handIn([good]), await handIn([good], 'ada.winter')]
+  expect([await approve(first), await approve(colleagues)]).toEqual([true, false])
+
+  const completed = await handIn([good, other])
+  expect(await approve(completed)).toBe(false)
+  expect(activityFiles.current.at(-1)!.ErrorNotes).toEqual([expect.stringMatching(/^Row 2: An earlier file/)])
+  await ask('admin', 'AddActivity\\GetActivityFile', { forReview: true })
+
+  // What staff have deleted can be added again.
+  dropRecord(allRecords().find((each) => each.ActivityFileID)!)
+  expect(await approve(await handIn([good, other]))).toBe(true)
+  expect(allRecords().filter((each) => each.ActivityFileID)).toHaveLength(2)
 })
 
 test('a check expires after a day', async () => {

@@ -1,5 +1,5 @@
 import '../activities/sampleFiles'
-import { activityLayout, checkRows } from '../activities/fileRows'
+import { activityLayout, addedBefore, checkRows } from '../activities/fileRows'
 import { notOnOffer, offerOf, originOf } from '../activities/reportRules'
 import { activityTypeByID } from '../data/activities'
 import {
@@ -106,6 +106,12 @@ export const answers: Answers = {
     if (file.IsApproved) return refuse('This activity file has already been approved.')
     if (file.Status !== 'succeeded') return refuse('This activity file has not passed its check.')
     if (isExpired(file)) return refuse('This activity file can no longer be approved.')
+
+    if (file.activities.some(addedBefore(file.EmployerID, file.ActivityTypeID))) {
+      const reason = 'Another file has added some of these activities meanwhile. Please upload yours again.'
+      Object.assign(file, { Status: 'failed', ErrorNotes: [reason] })
+      return refuse(reason)
+    }
 
     file.IsApproved = true
     const type = activityTypeByID(file.ActivityTypeID)!

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
-import { approvals } from '../data/approvals'
-import { creditEnvelope } from '../data/envelopes'
+import { approvals, type ApprovalRecord } from '../data/approvals'
+import { creditEnvelope, entryToApprove } from '../data/envelopes'
 import { membersOf, personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { ask } from '../server/ask'
@@ -41,6 +41,21 @@ test('a submission whose approver has left waits for another administrator, and 
   // It stays ours, also when the administrator comes back.
   left.EligibilityEnd = ''
   expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
+})
+
+test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff', async () => {
+  const [{ ApprovalID: approvalID, envelope }] = approvals.current as [ApprovalRecord]
+  const { ipat } = (await ask('admin', 'Approvals\\GetApproval', { approvalID })).payload!
+  expect(ipat.ActivityType.Type).toBe('Class Pass, $16.00 each')
+
+  const approve = async () => (await ask('admin', 'Approvals\\ReviewApproval', { approvalID, isRejection: false })).success
+  const entry = entryToApprove(envelope)!
+  const { PlanActivityTypeID } = entry
+  entry.PlanActivityTypeID = 12345
+  const theirs = await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID })
+  expect([await approve(), theirs.payload!.ReadOnlyReason]).toEqual([false, undefined])
+  Object.assign(entry, { PlanActivityTypeID })
+  expect(await approve()).toBe(true)
 })
 
 test('what our staff have credited is not approved once more after they have opened it again', async () => {

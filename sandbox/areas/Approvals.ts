@@ -2,8 +2,9 @@ import type { Submission } from '#contract/Approvals'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { approvals, approverOf, type ApprovalRecord } from '../data/approvals'
-import { changeEnvelope, creditEnvelope, daysOf, entryToApprove, isWaiting } from '../data/envelopes'
+import { changeEnvelope, creditEnvelope, daysOf, describedBy, entryToApprove, isWaiting, type EnvelopeRecord } from '../data/envelopes'
 import { personByID } from '../data/people'
+import { inUnit } from '../plans/amounts'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { addPersonalNotices, outcome } from '../shares/notices'
@@ -18,6 +19,12 @@ const approvalsFor = (call: Call) =>
   )
 const approvalByID = (id: number, call: Call) => approvalsFor(call).find((each) => each.ApprovalID === id)
 
+/** What an approval pays for: each day of the submission has this amount. */
+function amountOf(envelope: EnvelopeRecord) {
+  const { amount, BaseUnitID, days } = describedBy(envelope) ?? {}
+  return amount ? `, ${inUnit(amount, BaseUnitID!)}${days!.length > 1 ? ' each' : ''}` : ''
+}
+
 function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
   const member = personByID(envelope.EmployeeID)!
   const { ActivityTypeID, DateSubmitted, IsWorked, EmployeeDocs } = envelope
@@ -26,7 +33,7 @@ function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
     IsReviewed: IsWorked,
     individual: { FullName: member.FullName!, UniqueID: member.UniqueID },
     ipat: {
-      ActivityType: { Type: activityTypeByID(ActivityTypeID)!.Type },
+      ActivityType: { Type: activityTypeByID(ActivityTypeID)!.Type + amountOf(envelope) },
       ApprovalCriteriaHTML: entryToApprove(envelope)?.ApprovalCriteriaHTML,
     },
     docs: EmployeeDocs.map((each) => each.CloudPath),

@@ -3,6 +3,8 @@ import { isDecided } from '#contract/answerGroups'
 import type { EmployeeDocAnswer, EmployeeDocAnswerGroup } from '#contract/DocReview'
 import { dropRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
+import { planOf } from '../data/plans'
+import { units } from '../data/units'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { noticesOf } from '../shares/notices'
@@ -46,6 +48,7 @@ test.each<[string, EmployeeDocAnswerGroup, number | 'not accepted' | 'refused']>
   ['a date before the eligibility', shoes([[80, running]], 0, { Answer: '2001-01-01' }), 'not accepted'],
   ['half a line', shoes([[80, running], [10, null]]), 'refused'],
   ['no line', shoes([[null, null]]), 'refused'],
+  ['a date a year ahead', shoes([[80, running]], 0, { Answer: day(365) }), 'refused'],
   ['no answer on taxes', shoes([[80, running]], null), 'refused'],
 ])('a group with %s', async (_, group, outcome) => {
   const { success, payload } = await submit(group)
@@ -84,6 +87,29 @@ test('a credit that staff have deleted leaves its answers to be decided anew', a
   await takeBack()
   await reject()
   expect(denial()).toBeDefined()
+})
+
+test('answers for a plan that has been replaced deny nothing, but wait for those for today’s plan', async () => {
+  const entry = planOf(personByEmail('kofi@linden.test')!)!.IPATs.find((each) => each.PlanActivityTypeID === 709)!
+  Object.assign(entry, { PlanActivityTypeID: 809 })
+  const { payload } = await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id })
+  const waiting = payload!.EmployeeDocAnswerGroups
+  expect((await submit(...waiting)).message).toContain('plan has changed')
+  expect([denial(), credits()]).toEqual([undefined, []])
+  await submit(...waiting, { ...shoes([[80, running]]), PlanActivityTypeID: 809 })
+  expect([denial(), credits().length]).toEqual([undefined, 1])
+})
+
+test('the history names what somebody has reported for the member', async () => {
+  await ask('staff', 'AddActivity\\AddReportActivity', {
+    activityTypeID: 9,
+    whenOccur: `${day(-5)} 00:00:00`,
+    properties: [{ BaseUnitID: units.dollar, Value: 80, Title: null }],
+    reportingType: 'KestrovaAdminReported',
+    empIDs: [personByEmail('kofi@linden.test')!.EmployeeID],
+  })
+  const { History } = (await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id })).payload!
+  expect(History.map((each) => [each.Title, each.EmployeeDocEnvelopeID])).toEqual([['Running Shoes, $80', undefined]])
 })
 
 test('the member reads why a document was rejected', async () => {

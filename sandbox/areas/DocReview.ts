@@ -1,6 +1,12 @@
-import { complete, entryOf, isComplete, isDecided, isUsed, outcomeOf } from '#contract/answerGroups'
+import { complete, entryOf, isComplete, isDecided, isUsed, liesAhead, outcomeOf } from '#contract/answerGroups'
 import { memberTables } from '#contract/DeviceData'
-import { docExceptions, type EmployeeDocAnswerGroup as Group, type EnvelopeCase, type EnvelopeRow } from '#contract/DocReview'
+import {
+  docExceptions,
+  type EmployeeDocAnswerGroup as Group,
+  type EnvelopeCase,
+  type EnvelopeRow,
+  type ReviewEntry,
+} from '#contract/DocReview'
 import type { RecordKey } from '#contract/Workstation'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
@@ -40,11 +46,16 @@ addPersonalNotices('DocReview', ({ EmployeeID }) =>
     }),
 )
 
-/** The member's activities that come from documents. */
+/** What the member has been credited that an envelope could repeat: all from documents, and all of its type, however reported. */
 const creditsOf = (envelope: EnvelopeRecord) =>
-  recordsOf(envelope).flatMap(({ ActivityDate, ActivityTypeID, Title, EmployeeDocAnswerGroup: group }) =>
-    group ? [{ ActivityDate, ActivityTypeID, Title, EmployeeDocEnvelopeID: group.EmployeeDocEnvelopeID }] : [],
-  )
+  recordsOf(envelope)
+    .filter((each) => each.EmployeeDocAnswerGroup || each.ActivityTypeID === envelope.ActivityTypeID)
+    .map(({ ActivityDate, ActivityTypeID, Title, EmployeeDocAnswerGroup: group }) => ({
+      ActivityDate,
+      ActivityTypeID,
+      Title,
+      EmployeeDocEnvelopeID: group?.EmployeeDocEnvelopeID,
+    }))
 
 function view(envelope: EnvelopeRecord): EnvelopeCase {
   const member = personByID(envelope.EmployeeID)!
@@ -91,6 +102,11 @@ function complaintAbout(sent: Group, envelope: EnvelopeRecord) {
   }
   const entry = entryOf(sent, reviewEntriesOf(envelope))
   return entry && !entry.HideFromWorkstationDocEnvelope ? undefined : 'The member’s plan takes no documents for this entry.'
+}
+
+function flawOf(group: Group, entry: ReviewEntry) {
+  if (!isComplete(group, entry)) return 'Please answer every question.'
+  if (liesAhead(group, entry)) return 'The date of the activity lies ahead. Please enter the one that the document shows.'
 }
 
 /** Of what is sent only the answers count: who made a group and what came of it is ours to say. */
@@ -151,9 +167,11 @@ export const answers: Answers = {
       const entries = reviewEntriesOf(envelope)
       for (const group of sent) {
         const entry = entryOf(group, entries)
-        const complaint = complaintAbout(group, envelope) ?? (entry && !isComplete(group, entry) && 'Please answer every question.')
+        const complaint = complaintAbout(group, envelope) ?? (entry && flawOf(group, entry))
         if (complaint) return complaint
       }
+      if (!sent.some((group) => entryOf(group, entries)))
+        return 'The member’s plan has changed since these answers were given. Please add answers for today’s plan, or choose an exception.'
       const groups = [...new Set(sent.map((group) => store(group, envelope, call)))]
       for (const group of groups) {
         const entry = entryOf(group, entries)

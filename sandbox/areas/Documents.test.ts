@@ -7,6 +7,7 @@ import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { personByEmail } from '../data/people'
 import { day } from '../tools/dates'
+import { ask } from '../server/ask'
 import { openSession, signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { answers } from './index'
@@ -38,6 +39,19 @@ test('a date is the day that was picked, whether it comes as an instant or as te
     })
   }
   for (const refused of [open('2099-02-31'), open(day(-500)), open(day(-3), member, 0)]) expect((await refused).success).toBe(false)
+})
+
+test('a document holds no more than a report by hand', async () => {
+  const bought = async (dollars: number) => {
+    const Answers = [
+      { IPATDocRequirementID: 1002, Answer: day(-3) },
+      { IPATDocRequirementID: 1003, Answer: dollars },
+      { IPATDocRequirementID: 1004, Answer: 100400 },
+    ]
+    const answerGroups = [{ PlanActivityTypeID: 10, Answers }]
+    return (await ask('member', 'AddActivity\\AddDocActivity', { activityTypeID: 9, docCountTotal: 1, answerGroups })).success
+  }
+  expect([await bought(300), await bought(8900)]).toEqual([true, false])
 })
 
 test('an envelope is completed by its member alone, once, and only with all its documents', async () => {

@@ -6,6 +6,7 @@ import { storeDocument } from './documents'
 import {
   changeEnvelope,
   creditEnvelope,
+  describedBy,
   entriesFor,
   entryToApprove,
   isWaiting,
@@ -59,11 +60,12 @@ function approversFor({ EmployeeID }: EnvelopeRecord) {
 
 /**
  * Who decides a submission, or has done so. While it waits, another administrator stands in for one who has left; else our staff do,
- * and what they have credited stays theirs, also when they open it again.
+ * and what they have credited stays theirs, also when they open it again. So does what the member's present plan has no entry for:
+ * only they can answer for another.
  */
 export function approverOf({ envelope, ApproverID, decision }: ApprovalRecord): number | undefined {
   if (decision) return ApproverID
-  const isOpen = isWaiting(envelope) && !envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited)
+  const isOpen = isWaiting(envelope) && !!describedBy(envelope) && !envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited)
   const approvers = isOpen ? approversFor(envelope).map((each) => each.EmployeeID) : []
   return approvers.includes(ApproverID) ? ApproverID : approvers[0]
 }

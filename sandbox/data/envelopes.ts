@@ -116,10 +116,14 @@ export function reviewEntriesOf({ EmployeeID, ActivityTypeID, EmployeeDocAnswerG
 export const entryToApprove = ({ EmployeeID, ActivityTypeID }: EnvelopeRecord) =>
   planOf(personByID(EmployeeID))?.IPATs.find((entry) => entry.ActivityTypeID === ActivityTypeID && entry.RequireApproval)
 
-/** The days of the activities that a group describes: the member's, unless another is named. */
-export function daysOf(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
+/** The activities that a group describes: the member's, unless another is named. Nothing once the plan has no entry for it. */
+export function describedBy(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
   const entry = group && entryOf(group, reviewEntriesOf(envelope))
-  const days = entry ? outcomeOf(group, entry).days : []
+  return entry && outcomeOf(group, entry)
+}
+
+export function daysOf(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
+  const days = describedBy(envelope, group)?.days ?? []
   return days.length ? days : [envelope.DateAdded.slice(0, 10)]
 }
 
@@ -129,10 +133,10 @@ export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, g
   changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: reviewer.EmployeeID })
 
   for (const group of groups) {
-    const entry = entryOf(group, reviewEntriesOf(envelope))
-    group.IsCredited = group.Accepted = !!entry
-    if (!entry) continue
-    const { amount: Value = 1, BaseUnitID } = outcomeOf(group, entry)
+    const described = describedBy(envelope, group)
+    group.IsCredited = group.Accepted = !!described
+    if (!described) continue
+    const { amount: Value = 1, BaseUnitID } = described
     for (const when of daysOf(envelope, group)) {
       addRecord(
         personByID(envelope.EmployeeID)!,

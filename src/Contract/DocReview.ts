@@ -52,12 +52,13 @@ export interface ReviewEntry {
   LineItemQuestions: number
 }
 
-/** An activity that the member was credited from another envelope. */
+/** An activity that the member has been credited already. */
 export interface EarlierActivity {
   ActivityDate: string
   ActivityTypeID: number
   Title: string
-  EmployeeDocEnvelopeID: number
+  /** The envelope behind it, if it came by document. */
+  EmployeeDocEnvelopeID?: number
 }
 
 export interface EnvelopeCase extends EmployeeDocEnvelope, Omit<Case, keyof EmployeeDocEnvelope> {

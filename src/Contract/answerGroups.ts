@@ -98,11 +98,24 @@ function qualifies(field: Field, group: Group, entry: ReviewEntry) {
       return !!chosenOption(question, answer.Answer!)?.Available
     case 'date':
     case 'dates':
-      return !daysIn(answer.Answer).some((day) => earliestFor(question, group, entry)?.isAfter(day, 'day'))
+      return !isAhead(field, entry) && !daysIn(answer.Answer).some((day) => earliestFor(question, group, entry)?.isAfter(day, 'day'))
     default:
       return true
   }
 }
+
+/** What lasts may begin later. The member's day can be a day ahead of the reader's. */
+function isAhead({ question: { DocRequirement }, answer: { Answer } }: Field, { EnforcedIPATDocRequirements: all }: ReviewEntry) {
+  const tomorrow = dayjs().add(1, 'day')
+  return (
+    !!DocRequirement.IsActivityDate &&
+    !all.some((each) => each.DocRequirement.IsActivityDuration) &&
+    daysIn(Answer).some((day) => dayjs(day).isAfter(tomorrow, 'day'))
+  )
+}
+
+/** An activity is dated on a day that is still to come. */
+export const liesAhead = (group: Group, entry: ReviewEntry) => fieldsOf(group, entry).fullWidth.some((field) => isAhead(field, entry))
 
 function earliestFor({ DocRequirement: { IsActivityDate, StartDate } }: IPATDocRequirement, group: Group, entry: ReviewEntry) {
   if (!IsActivityDate || !StartDate) return undefined
