@@ -87,6 +87,32 @@ test.describe('on the phone', () => {
     await expect(page.getByRole('button', { name: /Ordered/ })).toHaveCount(4)
   })
 
+  test('who reloads the page while an order is placed looks at the history before the next one', async ({ page }) => {
+    await page.goto('/rewards-mall/order/1/1')
+    const done = new Promise<void>((resolve) => void page.route('**/PlaceMerchOrder', (route) => route.fetch().then(() => resolve())))
+    await button(page, 'Place Order').click()
+    await done
+    await page.reload()
+    await expect(page.getByText('Please look at your order history before you order again.')).toBeVisible()
+    await expect(button(page, 'Place Order')).toHaveCount(0)
+
+    // The order is its member's, whoever uses this tab meanwhile.
+    await signIn(page, 'years@example.com')
+    await page.reload()
+    await expect(button(page, 'Place Order')).toBeVisible()
+    await signIn(page, 'shopper@example.com')
+    await page.reload()
+    await button(page, 'View Order History').click()
+    await expect(page.getByRole('button', { name: /Ordered/ })).toHaveCount(4)
+
+    await page.unroute('**/PlaceMerchOrder')
+    await page.goto('/rewards-mall/order/1/1')
+    await button(page, 'Place Order').click()
+    await closeAlert(page, 'Your order has been placed.')
+    await page.goto('/rewards-mall/order/1/1')
+    await expect(button(page, 'Place Order')).toBeVisible()
+  })
+
   test('the second half of a double tap that began on the screen before buys nothing', async ({ page }) => {
     await page.goto('/rewards-mall/order/1/1')
     await button(page, 'Place Order').hover()

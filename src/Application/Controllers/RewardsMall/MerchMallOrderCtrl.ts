@@ -7,6 +7,7 @@ import { broadcast, on } from '#framework/events'
 import { forTheRun, onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { canPay, quantityOf } from './paying'
 import { useAddresses } from './useAddresses'
@@ -18,6 +19,11 @@ const whereToLook = 'Please look at your order history before you order again.'
 /** From the tap until the member has read what came of it. It is the member's, whichever checkout they open meanwhile. */
 const orderingNow = ref(false)
 forTheRun(() => on('contextBegins', () => (orderingNow.value = false)))
+
+/** Names the member whose order is under way. It outlasts a reload, after which no reply tells what came of the order. */
+const note = 'orderUnderWay'
+const inDoubt = ref(sessionStorage.getItem(note))
+const member = () => String(root.RootData?.Individual?.EmployeeID)
 
 /** The checkout. */
 export default function MerchMallOrderCtrl() {
@@ -40,6 +46,10 @@ export default function MerchMallOrderCtrl() {
     get waits(): boolean {
       return orderingNow.value && !pressedHere.value
     },
+    /** The member may have ordered already, and has to look. */
+    get mustLook(): boolean {
+      return !orderingNow.value && inDoubt.value === member()
+    },
     /** The member can't pay; staff can still order. */
     get adhoconly(): boolean {
       return !!handed.adhoconly || !item.product || !canPay(item.product, screen.quantity, item.data)
@@ -48,7 +58,9 @@ export default function MerchMallOrderCtrl() {
     get isComplete(): boolean {
       return !!screen.quantity && (!item.product?.AddressRequired || !!addresses.orderAddress)
     },
+    whereToLook,
     PlaceOrder,
+    showHistory,
   })
   const loadAddresses = () => item.product?.AddressRequired && addresses.GetEmployeeAddresses()
   watch(() => item.product?.AddressRequired, loadAddresses, { immediate: true })
@@ -62,18 +74,30 @@ export default function MerchMallOrderCtrl() {
     const { MerchItemID: merchItemID, AddressRequired } = item.product!
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
     const order = { merchItemID, addressID, quantity: screen.quantity!, merchOptionID: screen.merchOptionID, ...(kind && { [kind]: true }) }
+    const orderedBy = member()
+    sessionStorage.setItem(note, orderedBy)
     // After no reply the member leaves the checkout, so each press is a draft of its own.
     const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, {
       draft: createDraft(),
       onFailure: false,
       changes: ['payoutsChanged'],
     })
+    if (reply) sessionStorage.removeItem(note)
+    else inDoubt.value = orderedBy
     if (!lasts()) return
     broadcast('ordersChanged')
 
     if (reply?.success) service('UI').ShowAlert(placed, 'Order Successful', () => leave({}))
-    else if (!reply) service('UI').ShowAlert(unanswered(whereToLook), undefined, () => leave({ history: true }))
+    else if (!reply) service('UI').ShowAlert(unanswered(whereToLook), undefined, showHistory)
     else orderingNow.value = false
+  }
+
+  function showHistory() {
+    sessionStorage.removeItem(note)
+    inDoubt.value = null
+    // What was loaded before the order arrived would say that there is none.
+    broadcast('ordersChanged')
+    return leave({ history: true })
   }
 
   /** Back doesn't lead to a checkout that is done. */
