@@ -1,9 +1,8 @@
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, keepReward, recordsOf } from '../data/activityRecords'
+import { addRecord, changeRecord, recordsOf } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
-import { challenges } from '../data/challenges'
 import { units } from '../data/units'
 import { inZone, moment } from '../tools/dates'
 import { titleOf } from './measures'
@@ -44,7 +43,13 @@ export function takeReadings(member: Individual, store: string, readings: Readin
       .filter((each) => each.IsDeviceReported)
       .map((each) => [keyOf(each.ActivityTypeID, each.ActivityDate), each]),
   )
-  const origin = { IsSelfReported: false, IsDeviceReported: true, Sources: [store], Deletable: false }
+  const origin = {
+    HandedIn: inZone(moment(0), timeZone),
+    IsSelfReported: false,
+    IsDeviceReported: true,
+    Sources: [store],
+    Deletable: false,
+  }
 
   let updated = false
   for (const reading of readings.toSorted((one, other) => one.start - other.start)) {
@@ -55,17 +60,8 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     const key = keyOf(type.ActivityTypeID, when)
     const before = known.get(key)
     if (before?.Title === titleOf(type, properties)) continue
-    if (before) dropRecord(before)
-    const isPaid = before?.Unpaid === false
-    const payments = isPaid && { Unpaid: false, EmployeeActivityPayments: before.EmployeeActivityPayments }
-    const HandedIn = before?.HandedIn ?? inZone(moment(0), timeZone)
-    const record = addRecord(member, type, when, properties, { HandedIn, ...origin, ...payments })
-    // What was paid, or earned under an earlier plan, can only grow.
-    if (isPaid || before?.KeptWorth !== undefined) keepReward(record, before!)
-    // What an earlier goal has used up stays so.
-    for (const { spentActivityIDs: spent } of challenges.current)
-      if (before && spent?.includes(before.EmployeeActivityID)) spent.push(record.EmployeeActivityID)
-    known.set(key, record)
+    if (before) changeRecord(before, properties)
+    else known.set(key, addRecord(member, type, when, properties, origin))
     updated = true
   }
   return updated

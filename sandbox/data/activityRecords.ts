@@ -5,7 +5,7 @@ import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import { worthOf, type Reckoned } from '../plans/amounts'
-import { applyRequirements, credit, rewardFor, valueOf } from '../plans/rewards'
+import { applyRequirements, credit, noNotes, rewardFor, valueOf } from '../plans/rewards'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
 import { manualActivities, openCase } from './manualActivities'
@@ -149,7 +149,7 @@ export function addRecord(
 export const recordsOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   recordedBy(EmployeeID).toSorted((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
 
-/** What the member's family has recorded before an activity, with its rewards in the member's own unit. */
+/** What the member's family has recorded before an activity, or been paid for, with its rewards in the member's own unit. */
 export function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
   const member = personByID(EmployeeID)!
   const headOf = (person: Person) => person.DependentOfID ?? person.EmployeeID
@@ -159,7 +159,7 @@ export function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeI
       const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
       const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
       return recordedBy(relative.EmployeeID)
-        .filter((each) => each.EmployeeActivityID < beforeID)
+        .filter((each) => each.EmployeeActivityID < beforeID || !each.Unpaid)
         .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
     })
 }
@@ -180,36 +180,42 @@ export function dropRecord(record: ActivityRecord) {
  * which all was recorded says who in a family comes first.
  */
 export function reckonAnew(members: Individual[], fromActivityID = 0) {
-  const all = members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID).map((record, index) => ({ record, index })))
-  const before = all.map(({ record }) => record.BenefitAmount)
-  for (const { record, index } of all.toSorted((one, other) => one.record.EmployeeActivityID - other.record.EmployeeActivityID)) {
+  const all = members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID))
+  const before = all.map((record) => record.BenefitAmount)
+  for (const record of all.toSorted((one, other) => one.EmployeeActivityID - other.EmployeeActivityID)) {
     if (record.EmployeeActivityID < fromActivityID || !byTheRules.has(record) || !record.IsCompleted || !record.Unpaid) continue
     // Without a first activity, staff have asked for all to follow the present plan.
     if (fromActivityID && record.KeptWorth !== undefined) continue
-    const member = personByID(record.EmployeeID)!
-    const plan = member.AllowBenefit && planOf(member)
-    if (!plan) continue
-    dropNotes(record)
-    const earlier = recordedBy(record.EmployeeID).slice(0, index)
-    const { amount, ...notes } = rewardFor(plan, record, earlier, () => familyOf(member, record.EmployeeActivityID))
-    Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+    reckon(record)
   }
   members.forEach(settle)
-  return all.filter(({ record }, index) => record.BenefitAmount !== before[index]).length
+  return all.filter((record, index) => record.BenefitAmount !== before[index]).length
+}
+
+/** Works out an activity's reward after all that was recorded before it, or is paid. */
+function reckon(record: ActivityRecord) {
+  const member = personByID(record.EmployeeID)!
+  const plan = member.AllowBenefit && planOf(member)
+  if (!plan) return
+  const { EmployeeActivityID: id } = record
+  const earlier = recordedBy(record.EmployeeID).filter((each) => each !== record && (each.EmployeeActivityID < id || !each.Unpaid))
+  dropNotes(record)
+  const { amount, ...notes } = rewardFor(plan, record, earlier, () => familyOf(member, id))
+  Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+}
+
+/** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, can only grow. */
+export function changeRecord(record: ActivityRecord, properties: ActivityProperty[]) {
+  const before = { ...record }
+  const amounts = { ...amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), DateModified: moment(0) }
+  reckon(Object.assign(record, amounts))
+  const isKept = !before.Unpaid || before.KeptWorth !== undefined
+  if (isKept && valueOf(record) < valueOf(before)) Object.assign(record, before, amounts)
+  reckonAnew([personByID(record.EmployeeID)!], record.EmployeeActivityID + 1)
 }
 
 function dropNotes(record: ActivityRecord) {
-  const stale = [
-    'NoEarningsNote',
-    'ThresholdNote',
-    'MaxValueNote',
-    'RequirementsNote',
-    'LockedValue',
-    'WasLocked',
-    'KeptWorth',
-    'BarePoints',
-  ] as const
-  for (const name of stale) delete record[name]
+  for (const name of ['RequirementsNote', 'LockedValue', 'WasLocked', 'KeptWorth', 'BarePoints'] as const) delete record[name]
 }
 
 /** Works out what an activity is worth beside all others of its member, or with `whyNothing` that it is worth nothing. */
@@ -220,7 +226,7 @@ export function appraise(record: ActivityRecord, whyNothing?: string) {
   if (!plan) return 0
   const others = recordsOf(member).filter((each) => each !== record)
   const { amount, ...notes } = whyNothing
-    ? { amount: 0, NoEarningsNote: whyNothing }
+    ? { ...noNotes, amount: 0, NoEarningsNote: whyNothing }
     : rewardFor(plan, record, others, () => familyOf(member))
   Object.assign(record, { ActivityValue: amount }, notes)
   return amount
@@ -235,14 +241,6 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   settle(personByID(record.EmployeeID)!)
 }
 
-/** Gives a record that has taken another's place at least what that one had earned, by whichever plan. */
-export function keepReward(record: ActivityRecord, before: ActivityRecord) {
-  if (valueOf(record) >= valueOf(before)) return
-  const { BenefitAmount, LockedValue, WasLocked, KeptWorth, BarePoints } = before
-  Object.assign(record, rewardOf(before, BenefitAmount), { LockedValue, WasLocked, KeptWorth, BarePoints })
-  settle(personByID(record.EmployeeID)!)
-}
-
 /** Whoever earns no rewards reads no amounts, but for those of an earlier group. */
 export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord, amount: number) {
   const member = personByID(EmployeeID)
@@ -251,6 +249,12 @@ export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord,
 
 /** Holds back, or releases, what the member has earned, by the requirements of today's plan. */
 export const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
+
+/** What a report says of how much was done, and where. */
+function amountsOf(type: ActivityType, properties: ActivityProperty[]) {
+  const Title = properties.find((each) => each.Title)?.Title ?? titleOf(type, properties)
+  return { Title, ...totals(properties), OriginalCount: properties[0]?.Value, OriginalBaseUnitID: properties[0]?.BaseUnitID }
+}
 
 function record(
   earlier: ActivityRecord[],
@@ -265,7 +269,6 @@ function record(
   // A check-in by location names its place by the id; with a name alone it may be anywhere.
   const isUnknownPlace =
     !!place && !origin.ActivityWhitelistID && (origin.IsGeoLocated || !knownPlaces(member, type.ActivityTypeID).includes(place))
-  const first = properties[0]
   const EmployeeActivityID = ++lastID.current.value
   const activity: ActivityRecord = {
     EmployeeID: member.EmployeeID,
@@ -273,7 +276,7 @@ function record(
     ActivityTypeID: type.ActivityTypeID,
     ActivityTypeName: type.Type,
     ActivityTypeImageUrl: type.ImageUrl,
-    Title: place ?? titleOf(type, properties),
+    ...amountsOf(type, properties),
     ActivityDate,
     DateAdded: moment(0),
     HandedIn: origin.DateAdded ?? moment(0),
@@ -282,9 +285,6 @@ function record(
     IsQRCoded: false,
     IsSelfReported: true,
     IsManualActivity: false,
-    ...totals(properties),
-    OriginalCount: first?.Value,
-    OriginalBaseUnitID: first?.BaseUnitID,
     BenefitAmount: 0,
     DateModified: moment(0),
     Deletable: true,

@@ -2,11 +2,14 @@ import type { EmpActivityDetails } from '#contract/Timeline'
 import type { Plan, StoredIPAT } from '#contract/Plan'
 import { convertUnits } from '#contract/units'
 import { unitByID, units } from '../data/units'
+import { groupBy } from '../tools/groupBy'
 
 /** What the reckoning reads of an activity. */
 export interface Reckoned extends EmpActivityDetails {
   /** The moment in which its member handed it in, by the member's own clock. All deadlines ask it. */
   HandedIn: string
+  /** How often each rule has paid for it, by the rule's id, whatever limits have left of that. */
+  TimesPaid?: Record<string, number>
   /** Earned, but held back by a requirement. */
   LockedValue?: number
   /** No requirement has been met since one held it back. Where its member's plan has none, it is open until there is one again. */
@@ -76,8 +79,23 @@ export const ofEntries = <Record extends Reckoned>(records: Record[], entries: S
     (record) => record.IsCompleted && !record.IsUncredited && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID),
   )
 
-/** What activities add up to under some entries, in their unit. */
-export function totalOf(records: Reckoned[], entries: StoredIPAT[]) {
-  const quantities = entries.flatMap((entry) => ofEntries(records, [entry]).map((record) => quantityOf(record, entry)))
-  return tidy(quantities.reduce((total, each) => total + each, 0))
+export const addUp = (amounts: number[]) => tidy(amounts.reduce((total, each) => total + each, 0))
+
+/** What was typed and what a device has sent of one activity on one day tell of the same: the larger sum counts. */
+export function addDays(records: Reckoned[], amountOf: (record: Reckoned) => number) {
+  const days = groupBy(records, (each) => `${each.ActivityDate.slice(0, 10)} ${each.ActivityTypeID}`)
+  const amounts = [...days.values()].map((ofDay) => {
+    const [synced, typed] = [true, false].map((wanted) => ofDay.filter((each) => !!each.IsDeviceReported === wanted).map(amountOf))
+    return Math.max(addUp(synced!), addUp(typed!))
+  })
+  return addUp(amounts)
 }
+
+/** What activities add up to under some entries, in their unit. */
+export const totalOf = (records: Reckoned[], entries: StoredIPAT[]) =>
+  addUp(
+    entries.map((entry) => {
+      const ofType = records.filter((each) => each.ActivityTypeID === entry.ActivityTypeID)
+      return addDays(ofType, (record) => quantityOf(record, entry))
+    }),
+  )

@@ -1,6 +1,6 @@
 import type { Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { roundToCents, inPlanUnit, ofEntries, quantityOf, sum, tidy, totalOf, type Reckoned } from './amounts'
+import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, sum, tidy, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
 import {
   earningRuleOf,
@@ -14,8 +14,17 @@ import {
   type PlanRecord,
 } from './rules'
 
-type Notes = Pick<Reckoned, 'NoEarningsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>
-type Outcome = Notes & { amount: number }
+/** Why an activity earns less than its plan's first sentence says. */
+export const noNotes: Partial<Pick<Reckoned, 'NoEarningsNote' | 'RecordingsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>> =
+  {
+    NoEarningsNote: undefined,
+    RecordingsNote: undefined,
+    GracePeriodNote: undefined,
+    ThresholdNote: undefined,
+    MaxValueNote: undefined,
+  }
+type Notes = typeof noNotes
+type Outcome = Notes & Pick<Reckoned, 'TimesPaid'> & { amount: number }
 
 export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
@@ -31,7 +40,7 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     const refusal = refusalOf(entry, record, before)
     if (refusal) return { amount: 0, ...refusal }
 
-    const outcome = earningOf(plan, entry, record, before)
+    const outcome: Outcome = earningOf(plan, entry, record, before)
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
       const left = Math.max(0, Number(maximum.Value) - sum(before(maximum), valueOf))
       if (outcome.amount <= left) continue
@@ -42,7 +51,10 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     }
     return outcome
   })
-  return Object.assign({}, ...outcomes, { amount: sum(outcomes, (each) => each.amount) }) as Outcome
+  return Object.assign({ ...noNotes }, ...outcomes, {
+    amount: sum(outcomes, (each) => each.amount),
+    TimesPaid: Object.assign({}, ...outcomes.map((each) => each.TimesPaid)),
+  }) as Outcome
 }
 
 /** The earlier activities that count for a rule, in its period. */
@@ -56,10 +68,10 @@ function refusalOf(entry: EntryRecord, { ActivityDate, HandedIn }: Reckoned, bef
   const most = broken(operators.MaxRecordings, (rule, count) => before(rule).filter(valueOf).length >= count)
   if (most)
     return {
-      NoEarningsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.`,
+      RecordingsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.`,
     }
   const least = broken(operators.MinRecordings, (rule, count) => before(rule).length < count)
-  if (least) return { NoEarningsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
+  if (least) return { RecordingsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
   const isLate = broken(
     operators.GracePeriodDays,
     (rule, days) => days >= 0 && HandedIn >= daysAfter(periodAround(day, rule.Timespan).End, days),
@@ -78,23 +90,36 @@ export function barOf({ Value, Timespan }: Condition, day: string) {
 function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
   const rule = earningRuleOf(entry)!
   const [threshold] = rulesOf(entry, operators.Threshold)
-  const isStep = rule.ConditionOperatorID === operators.StepEarningOverTime
-  const counted = threshold ?? (isStep ? rule : undefined)
   const start = Number(threshold?.Value ?? 0)
-  const from = counted ? totalOf(before(counted), entriesUnder(plan, counted)) : 0
-  const to = tidy(from + quantityOf(record, entry))
   const size = Number(rule.SecondaryValue)
+  /** Has the timespan whose activities are added up. Without one, each earns by itself. */
+  const counted = threshold ?? (rule.ConditionOperatorID === operators.StepEarningOverTime ? rule : undefined)
 
-  /** How often the rule has paid by the time that the units come to `total`. */
-  function timesPaid(total: number) {
-    const beyond = Math.max(0, total - start)
+  /** How often the rule pays for so many units. */
+  function timesFor(quantity: number) {
+    const beyond = Math.max(0, quantity - start)
     if ([operators.LinearEarning, operators.PercentageEarning].includes(rule.ConditionOperatorID)) return beyond
     if (size) return Math.floor(tidy(beyond / size))
-    return threshold && total >= start ? 1 : 0
+    return quantity >= start ? 1 : 0
   }
-  const isEachTime = rule.ConditionOperatorID === operators.FixedEarning && !size && !threshold
-  const amount = roundToCents(Number(rule.Value) * (isEachTime ? 1 : timesPaid(to) - timesPaid(from)))
-  return { amount, ...(threshold && to < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }) }
+  const quantityIn = (records: Reckoned[]) => totalOf(records, entriesUnder(plan, counted!))
+  const timesIn = (records: Reckoned[]) =>
+    counted ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
+
+  // What came too late, or fell on a day without rewards, counts for nothing.
+  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(
+    (each) => !each.GracePeriodNote && !each.NoEarningsNote,
+  )
+  const { ConditionID } = counted ?? rule
+  // An earlier activity that has shrunk or is deleted may have been paid already.
+  const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
+  const times = Math.max(0, tidy(timesIn([...others, record]) - Math.max(alreadyPaid, timesIn(others))))
+  return {
+    amount: roundToCents(Number(rule.Value) * times),
+    TimesPaid: { [ConditionID]: times },
+    ...(threshold &&
+      quantityIn([...others, record]) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
+  }
 }
 
 /** How far a requirement has come in the period around a day. */
