@@ -4,6 +4,7 @@ import type { Call } from '../server/answers'
 import { resetCodes } from '../data/codes'
 import { passwords, personByEmail } from '../data/people'
 import { mail } from '../pages/mail'
+import { signOn } from '../pages/sign-on'
 import { openSession, signIn, type Session } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { mails } from '../shares/mails'
@@ -81,6 +82,29 @@ test('without a password only the provider opens an account that has none', () =
   expect(ask(session, 'Auth\\AuthSignUp', { employeeid, lastName: 'Ray' })).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthLogin', { employeeIDLong: employeeid } as never)).toMatchObject({ success: false })
   expect(session.employeeID).toBeUndefined()
+})
+
+test('a provider’s ID leads to the account whatever the address, and the first sign-on ends what somebody else has begun there', () => {
+  const hugo = Object.assign(personByEmail('sso@harbortransit.test')!, { UniqueID: 'HT-77', NeedsConfirmation: true })
+  const [stranger, own] = [openSession(), openSession()]
+  signIn(stranger, hugo)
+  passwords.current.set(hugo.EmployeeID, 'strangers')
+  ask(stranger, 'Auth\\AuthResendConfirmationEmail', {})
+  const confirm = () => {
+    mail['/confirm']({ url: new URL(mails.current[0]!.link!.path, 'http://localhost'), form: new URLSearchParams(), cookies: {} })
+    return !hugo.NeedsConfirmation
+  }
+  expect(confirm()).toBe(false)
+
+  const open = (address: string, form = {}) => {
+    const url = new URL(address, 'http://localhost')
+    const answer = signOn[url.pathname as keyof typeof signOn]({ url, form: new URLSearchParams(form), cookies: { s: own.handle } })
+    return (answer as { redirect: string }).redirect
+  }
+  const who = 'hugo.new@harbortransit.test'
+  const provider = open(`/trellan/handlers/sso.php?initiator=webapp&email=${who}`)
+  open(open(provider, { who, password: 'kestrova', employeeID: 'ht-77' }))
+  expect([own.employeeID, stranger.employeeID, confirm()]).toEqual([hugo.EmployeeID, undefined, true])
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

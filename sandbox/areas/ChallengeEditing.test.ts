@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { EditedChallenge } from '#contract/ChallengeEditing'
 import { teamCreation } from '#contract/Challenges'
@@ -6,6 +7,7 @@ import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
+import { day } from '../tools/dates'
 
 const named = (name: string) => challenges.current.findLast((each) => each.Name === name)!
 const about = (name: string) => ({ challengeIDLong: named(name).ChallengeIDLong })
@@ -117,6 +119,11 @@ test('standings follow the plan, and a duplicate shares nothing with its origina
   const copy = named('Step It Up')
   expect(ids(copy).filter((id) => ids(original).includes(id))).toEqual([])
   expect([copy.teams.length, copy.members]).toEqual([4, []])
+  // Nobody sees it before it can be changed, and it lasts as long.
+  expect(copy.InviteDate > day(6)).toBe(true)
+  const waits = ({ InviteDate, StartDate, EndDate }: typeof original) =>
+    [StartDate, EndDate!].map((each) => dayjs(each).diff(InviteDate, 'day'))
+  expect(waits(copy)).toEqual(waits(original))
 })
 
 test('a launch keeps a plan that cannot be edited, names its teams, and makes a series of a Brivance template', async () => {

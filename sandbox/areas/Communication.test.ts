@@ -46,6 +46,12 @@ test("a member gets their own choice, else the group's default, unless the organ
   for (const each of refused) expect((await each).success).toBe(false)
 })
 
+test('an organisation with one user group sets everything once', async () => {
+  const partner = callOf('partner', 'sso@harbortransit.test')
+  const { allPrefs } = (await ask(partner, 'Communication\\GetOrgCommPrefs', {})).payload!
+  expect(Object.keys(allPrefs)).toEqual(['0'])
+})
+
 test.each([
   ['associate', 'associates'],
   ['coach ', 'coaches'],

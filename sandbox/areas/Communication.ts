@@ -18,14 +18,21 @@ const isOffered = (groups: CommPrefGroup[], id: string, value: string | null) =>
     .flatMap((group) => Object.values(group.types))
     .some((type) => type.CommPrefTypeID === Number(id) && type.options.some((option) => option.value === value))
 
-/** The organisation, under the key 0, and its user groups. A group without a default of its own shows the organisation's. */
+const onlyGroupOf = (call: Call) => {
+  const groups = activeGroupsOf(actingOrganization(call))
+  return groups.length === 1 ? groups[0] : undefined
+}
+
+/** The organisation, under the key 0, and its user groups, if there are several. A group without a default of its own shows the organisation's. */
 function defaultsFor(call: Call) {
   const organization = actingOrganization(call)
   const { EmployerID } = organization
-  const levels = [{ FeatureSetID: 0, Name: 'Organization' }, ...activeGroupsOf(organization)]
+  const only = onlyGroupOf(call)
+  const levels = [{ FeatureSetID: 0, Name: 'Organization' }, ...(only ? [] : activeGroupsOf(organization))]
   return new Map(
     levels.map(({ FeatureSetID, Name }) => {
-      const groups = categoriesWith((id) => commDefaultsOf(EmployerID, FeatureSetID).get(id) ?? commDefaultsOf(EmployerID).get(id))
+      const level = FeatureSetID || only?.FeatureSetID
+      const groups = categoriesWith((id) => commDefaultsOf(EmployerID, level).get(id) ?? commDefaultsOf(EmployerID).get(id))
       return [String(FeatureSetID), groups.map((group) => ({ ...group, OrgFeatName: Name }))]
     }),
   )
@@ -65,6 +72,9 @@ export const answers: Answers = {
     )
     if (!changes.every(({ key, id, value }) => isOffered(levels.get(key) ?? [], id, value))) return refuse(notOffered)
     for (const { key, id, value } of changes) commDefaultsOf(actingEmployerID(call), Number(key)).set(Number(id), value!)
+    // An only group may still have defaults of its own, from when there were others.
+    const only = onlyGroupOf(call)
+    if (only) for (const { id } of changes) commDefaultsOf(actingEmployerID(call), only.FeatureSetID).delete(Number(id))
     return ok()
   },
 }

@@ -9,7 +9,7 @@ import { moment } from '../tools/dates'
 
 dayjs.extend(utc)
 
-const week = 7 * 86400
+export const week = 7 * 86400
 const written = 'YYYY-MM-DD HH:mm:ss'
 
 export const isMoment = (text: unknown) => typeof text === 'string' && dayjs.utc(text).format(written) === text

@@ -27,6 +27,10 @@ export const help: Help = {
         'What do inbound and outbound mean?',
         '<p>Inbound sign-ins start on your own site. With outbound, our login page sends your people to your provider, and their passwords here no longer work.</p>',
       ],
+      [
+        'Where do dependents sign in?',
+        '<p>At your provider, too: outbound sends everybody of your organization there. If it has no accounts for spouses, ask us to limit the source to your employees first.</p>',
+      ],
     ],
   },
   'org-settings-sso-internal': brief(

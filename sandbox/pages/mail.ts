@@ -1,7 +1,7 @@
 import { isPasswordOf } from '../accounts/accounts'
 import { sourceOf } from '../accounts/sources'
 import { confirmations } from '../data/codes'
-import { personByID } from '../data/people'
+import { passwords, personByID } from '../data/people'
 import { findSession } from '../server/sessions'
 import { escapeHtml } from '../tools/escapeHtml'
 import { mailQueues, mails, type Mail } from '../shares/mails'
@@ -36,8 +36,9 @@ export const mail = {
   '/confirm': ({ url, form, cookies }: PageCall) => {
     const person = personByID(confirmations.current.get(url.searchParams.get('code') ?? ''))
     if (!person) return confirmation('<h1>This link is not valid.</h1>')
-    const isKnown = findSession(cookies.s)?.employeeID === person.EmployeeID || !!sourceOf(person)?.Outbound
-    if (!isKnown && !isPasswordOf(person, form.get('password') ?? '')) return askForPassword(person.Email, form.has('password'))
+    const hasProvider = !!sourceOf(person)?.Outbound
+    const isOwn = findSession(cookies.s)?.employeeID === person.EmployeeID || (hasProvider && !passwords.current.has(person.EmployeeID))
+    if (!isOwn && !isPasswordOf(person, form.get('password') ?? '')) return askForPassword(person.Email, form.has('password'), hasProvider)
     Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
     return confirmation('<h1>Thank you. Your e-mail address is confirmed.</h1>')
   },
@@ -45,7 +46,7 @@ export const mail = {
 
 const confirmation = (text: string) => ({ html: layout('Confirmation', `<main>${text}<a href="/">Go to the app</a></main>`) })
 
-const askForPassword = (email: string, isWrong: boolean) =>
+const askForPassword = (email: string, isWrong: boolean, hasProvider: boolean) =>
   confirmation(`<h1>Please confirm your e-mail address</h1>
     <p>Enter the password of the account ${escapeHtml(email)}.</p>
     <form method="post">
@@ -54,4 +55,4 @@ const askForPassword = (email: string, isWrong: boolean) =>
       <button>Confirm</button>
     </form>
     <p>You did not choose one? Then somebody else has signed up with your address.
-      Choose "Forgot Password" at the sign-in, and open this link again with your new password.</p>`)
+      ${hasProvider ? 'Sign in through your organization, and open this link again in the same browser.' : 'Choose "Forgot Password" at the sign-in, and open this link again with your new password.'}</p>`)

@@ -4,8 +4,8 @@ import { homeOf, sourceOf, sourcesOf } from '../accounts/sources'
 import { authSources } from '../data/authSources'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
 import { escapeHtml } from '../tools/escapeHtml'
-import { findSession, signIn } from '../server/sessions'
-import { beginSignOn, signOns, type SignOn } from '../accounts/signOns'
+import { findSession, signIn, signOutElsewhere } from '../server/sessions'
+import { accountAt, beginSignOn, signedOnBefore, signOns, type SignOn } from '../accounts/signOns'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
 
@@ -39,10 +39,16 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   const signOn = signOns.current.get(attempt)
   signOns.current.delete(attempt)
   if (!signOn?.isProven) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
-  const person = findAccount(signOn.who) ?? newcomer(signOn)
+  const person = accountAt(signOn.source, signOn.who, signOn.employeeID) ?? newcomer(signOn)
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
   signIn(signOn.session, person)
+  if (!signedOnBefore.current.has(person.EmployeeID)) {
+    // Somebody else may have signed up under this address, and be in.
+    signOutElsewhere(signOn.session)
+    if (signOn.source.Outbound) passwords.current.delete(person.EmployeeID)
+    signedOnBefore.current.add(person.EmployeeID)
+  }
   signOn.session.signedOn = person.EmployeeID
   return signOn.byPhone ? { redirect: `${handler}?action=complete&firsttime=${firsttime}` } : { html: backToPage(person, firsttime) }
 }
@@ -87,8 +93,10 @@ function signInAtProvider({ url, form }: PageCall): PageAnswer {
   if (form.has('cancel')) return { redirect: `${back}&cancelled` }
 
   const who = form.get('who') ?? signOn.who
-  if (form.get('password') === samplePassword && sourcesOf(findAccount(who), who).includes(signOn.source)) {
-    Object.assign(signOn, { who, isProven: true })
+  const employeeID = form.get('employeeID') ?? ''
+  const person = accountAt(signOn.source, who, employeeID)
+  if (form.get('password') === samplePassword && sourcesOf(person, who).includes(signOn.source)) {
+    Object.assign(signOn, { who, employeeID, isProven: true })
     return { redirect: back }
   }
   return {
@@ -100,6 +108,7 @@ function signInAtProvider({ url, form }: PageCall): PageAnswer {
         ${form.has('password') ? '<p class="error" role="alert">This account or password is not right.</p>' : ''}
         <label>Email or ID <input name="who" autocomplete="username" value="${escapeHtml(who)}"></label>
         <label>Password <input name="password" type="password" autocomplete="current-password"></label>
+        <label>Employee ID that the provider tells, if any <input name="employeeID" value="${escapeHtml(employeeID)}"></label>
         <button>Sign in</button><button class="second" name="cancel" formnovalidate>Cancel</button>
       </form></main>`,
     ),

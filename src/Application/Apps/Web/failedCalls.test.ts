@@ -5,7 +5,8 @@ import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import { broadcast } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { holdEntries } from '#framework/screens'
-import { leadToLogin } from './failedCalls'
+import { root } from '#framework/root'
+import { askForSignIn, leadToLogin } from './failedCalls'
 
 const openPage = vi.fn()
 let isTyped = false
@@ -65,4 +66,13 @@ test('who goes on to another screen after a refused write is led to the log-in p
   broadcast('viewEnter', 'app.dashboard')
   void read()
   expect(openPage).toHaveBeenCalledOnce()
+})
+
+test('an api page asks for a sign-in, but not in the place of what was typed', () => {
+  askForSignIn()
+  expect(consequences.lostSession('AddActivity\\AddReportActivity', {})).toMatchObject({ success: false })
+  expect(root.needsSignIn).toBeUndefined()
+  broadcast('viewEnter', 'app.dashboard')
+  void read()
+  expect(root.needsSignIn).toBe(true)
 })

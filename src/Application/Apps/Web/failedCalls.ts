@@ -37,10 +37,10 @@ const unknownPerson = refusal("It isn't known yet who is signed in. Open this si
 const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings\\StartPaymentInfo', 'Devices\\ResyncValidicDevicesFromAPI']
 
 /**
- * A lost session leads to the log-in page, which knows the way back. It would take away what was typed: where that may be, the
- * page stays until somebody has signed in elsewhere or goes on to another screen, and calls are refused.
+ * What a lost session leads to would take away what was typed: where that may be, the page stays until somebody has signed in
+ * elsewhere or goes on to another screen, and calls are refused.
  */
-export function leadToLogin() {
+function whenSessionIsLost(leave: () => void | Promise<never>) {
   let stays = false
   const keepsPage = (endpoint: EndpointName, given: object) => {
     const isAsked = writes(endpoint, given) && !unasked.includes(endpoint)
@@ -50,16 +50,19 @@ export function leadToLogin() {
   on('viewEnter', () => (stays = false))
   consequences.unknownPerson = (endpoint, given) => (keepsPage(endpoint, given) ? unknownPerson : undefined)
   consequences.lostSession = (endpoint, given) => {
-    const { name, params, path } = navigation.current
-    if (path.startsWith('/login')) return
-    if (keepsPage(endpoint, given)) return signedOut
-    navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
-    // The call doesn't end, so that nobody tells of a failure while the page goes.
-    return new Promise<never>(() => {})
+    if (navigation.current.path.startsWith('/login')) return
+    return keepsPage(endpoint, given) ? signedOut : leave()
   }
 }
 
+/** The log-in page knows the way back. */
+export const leadToLogin = () =>
+  whenSessionIsLost(() => {
+    const { name, params, path } = navigation.current
+    navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
+    // The call doesn't end, so that nobody tells of a failure while the page goes.
+    return new Promise<never>(() => {})
+  })
+
 /** The api pages have no sign-in of their own: they say that one is needed. */
-export function askForSignIn() {
-  consequences.lostSession = () => void (root.needsSignIn = true)
-}
+export const askForSignIn = () => whenSessionIsLost(() => void (root.needsSignIn = true))

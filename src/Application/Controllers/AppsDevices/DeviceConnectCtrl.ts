@@ -21,7 +21,7 @@ export default function DeviceConnectCtrl() {
   const fitbitInfo = ref<FitbitProfile>()
   const failed = ref(false)
 
-  visit.begin(load)
+  visit.begin(() => load())
   on('appResumed', () => void checkInstalled())
 
   return reactive({
@@ -34,21 +34,21 @@ export default function DeviceConnectCtrl() {
     ),
     googlesyncedaccount: computed(() => devices.value.find(({ GoogleEmail }) => GoogleEmail)?.GoogleEmail),
     appStore: currentPlatform() === 'iOS' ? 'App Store' : 'Play Store',
-    load,
+    load: () => load(),
     ShowConnectionByName: (name: string | undefined) => ShowConnection(devices.value.findIndex((each) => each.name === name)),
     OpenApp,
     DownloadApp,
     goBack: () => navigation.go('app.devices'),
-    ...useConnectionFlows(deviceid),
+    ...useConnectionFlows(deviceid, () => load(false)),
   })
 
   function ShowConnection(position: number) {
     currentDevice.value = devices.value[position]
   }
 
-  async function load() {
+  async function load(mayBeHeld = true) {
     const lasts = visit.note()
-    const isHeld = Devices.GetTandrelServicesCached().length > 0
+    const isHeld = mayBeHeld && Devices.GetTandrelServicesCached().length > 0
     const list = await service('UI').masked(() => Devices.GetTandrelServices(false, isHeld).catch(() => undefined), 'Loading...')
     if (!lasts()) return
     failed.value = !list

@@ -8,6 +8,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { inAppBrowser } from '#platform/in-app-browser'
+import { openInBrowser } from '#platform/system-browser'
 import { GoogleFitLogin } from './googleFit'
 import { endOfLogIn, endsDisconnection, isAggregators, syncAddress, unsyncAddress, windowAddress, type Result } from './syncAddresses'
 import { useVisit } from './visit'
@@ -17,15 +18,24 @@ const disconnectWait = 20_000
 
 const member = () => root.RootData!.Individual!
 
-/** What the connect page's buttons do. A flow whose page or member has gone leads nowhere. */
-export function useConnectionFlows(deviceid: string | undefined) {
+/** What the connect page's buttons do. A flow whose page or member has gone leads nowhere. `load` shows the service as it is now. */
+export function useConnectionFlows(deviceid: string | undefined, load: () => unknown) {
   const ui = service('UI')
   const visit = useVisit()
   const pageAddress = new URL(navigation.href('app.deviceconnect', { deviceid })!, document.baseURI).href
   const baseurl = pageAddress.slice(0, pageAddress.indexOf('deviceconnect'))
   let isBrowsing = false
   onScopeDispose(closeBrowser)
+  const loadAtReturn = () => document.visibilityState === 'visible' && void load()
+  onScopeDispose(() => document.removeEventListener('visibilitychange', loadAtReturn))
   return { DirectConnect, RemoveConnection }
+
+  function leaveFor(address: string) {
+    if (Environment.purpose !== 'api') return navigation.openPage(address)
+    // Other sites frame these pages, and log-in pages refuse to be framed.
+    openInBrowser(address)
+    document.addEventListener('visibilitychange', loadAtReturn)
+  }
 
   async function DirectConnect(device: TandrelService) {
     const lasts = visit.note()
@@ -60,7 +70,7 @@ export function useConnectionFlows(deviceid: string | undefined) {
   function GoToAppSync(device: TandrelService, handOver: (result: Result, errormsg?: string) => Promise<void>) {
     const address = syncAddress(device, member().DeviceUserToken)
     if (!address) return ui.ShowAlert(`${asText(device.name)} cannot be connected from here.`)
-    if (!isPhone) return navigation.openPage(windowAddress(device.name, address, baseurl))
+    if (!isPhone) return leaveFor(windowAddress(device.name, address, baseurl))
 
     const end = (result: Result | undefined, errormsg?: string) => {
       if (!result || !isBrowsing) return
@@ -79,7 +89,7 @@ export function useConnectionFlows(deviceid: string | undefined) {
     if (!(await ui.Confirm('Are you sure you want to stop auto syncing?', asText(device.name))) || !lasts()) return
     const address = unsyncAddress(device, member().EmployeeID, pageAddress)
     if (!address) return
-    if (!isPhone) return navigation.openPage(address)
+    if (!isPhone) return leaveFor(address)
 
     const isDone = await ui.masked(async () => {
       if (!isAggregators(address)) await stopUploads(device.name)

@@ -63,7 +63,7 @@ test.each([
     })
   const device = { name: 'Stridewell', unsync_url: `https://${settings.aggregator.domain}/unsync?user=1` } as TandrelService
   await effectScope()
-    .run(() => useConnectionFlows('3'))!
+    .run(() => useConnectionFlows('3', () => {}))!
     .RemoveConnection(device)
   expect([back.mock.calls.length, ShowAlert.mock.calls.length]).toEqual(returns ? [1, 0] : [0, 1])
 })

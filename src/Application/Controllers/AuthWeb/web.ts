@@ -5,6 +5,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { after } from '#framework/timers'
+import { decode } from '#platform/cookies'
 import type { Box } from '../Auth/box'
 import { handlerPath, type Ways } from '../Auth/ways'
 import { pathAfterSignIn } from './pathAfterSignIn'
@@ -24,6 +25,8 @@ export interface SignInParams {
 /** The web's box: providers' pages replace it, and the browser goes on to the console after the sign-in. */
 export function webWays(params: SignInParams = stateParams<SignInParams>()): Ways {
   const comesBack = params.from === 'sso'
+  /** Others at the same computer have yet to go to the provider. */
+  const hasComeBack = ({ values }: Box) => comesBack && values.authbox.emailorid === decode(params.email ?? '')
 
   /** Hands over to the brand's phone app; `mark` loads the page once more, which also ends a failed hand-over. */
   function openApp({ values }: Box, mark = false) {
@@ -60,7 +63,7 @@ export function webWays(params: SignInParams = stateParams<SignInParams>()): Way
       openApp(box, true)
     },
 
-    staysHere: ({ values }) => comesBack || (!!values.individual && !!values.authSource.ActivationUrl),
+    staysHere: (box) => hasComeBack(box) || (!!box.values.individual && !!box.values.authSource.ActivationUrl),
 
     signOn({ values }, identified) {
       const address = handlerPath('webapp', values.authSource, { ...identified, typed: values.authbox.emailorid })

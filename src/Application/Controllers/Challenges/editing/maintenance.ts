@@ -4,12 +4,14 @@ import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
 import type { Challenge } from '#contract/Challenges'
 import type { ParamsOf } from '#contract/endpoints'
+import { formatDate } from '#framework/dates'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation, type GoOptions } from '#framework/navigation'
 import { root } from '#framework/root'
 import { deleteChallenge } from '../changes'
 import type { CommonChallengeCtrl } from '../CommonChallengeCtrl'
+import { dayPattern } from './schedule'
 
 type PlanAction = `Challenges\\ChallengePlan${'Create' | 'Duplicate' | 'Delete'}`
 
@@ -40,7 +42,14 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   return {
     ChallengePlanCreate: () => changePlans('Challenges\\ChallengePlanCreate', named()),
     ChallengePlanDuplicate: (challengePlanID: number) => changePlans('Challenges\\ChallengePlanDuplicate', { challengePlanID }),
-    ChallengePlanDelete: (challengePlanID: number) => changePlans('Challenges\\ChallengePlanDelete', { challengePlanID }),
+
+    async ChallengePlanDelete(challengePlanID: number) {
+      const plan = stored().ChallengePlans.find((each) => each.ChallengePlanID === challengePlanID)
+      const [start, end] = [plan?.StartDate, plan?.EndDate].map((date) => formatDate(date, dayPattern))
+      const span = end ? `that runs from ${start} to ${end}` : `that starts on ${start}`
+      const question = `Delete the part ${span}? Its rules, messages and points go with it.`
+      if (await ui.Confirm(question, 'Delete ChallengePlan')) await changePlans('Challenges\\ChallengePlanDelete', { challengePlanID })
+    },
 
     async ChallengeDuplicate(teams: boolean) {
       const { Type } = stored()
