@@ -99,6 +99,28 @@ test('staff raise an amount, and every group with that plan shows it at once', a
   await expect(page.getByText(/recalculated: [1-9]\d* activit/)).toBeVisible()
 })
 
+test('a plan that is put in the place of another shows at once, and the save of another group leaves it alone', async ({ page }) => {
+  await open(page, 'staff', `${hub}/rewards`)
+  const [all, seasonal] = [region(page, 'All employees'), region(page, 'Seasonal staff')]
+  await button(all, 'Edit Rewards Plan').click()
+  await button(all, 'Remove Rewards Plan').click()
+  await button(all, 'Edit Rewards Plan').click()
+  await all.getByLabel('Template', { exact: true }).selectOption('Dollars for prevention')
+  await button(all, 'Populate').click()
+  await button(page, 'Save').click()
+  await expect(saved(page)).toBeVisible()
+  await expect(all.locator('.planviewer')).toContainText('Tobacco-Free Pledge')
+  await expect(button(page, 'Save')).toBeDisabled()
+
+  await button(seasonal, 'Edit Rewards Plan').click()
+  await button(seasonal, 'Remove Rewards Plan').click()
+  await button(page, 'Save').click()
+  await expect(seasonal).toContainText('No Rewards or Reimbursements enabled')
+  await expect(button(page, 'Save')).toBeDisabled()
+  await page.reload()
+  await expect(all.locator('.planviewer')).toContainText('Tobacco-Free Pledge')
+})
+
 test('an edit that is taken back after a lost reply is taken back in the stored plan too', async ({ page, fault }) => {
   test.slow()
   await open(page, 'staff', `${hub}/rewards`)

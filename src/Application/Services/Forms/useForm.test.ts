@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
 import { createFeatureSets } from '#app/Services/FeatureSets/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
 import { provideService } from '#framework/modules'
@@ -69,6 +70,25 @@ test('a newer state changes all but what was typed, also within a list, whose en
   expect(form.record!.Rules![2]).toBe(first)
   form.revert()
   expect(form.record).toEqual({ Name: 'Theirs', Note: 'Theirs', Rules: rules(1, 20, 30).toReversed() })
+})
+
+test('what a save has stored is no edit of the next one, also where it shows elsewhere first', async () => {
+  const stored = shallowRef<Thing>({ Name: 'Old' })
+  const form = useForm<Thing>({
+    source: () => stored.value,
+    read: false,
+    async save(thing) {
+      stored.value = { ...thing, Name: `${thing.Name}, numbered by the server` }
+      await nextTick()
+      return stored.value
+    },
+  })
+  form.record!.Name = 'New'
+  await form.save()
+  expect([form.record!.Name, form.hasChanges]).toEqual(['New, numbered by the server', false])
+  stored.value = { Name: 'Theirs' }
+  await nextTick()
+  expect(form.record!.Name).toBe('Theirs')
 })
 
 test('after a lost reply it finds out, can take the change back, and sends under the same key until it starts anew', async () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef, watch, type ComputedRef } from 'vue'
 import { emptyManager, uploadNewFile } from '#app/Directives/S3File/files'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import type { FileManager } from '#app/Utility/records'
@@ -100,8 +100,15 @@ export function useForm<Row extends object>(options: FormOptions<Row>): Form<Row
     save,
   })
   keepEntries(() => form.hasChanges)
-  if (options.source) watch(options.source, (now) => now && receive(now), { immediate: true })
+  if (options.source) follow(computed(options.source))
   return form as Form<Row>
+
+  function follow(source: ComputedRef<Row | undefined>) {
+    let taken: Row | undefined
+    // What a save has stored may stand there before the form knows that it is saved, and would look like a colleague's change.
+    const settled = () => (form.isSaving ? taken : (taken = source.value))
+    watch(settled, (now) => now && receive(now), { immediate: true })
+  }
 
   function open(given?: Row) {
     base.open(given)
