@@ -1,5 +1,6 @@
-import type { ActivityProperty, ActivityType, IPAT, ReportActivityParams } from '#contract/AddActivity'
+import type { ActivityProperty, ActivityType, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
+import type { Offered } from '../data/activities'
 import { activityFilesOf, type CheckedActivity } from '../data/activityFiles'
 import { allRecords } from '../data/activityRecords'
 import { membersByName } from '../data/people'
@@ -26,7 +27,7 @@ export interface Reporting extends Pick<ReportActivityParams, 'reportingType'> {
   real: Individual
   EmployerID: number
   type: ActivityType
-  entries: IPAT[]
+  entries: Offered[]
 }
 
 const asText = ({ EmployeeID, when, properties }: CheckedActivity) => JSON.stringify([EmployeeID, when, properties])
@@ -65,7 +66,7 @@ export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entr
     if (names.some((name) => named(name) !== member)) return 'The email and the employee ID belong to different people.'
     const day = dayIn(values.Date ?? '')
     if (!day) return 'The activity date must be a day like 3/25/2026.'
-    const read = entries.map((entry) => propertyOf(entry, values, type))
+    const read = entries.filter((each) => !each.IsExtra).map((entry) => propertyOf(entry, values, type))
     const properties = read.filter((each) => typeof each !== 'string')
     const when = `${day} 00:00:00`
     const report = { activityTypeID: type.ActivityTypeID, whenOccur: when, properties, reportingType }
@@ -78,7 +79,7 @@ export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entr
 
 const columnOfMeasure: Record<string, [Field, unit: number]> = { Duration: ['Minutes', units.minute], Distance: ['Miles', units.mile] }
 
-function propertyOf({ BaseUnitID }: IPAT, values: Values, type: ActivityType): ActivityProperty | string {
+function propertyOf({ BaseUnitID }: Offered, values: Values, type: ActivityType): ActivityProperty | string {
   const { Dimension, BaseMeasure } = unitByID(BaseUnitID)!
   if (!Dimension) return { BaseUnitID, Value: 1, Title: (BaseUnitID === type.AttendanceUnitID && values.Place) || null }
   const [field, unit] = columnOfMeasure[BaseMeasure ?? ''] ?? ['Count', BaseUnitID]

@@ -1,9 +1,9 @@
-import type { ActivityProperty, ActivityType, BaseUnit, IPAT, ReportActivityParams } from '#contract/AddActivity'
+import type { ActivityProperty, ActivityType, BaseUnit, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
-import { activityTypeByID, entriesOf } from '../data/activities'
-import { unitByID } from '../data/units'
+import { activityTypeByID, entriesOf, unitsOf, type Offered } from '../data/activities'
+import { isSameMeasure, unitByID } from '../data/units'
 import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
 
@@ -29,7 +29,7 @@ function namesOf(members: Individual[]) {
 }
 
 /** Why a report can't be recorded; nothing when it can. */
-export function refusal(report: ReportActivityParams, real: Individual, members: Individual[], type: ActivityType, entries: IPAT[]) {
+export function refusal(report: ReportActivityParams, real: Individual, members: Individual[], type: ActivityType, entries: Offered[]) {
   return (
     whoRefusal(report, real, members, entries) ??
     dateRefusal(report, members, type) ??
@@ -38,7 +38,7 @@ export function refusal(report: ReportActivityParams, real: Individual, members:
   )
 }
 
-function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, members: Individual[], entries: IPAT[]) {
+function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, members: Individual[], entries: Offered[]) {
   if (reportingType === 'SelfReported') {
     return entries.some((entry) => entry.AllowSelfReportedActivity) ? undefined : 'This activity can not be reported by hand.'
   }
@@ -64,14 +64,16 @@ function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, m
   return `The activity lies outside the time of eligibility${reportingType === 'SelfReported' ? '' : ` of ${namesOf(outside)}`}.`
 }
 
-function propertiesRefusal(properties: ActivityProperty[], type: ActivityType, entries: IPAT[]) {
-  if (!Array.isArray(properties) || properties.length !== entries.length) return 'The report is not complete.'
+function propertiesRefusal(properties: ActivityProperty[], type: ActivityType, entries: Offered[]) {
+  const needed = entries.filter((each) => !each.IsExtra)
+  if (!Array.isArray(properties) || properties.length < needed.length) return 'The report is not complete.'
   for (const [index, { BaseUnitID, Value }] of properties.entries()) {
-    const asked = unitByID(entries[index]!.BaseUnitID)!
-    const unit = unitByID(BaseUnitID)
-    const isSameMeasure = unit === asked || (!!unit?.BaseMeasure && unit.BaseMeasure === asked.BaseMeasure)
-    if (!unit || !isSameMeasure || typeof Value !== 'number' || !(Value > 0)) return 'The amount of the activity is not valid.'
-    if (isTooMuch(Value, unit, asked, type)) return tooMuch
+    const isSame = (other: number) => isSameMeasure(other, BaseUnitID)
+    const isRepeated = properties.slice(0, index).some((each) => isSame(each.BaseUnitID))
+    // The challenge that counts an extra amount may have begun or ended since the form was opened.
+    const asked = (needed[index] ? [needed[index].BaseUnitID] : isRepeated ? [] : unitsOf(type)).find(isSame)
+    if (!asked || typeof Value !== 'number' || !(Value > 0)) return 'The amount of the activity is not valid.'
+    if (isTooMuch(Value, unitByID(BaseUnitID)!, unitByID(asked)!, type)) return tooMuch
   }
 }
 

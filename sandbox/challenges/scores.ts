@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ChallengeCalendarEvent, ChallengeProgressBar, LeaderboardRow } from '#contract/Challenges'
 import { inOrder } from '#contract/Plan'
 import { allRecords, recordsOf, type ActivityRecord } from '../data/activityRecords'
-import type { ChallengeRecord, Period, Span } from '../data/challenges'
+import { syncBy, type ChallengeRecord, type Period, type Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
 import { sum, type Reckoned } from '../plans/amounts'
@@ -18,10 +18,6 @@ function inWords(challenge: ChallengeRecord, points: number) {
   const { UnitSingular, UnitPlural } = pointsCalled(challenge)
   return `${points.toLocaleString('en-US')} ${points === 1 ? UnitSingular : UnitPlural}`
 }
-
-/** Until when activities may be handed in. */
-export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeRecord) =>
-  EndDate ? dayjs(EndDate).add(AfterChallengeSyncMinutes, 'minute').format('YYYY-MM-DD HH:mm:ss') : null
 
 /** Tells the activities that count, in the whole challenge or in some of its periods. */
 export function countsFor(challenge: ChallengeRecord, periods = challenge.periods) {

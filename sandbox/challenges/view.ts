@@ -6,14 +6,14 @@ import { ok, refuse, type Answered, type Call } from '../server/answers'
 import type { ActivityRecord } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { hasMessages, periodOwner } from '../data/challengeMessages'
-import { challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
+import { challengeByLongID, challenges, syncBy, type ChallengeRecord } from '../data/challenges'
 import { templatesOf } from '../data/challengeTemplates'
 import { membersOf, personByID } from '../data/people'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { opaqueID } from '../tools/ids'
 import { individual, isStaff, may } from '../server/who'
-import { countsFor, hasReachedTargets, syncBy } from './scores'
+import { countsFor, hasReachedTargets } from './scores'
 
 export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   members.find((each) => each.EmployeeID === EmployeeID)

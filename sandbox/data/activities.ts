@@ -1,15 +1,16 @@
-import type { IPAT, RecordingFlag } from '#contract/AddActivity'
+import type { ActivityType, IPAT, RecordingFlag } from '#contract/AddActivity'
 import type { CatalogueActivityType } from '#contract/Catalogues'
 import type { Individual } from '#contract/Menu'
-import type { RecordingMethods, StoredIPAT } from '#contract/Plan'
+import { inOrder, type RecordingMethods, type StoredIPAT } from '#contract/Plan'
 import { activityImageUrl } from '../server/content'
 import { records } from '../tables/records'
-import { day } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { isFor } from './audiences'
+import { challenges, syncBy } from './challenges'
 import { constants } from './constants'
 import { askedOf } from './docRequirements'
 import { planOf } from './plans'
-import { units } from './units'
+import { isSameMeasure, unitByID, units } from './units'
 
 const type = (
   ActivityTypeID: number,
@@ -77,13 +78,51 @@ export function withItsType<Entry extends StoredIPAT>(entry: Entry) {
   return { ...entry, ...(Object.fromEntries(barred) as object), Type, ImageUrl, DocName, DocRequirementName }
 }
 
-/** What a member's plan lets them report. The clinic has no plan, so its staff have nothing. */
+/** The units in which activities of a type are reported. */
+export const unitsOf = (type: ActivityType) =>
+  [type.AttendanceUnitID, type.ActionUnitID, type.CountUnitID, type.DistanceUnitID, type.DurationUnitID, type.CalorieUnitID].flatMap(
+    (each) => each ?? [],
+  )
+
+/** What a member can report. What is asked for a challenge or a goal alone may be missing from a report. */
+export interface Offered extends IPAT {
+  IsExtra?: boolean
+}
+
+/** Whether a report of these entries also tells what another one counts. Visits and times are counted without a question. */
+function isAsked({ ActivityTypeID, BaseUnitID }: StoredIPAT, entries: StoredIPAT[]) {
+  const { Dimension } = unitByID(BaseUnitID)!
+  return entries.some((each) => each.ActivityTypeID === ActivityTypeID && (!Dimension || isSameMeasure(each.BaseUnitID, BaseUnitID)))
+}
+
+/** A member's entries: those of the plan, and what only their running challenges and goals count, which earns nothing but points there. */
+function withChallenges(member: Individual, ofPlan: StoredIPAT[]) {
+  const running = challenges.current.filter(
+    (each) =>
+      each.Type !== 'requirement' &&
+      each.StartDate < day(1) &&
+      (syncBy(each) ?? moment(0)) >= moment(0) &&
+      each.members.some(({ EmployeeID }) => EmployeeID === member.EmployeeID),
+  )
+  const entries: (StoredIPAT & Pick<Offered, 'IsExtra'>)[] = [...ofPlan]
+  for (const entry of running.flatMap(({ periods }) => periods.flatMap(({ plan }) => inOrder(plan)))) {
+    const IsExtra = entries.some((each) => each.ActivityTypeID === entry.ActivityTypeID)
+    if (isAsked(entry, entries) || (IsExtra && !entry.AllowSelfReportedActivity)) continue
+    const units = unitsOf(activityTypeByID(entry.ActivityTypeID)!)
+    const BaseUnitID = units.some((each) => isSameMeasure(each, entry.BaseUnitID)) ? entry.BaseUnitID : units[0]!
+    // Documents are reviewed by the plan's entries alone.
+    entries.push({ ...entry, BaseUnitID, IsExtra, AllowDocUploadActivity: false, AttestationQuestions: undefined })
+  }
+  return entries
+}
+
+/** What a member can report now. The clinic has no plan, so its staff have only what their challenges count. */
 export const entriesOf = (member: Individual) =>
-  (planOf(member)?.IPATs ?? [])
+  withChallenges(member, planOf(member)?.IPATs ?? [])
     .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
     .map(withItsType)
     .map((entry) => {
       const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
       const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
-      return { ...entry, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as IPAT
+      return { ...entry, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as Offered
     })

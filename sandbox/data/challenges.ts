@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Challenge, ChallengePlan } from '#contract/Challenges'
 import type { GoalLevel } from '#contract/Goals'
 import { planCounting, type Measure } from '../challenges/measures'
@@ -118,6 +119,10 @@ export function newPeriod({ measure, ActivityTypeIDs, ...given }: Omit<Period, '
   const PlanID = firstPlanID + ChallengePlanID
   return { IsEditable: true, ...given, ChallengePlanID, PlanID, plan: planCounting(PlanID, measure, ActivityTypeIDs) } as Period
 }
+
+/** Until when activities may be handed in. */
+export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeRecord) =>
+  EndDate ? dayjs(EndDate).add(AfterChallengeSyncMinutes, 'minute').format('YYYY-MM-DD HH:mm:ss') : null
 
 export const challengeByID = (id: string | number) => challenges.current.find((each) => each.ChallengeID === Number(id))
 export const challengeByLongID = (id: string | number) => challenges.current.find((each) => each.ChallengeIDLong === id)

@@ -65,3 +65,9 @@ export const baseUnits = remembered(() => [
 ])
 
 export const unitByID = (BaseUnitID: number) => baseUnits.current.find((each) => each.BaseUnitID === BaseUnitID)
+
+/** Whether an amount in one of the units can also be given in the other. */
+export function isSameMeasure(one: number, other: number) {
+  const measure = unitByID(one)?.BaseMeasure
+  return one === other || (!!measure && measure === unitByID(other)?.BaseMeasure)
+}

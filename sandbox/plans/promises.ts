@@ -23,7 +23,7 @@ export function promiseOf(member: Individual, address = ''): number | undefined 
   )
   if (!offered.length) return undefined
   if (!member.AllowBenefit) return 0
-  return sum(planOf(member)!.IPATs, (entry) => {
+  return sum(planOf(member)?.IPATs ?? [], (entry) => {
     const { BenefitFixedEarning, BenefitThreshold, SecondaryValue } = figuresOf(entry, operators, false)
     const isPaidEachTime = entry.ActivityTypeID === Number(typeID) && !BenefitThreshold && !SecondaryValue
     return isPaidEachTime ? Number(BenefitFixedEarning ?? 0) : 0
