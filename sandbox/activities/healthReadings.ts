@@ -1,11 +1,14 @@
+import dayjs from 'dayjs'
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, changeRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, changeRecord, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
+import { remembered } from '../server/state'
 import { inZone, moment } from '../tools/dates'
-import { titleOf } from './measures'
+import { totals } from './measures'
+import { isEligible } from './reportRules'
 
 /** Something that a health store has recorded; its times in milliseconds. */
 export interface Reading {
@@ -30,39 +33,82 @@ function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Readi
   return amounts.filter(([, Value]) => Value > 0).map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
 }
 
+/** An activity as two readings of it are compared. */
+interface Taken extends Span, Pick<ActivityRecord, 'ActivityTypeID' | 'ActivityDate'> {
+  /** Steps, miles and seconds: the first in which two differ tells which is more. */
+  size: number[]
+}
+
+const isSteps = ({ ActivityTypeID }: Taken) => ActivityTypeID === typeIDs.get('Steps')
+const wholeDay = 24 * 3600_000
+
+const sizeOf = ({ TotalSteps = 0, TotalMiles = 0, TotalDuration }: ReturnType<typeof totals>) => [TotalSteps, TotalMiles, TotalDuration]
+const difference = (one: Taken, other: Taken) => one.size.map((each, index) => each - other.size[index]!).find(Boolean) ?? 0
+
+/** Steps are counted by the day; of anything else, what overlaps is the same activity, whichever device has recorded it. */
+function isSame(one: Taken, other: Taken) {
+  if (one.ActivityTypeID !== other.ActivityTypeID) return false
+  if (isSteps(one)) return one.ActivityDate.slice(0, 10) === other.ActivityDate.slice(0, 10)
+  return one.from === other.from || (one.from < other.until && other.from < one.until)
+}
+
+/** What hasn't come from a health store has no more than its local time. */
+function takenFrom(record: ActivityRecord): Taken & { record: ActivityRecord } {
+  const { ActivityTypeID, ActivityDate, TotalDuration, Measured } = record
+  const from = dayjs(ActivityDate).valueOf()
+  return { ActivityTypeID, ActivityDate, from, until: from + TotalDuration * 1000, ...Measured, size: sizeOf(record), record }
+}
+
+/** What staff have deleted of a store's readings: its next upload brings them again. */
+const deleted = remembered(() => [] as ActivityRecord[])
+export const refuseFromNowOn = (record: ActivityRecord) => void deleted.current.push(record)
+
 /**
- * Makes activities of an upload, and tells whether anything was new. Every upload repeats the ones before it, so a
- * reading takes the place of what a device has reported for the same moment, or for steps on the same day.
+ * Makes activities of an upload, and tells whether anything was new. Every upload repeats the ones before it, so what a device has
+ * reported before is changed in its place.
  */
 export function takeReadings(member: Individual, store: string, readings: Reading[], timeZone?: string) {
-  // Sweden writes its dates as the server does.
-  const clock = new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
-  const keyOf = (typeID: number, when: string) => `${typeID} ${typeID === typeIDs.get('Steps') ? when.slice(0, 10) : when}`
-  const known = new Map(
-    recordsOf(member)
-      .filter((each) => each.IsDeviceReported)
-      .map((each) => [keyOf(each.ActivityTypeID, each.ActivityDate), each]),
-  )
-  const origin = {
-    HandedIn: inZone(moment(0), timeZone),
-    IsSelfReported: false,
-    IsDeviceReported: true,
-    Sources: [store],
-    Deletable: false,
-  }
-
-  let updated = false
-  for (const reading of readings.toSorted((one, other) => one.start - other.start)) {
+  const now = Date.parse(moment(0))
+  const taken = readings.flatMap((reading) => {
     const type = activityTypeByID(typeIDs.get(reading.kind) ?? 0)
     const properties = propertiesOf(reading)
-    if (!type?.CanDeviceReportActivity || !isFor(member, 'ActivityType', type.ActivityTypeID) || !properties.length) continue
-    const when = clock.format(reading.start)
-    const key = keyOf(type.ActivityTypeID, when)
-    const before = known.get(key)
-    if (before?.Title === titleOf(type, properties)) continue
-    if (before) changeRecord(before, properties)
-    else known.set(key, addRecord(member, type, when, properties, origin))
+    const { start: from, end = from } = reading
+    const ActivityDate = inZone(from, timeZone)
+    if (!type?.CanDeviceReportActivity || !isFor(member, 'ActivityType', type.ActivityTypeID) || !properties.length) return []
+    if (!isEligible(member, ActivityDate)) return []
+    const until = reading.kind === 'Steps' ? Math.min(now, from + wholeDay) : end
+    return { ActivityTypeID: type.ActivityTypeID, ActivityDate, from, until, size: sizeOf(totals(properties)), type, properties }
+  })
+  // A store may hold one run twice, of the watch and of an app.
+  const distinct: typeof taken = []
+  for (const each of taken.toSorted((one, other) => difference(other, one)))
+    if (!distinct.some((other) => isSame(each, other))) distinct.push(each)
+
+  const refused = deleted.current.filter((each) => each.EmployeeID === member.EmployeeID && each.Sources?.includes(store)).map(takenFrom)
+  const known = recordsOf(member)
+    .filter((each) => each.IsDeviceReported)
+    .map(takenFrom)
+  let updated = false
+  for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
+    if (refused.some((other) => isSame(each, other))) continue
+    const { type, properties, ActivityDate, from, until } = each
+    const origin = { Sources: [store], Measured: { from, until } }
+    const before = known.find((other) => isSame(each, other))
+    if (before && !replaces(each, before, store)) continue
+    if (before) changeRecord(before.record, properties, origin)
+    else {
+      const byDevice = { IsSelfReported: false, IsDeviceReported: true, Deletable: false }
+      addRecord(member, type, ActivityDate, properties, { HandedIn: inZone(now, timeZone), ...byDevice, ...origin })
+    }
     updated = true
   }
   return updated
+}
+
+function replaces(reading: Taken, before: ReturnType<typeof takenFrom>, store: string) {
+  // In another time zone a day begins at another hour: steps that one day has counted would count on the next, too.
+  const isOtherDay = isSteps(reading) && reading.from !== before.from
+  if (isOtherDay && before.until - before.from >= wholeDay) return false
+  const more = difference(reading, before)
+  return isOtherDay || !before.record.Sources?.includes(store) ? more > 0 : more !== 0
 }

@@ -51,15 +51,16 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
 }
 
+export const isEligible = ({ EligibilityStart = '', EligibilityEnd }: Individual, when: string, end = when) =>
+  end >= EligibilityStart && (!EligibilityEnd || when <= EligibilityEnd)
+
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(when) || Number.isNaN(Date.parse(when))) return 'The date of the activity is not valid.'
   // The member's day may be a day ahead of the server's.
   if (when > moment(1)) return 'The date of the activity lies in the future.'
   if (!ForcedDuration && when < moment(-367)) return 'The activity is too long ago.'
   const end = moment((Date.parse(when) - Date.now()) / 1000 + (ForcedDuration ?? 0), 'second')
-  const outside = members.filter(
-    ({ EligibilityStart = '', EligibilityEnd }) => end < EligibilityStart || (!!EligibilityEnd && when > EligibilityEnd),
-  )
+  const outside = members.filter((member) => !isEligible(member, when, end))
   if (!outside.length) return undefined
   return `The activity lies outside the time of eligibility${reportingType === 'SelfReported' ? '' : ` of ${namesOf(outside)}`}.`
 }

@@ -1,5 +1,6 @@
 import type { HistoryActivity } from '#contract/Timeline'
 import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
+import { refuseFromNowOn } from '../activities/healthReadings'
 import { countBadge } from '../shares/badges'
 import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { takeBackCredit } from '../data/envelopes'
@@ -35,7 +36,7 @@ export const answers: Answers = {
   'Timeline\\DeleteEmpActivity': ({ empActivityID }, call) => remove(empActivityID, call, mayDelete),
   'Timeline\\DeleteEmpActivityAdmin': ({ empActivityID }, call) => remove(empActivityID, call, () => isStaff(call)),
   'Timeline\\PurgeEmpActivity': ({ empActivityID }, call) =>
-    remove(empActivityID, call, ({ Unpaid, IsDeviceReported }) => isStaff(call) && !!Unpaid && !!IsDeviceReported),
+    remove(empActivityID, call, ({ Unpaid, IsDeviceReported }) => isStaff(call) && !!Unpaid && !!IsDeviceReported, true),
 }
 
 /** What has been paid stays, until our staff delete the payment. */
@@ -43,12 +44,18 @@ const mayDelete = ({ Deletable, Unpaid }: ActivityRecord) => !!Deletable && !!Un
 
 const gone = 'This activity is no longer on record.'
 
-function remove(empActivityID: number, call: Call, mayRemove: (record: ActivityRecord) => boolean): Answered<undefined> {
+function remove(
+  empActivityID: number,
+  call: Call,
+  mayRemove: (record: ActivityRecord) => boolean,
+  mayComeBack = false,
+): Answered<undefined> {
   const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
   if (!record) return refuse(gone)
   if (!mayRemove(record)) return refuse('You may not delete this activity.')
   dropRecord(record)
   if (isStaff(call)) takeBackCredit(record)
+  if (!mayComeBack) refuseFromNowOn(record)
   return ok()
 }
 

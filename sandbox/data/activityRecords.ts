@@ -16,12 +16,20 @@ import type { Person } from './person'
 import { planOf } from './plans'
 import { units } from './units'
 
+/** In milliseconds. */
+export interface Span {
+  from: number
+  until: number
+}
+
 export interface ActivityRecord extends Reckoned {
   EmployeeID: number
+  /** When a device has measured it. Local times change with the member's time zone. */
+  Measured?: Span
 }
 
 /** How an activity came to the server: the flags that differ from a report by hand. */
-type Origin = Partial<Reckoned>
+type Origin = Partial<ActivityRecord>
 
 /** What people in the sample organisations have done lately; an empty place is a day of rest. */
 const habits: [typeID: number, unit: number, value: number][] = [
@@ -205,9 +213,9 @@ function reckon(record: ActivityRecord) {
 }
 
 /** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, can only grow. */
-export function changeRecord(record: ActivityRecord, properties: ActivityProperty[]) {
+export function changeRecord(record: ActivityRecord, properties: ActivityProperty[], origin: Origin = {}) {
   const before = { ...record }
-  const amounts = { ...amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), DateModified: moment(0) }
+  const amounts = { ...amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), ...origin, DateModified: moment(0) }
   reckon(Object.assign(record, amounts))
   const isKept = !before.Unpaid || before.KeptWorth !== undefined
   if (isKept && valueOf(record) < valueOf(before)) Object.assign(record, before, amounts)

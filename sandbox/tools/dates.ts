@@ -16,7 +16,7 @@ export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => no
 const clocks = new Map<string | undefined, Intl.DateTimeFormat>()
 
 /** One of our moments as the clocks of a time zone show it. Sweden writes its dates as the server does. */
-export function inZone(moment: string, timeZone: string | undefined) {
+export function inZone(moment: string | number, timeZone: string | undefined) {
   // Reports read thousands of moments, and to make a clock takes far longer than to read it.
   const clock = clocks.get(timeZone) ?? new Intl.DateTimeFormat('sv-SE', { timeZone, dateStyle: 'short', timeStyle: 'medium' })
   clocks.set(timeZone, clock)

@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { recordsOf } from '../data/activityRecords'
+import { personByEmail } from '../data/people'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { takeReadings, type Reading } from './healthReadings'
+
+const [west, east] = ['America/Los_Angeles', 'America/New_York']
+const fresh = () => personByEmail('fresh@example.com')!
+const hour = 3600_000
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-20T18:00:00-07:00') })
+  resetAll()
+  fresh().EligibilityStart = '2026-06-12'
+})
+afterEach(() => void vi.useRealTimers())
+
+/** Midnight of a day in June, where the phone is. */
+const midnight = (date: number, zone: string) => Date.parse(`2026-06-${date}T00:00:00${zone === west ? '-07:00' : '-04:00'}`)
+const steps = (date: number, count: number, zone = west): Reading => ({ kind: 'Steps', start: midnight(date, zone), steps: count })
+const run = (at: number, minutes: number, meters = minutes * 160): Reading => ({
+  kind: 'Running',
+  start: at,
+  end: at + (minutes / 60) * hour,
+  meters,
+})
+const sync = (readings: Reading[], zone = west, store = 'Apple Health') => takeReadings(fresh(), store, readings, zone)
+const onRecord = () => recordsOf(fresh()).map(({ ActivityDate, Title }) => `${Number(ActivityDate.slice(8, 10))} ${Title}`)
+
+test('days before the member joined are passed over', () => {
+  sync([steps(11, 9000), run(midnight(11, west) + 20 * hour, 30), steps(12, 7000)])
+  expect(onRecord()).toEqual(['12 Steps, 7,000 steps'])
+})
+
+test('after a flight nothing counts again and nothing is lost, while today goes on counting', () => {
+  const evening = midnight(18, west) + 22 * hour
+  const night: Reading = { kind: 'Sleep', start: midnight(19, west) - hour, end: midnight(19, west) + 6 * hour }
+  sync([steps(18, 8000), steps(19, 6000), steps(20, 4000), run(evening, 30), night])
+  const before = onRecord()
+  expect(before).toHaveLength(5)
+  // Three hours of each evening now belong to the next day.
+  expect(sync([steps(18, 6500, east), steps(19, 7500, east), steps(20, 3000, east), run(evening, 30), night], east)).toBe(false)
+  expect(onRecord()).toEqual(before)
+  sync([steps(20, 9000, east)], east)
+  expect(onRecord().at(-1)).toBe('20 Steps, 9,000 steps')
+})
+
+test('another source replaces a day or a run only with more, and one store that holds a run twice gives it once', () => {
+  const at = midnight(19, west) + 7 * hour
+  sync([steps(19, 12_000), run(at, 40), run(at + 7000, 38)], west, 'Watch')
+  const before = onRecord()
+  expect(before).toEqual(['19 Steps, 12,000 steps', '19 Running, 4 miles, 40 minutes'])
+  for (const store of ['Apple Health', 'Watch']) expect(sync([run(at + 7000, 38), run(at, 40)], west, store)).toBe(false)
+  expect(sync([steps(19, 300)])).toBe(false)
+  expect(onRecord()).toEqual(before)
+  sync([steps(19, 12_500)])
+  expect(onRecord()).toEqual(['19 Steps, 12,500 steps', before[1]])
+})
+
+test('what staff delete stays away, and what they purge may come back', async () => {
+  const staff = callOf('staff', 'fresh')
+  const readings = [steps(18, 99_000), steps(19, 98_000)]
+  sync(readings)
+  const [deleted, purged] = recordsOf(fresh()).map(({ EmployeeActivityID: empActivityID }) => ({ empActivityID }))
+  await ask(staff, 'Timeline\\DeleteEmpActivityAdmin', deleted!)
+  await ask(staff, 'Timeline\\PurgeEmpActivity', purged!)
+  expect(onRecord()).toEqual([])
+  sync(readings)
+  expect(onRecord()).toEqual(['19 Steps, 98,000 steps'])
+})
