@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { recordsOf } from '../data/activityRecords'
+import { dropRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { ask, callOf } from '../server/ask'
-import { resetAll } from '../server/state'
 import { takeReadings, type Reading } from './healthReadings'
 
 const [west, east] = ['America/Los_Angeles', 'America/New_York']
@@ -11,7 +10,7 @@ const hour = 3600_000
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-20T18:00:00-07:00') })
-  resetAll()
+  recordsOf(fresh()).forEach(dropRecord)
   fresh().EligibilityStart = '2026-06-12'
 })
 afterEach(() => void vi.useRealTimers())

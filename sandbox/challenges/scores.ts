@@ -43,8 +43,10 @@ export function scoredIn(challenge: ChallengeRecord, period: Period, activities:
   const scored: ActivityRecord[] = []
   // What has become of the member's rewards doesn't count here.
   const asNew = { LockedValue: 0, KeptWorth: undefined, Unpaid: true }
-  for (const activity of activities.filter(countsFor(challenge, [period])))
-    scored.push({ ...activity, ...asNew, BenefitAmount: rewardFor(plan, activity, scored).amount })
+  for (const activity of activities.filter(countsFor(challenge, [period]))) {
+    const { amount: BenefitAmount, ...notes } = rewardFor(plan, activity, scored)
+    scored.push({ ...activity, ...asNew, ...notes, BenefitAmount })
+  }
   applyRequirements(plan, scored)
   return scored
 }
