@@ -4,8 +4,9 @@ import type { Individual } from '#contract/Menu'
 import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
-import { worthOf, type Reckoned } from '../plans/amounts'
-import { applyRequirements, credit, noNotes, rewardFor, valueOf } from '../plans/rewards'
+import { roundToCents, worthOf, type Reckoned } from '../plans/amounts'
+import { applyRequirements, credit, noNotes, rewardFor } from '../plans/rewards'
+import type { PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
 import { manualActivities, openCase } from './manualActivities'
@@ -194,36 +195,39 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
     if (record.EmployeeActivityID < fromActivityID || !byTheRules.has(record) || !record.IsCompleted || !record.Unpaid) continue
     // Without a first activity, staff have asked for all to follow the present plan.
     if (fromActivityID && record.KeptWorth !== undefined) continue
-    reckon(record)
+    const member = personByID(record.EmployeeID)!
+    const plan = member.AllowBenefit && planOf(member)
+    if (!plan) continue
+    dropNotes(record)
+    const { amount, ...notes } = outcomeOf(record, plan)
+    Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
   }
   members.forEach(settle)
   return all.filter((record, index) => record.BenefitAmount !== before[index]).length
 }
 
-/** Works out an activity's reward after all that was recorded before it, or is paid. */
-function reckon(record: ActivityRecord) {
-  const member = personByID(record.EmployeeID)!
-  const plan = member.AllowBenefit && planOf(member)
-  if (!plan) return
-  const { EmployeeActivityID: id } = record
-  const earlier = recordedBy(record.EmployeeID).filter((each) => each !== record && (each.EmployeeActivityID < id || !each.Unpaid))
-  dropNotes(record)
-  const { amount, ...notes } = rewardFor(plan, record, earlier, () => familyOf(member, id))
-  Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+/** What an activity earns after all that was recorded before it, or is paid. */
+function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRecord[] = []) {
+  const { EmployeeID, EmployeeActivityID: id } = record
+  const earlier = recordedBy(EmployeeID).filter((each) => each !== record && (each.EmployeeActivityID < id || !each.Unpaid))
+  return rewardFor(plan, record, [...earlier, ...asItWas], () => familyOf(record, id))
 }
 
-/** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, can only grow. */
+/** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, stays, and can only grow. */
 export function changeRecord(record: ActivityRecord, properties: ActivityProperty[], origin: Origin = {}) {
-  const before = { ...record }
-  const amounts = { ...amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), ...origin, DateModified: moment(0) }
-  reckon(Object.assign(record, amounts))
-  const isKept = !before.Unpaid || before.KeptWorth !== undefined
-  if (isKept && valueOf(record) < valueOf(before)) Object.assign(record, before, amounts)
-  reckonAnew([personByID(record.EmployeeID)!], record.EmployeeActivityID + 1)
+  const member = personByID(record.EmployeeID)!
+  const plan = member.AllowBenefit && planOf(member)
+  const asItWas = { ...record }
+  Object.assign(record, amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), origin, { DateModified: moment(0) })
+  if (plan && (!record.Unpaid || record.KeptWorth !== undefined)) {
+    const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
+    Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
+  }
+  reckonAnew([member], record.EmployeeActivityID)
 }
 
 function dropNotes(record: ActivityRecord) {
-  for (const name of ['RequirementsNote', 'LockedValue', 'WasLocked', 'KeptWorth', 'BarePoints'] as const) delete record[name]
+  for (const name of ['TimesPaid', 'RequirementsNote', 'LockedValue', 'WasLocked', 'KeptWorth', 'BarePoints'] as const) delete record[name]
 }
 
 /** Works out what an activity is worth beside all others of its member, or with `whyNothing` that it is worth nothing. */

@@ -134,7 +134,7 @@ test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion 
   expect(accountOf(newcomer).payments).toMatchObject([{ Amount: 3.25, Dollars: 3.25 }])
 })
 
-test('a day that a device sends again keeps what an earlier plan gave for it, and may earn more', async () => {
+test('a day that a device sends again keeps what an earlier plan gave for it, and earns for what it has grown by', async () => {
   const step = (amount: number) => (planOf(member())!.IPATs = [entry(1, 5, units.step, [rule('LinearEarning', amount)])])
   const walk = (steps: number) => {
     takeReadings(member(), 'Health app', [{ kind: 'Steps', start: Date.now(), steps }])
@@ -144,5 +144,5 @@ test('a day that a device sends again keeps what an earlier plan gave for it, an
   expect(walk(4000)).toBe(40)
   await moveTo('Team')
   step(0.0001)
-  expect([walk(5000), walk(60_000)]).toEqual([4, 6])
+  expect([walk(5000), walk(60_000)]).toEqual([4.1, 9.6])
 })

@@ -28,7 +28,10 @@ type Outcome = Notes & Pick<Reckoned, 'TimesPaid'> & { amount: number }
 
 export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
-/** What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. */
+/**
+ * What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. Where it stands among
+ * these already, as it was before, that is what it has grown by.
+ */
 export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], family = (): Reckoned[] => []): Outcome {
   const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
   const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
@@ -53,7 +56,7 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
   })
   return Object.assign({ ...noNotes }, ...outcomes, {
     amount: sum(outcomes, (each) => each.amount),
-    TimesPaid: Object.assign({}, ...outcomes.map((each) => each.TimesPaid)),
+    TimesPaid: Object.assign({}, record.TimesPaid, ...outcomes.map((each) => each.TimesPaid)),
   }) as Outcome
 }
 
@@ -113,12 +116,12 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const { ConditionID } = counted ?? rule
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
-  const times = Math.max(0, tidy(timesIn([...others, record]) - Math.max(alreadyPaid, timesIn(others))))
+  const withThis = [...others.filter((each) => each.EmployeeActivityID !== record.EmployeeActivityID), record]
+  const times = Math.max(0, tidy(timesIn(withThis) - Math.max(alreadyPaid, timesIn(others))))
   return {
     amount: roundToCents(Number(rule.Value) * times),
-    TimesPaid: { [ConditionID]: times },
-    ...(threshold &&
-      quantityIn([...others, record]) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
+    TimesPaid: { [ConditionID]: (record.TimesPaid?.[ConditionID] ?? 0) + times },
+    ...(threshold && quantityIn(withThis) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
   }
 }
 
