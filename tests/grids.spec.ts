@@ -106,6 +106,43 @@ test('Tab goes from field to field of the edited rows, past the cells that only 
   await expect(row(page, 2)).not.toHaveClass(/grid-row-unsaved/)
 })
 
+test('one click on a cell, and what is typed, pasted or deleted there is stored', async ({ page }) => {
+  await open(page, 'editable')
+  const enter = async (column: string, keys: string, text: string) => {
+    await cell(page, 1, column).click()
+    if (keys.length > 3) await page.keyboard.press(keys)
+    else await page.keyboard.type(keys)
+    await page.keyboard.press('Enter')
+    await expect(cell(page, 1, column)).toHaveText(text)
+    await gridIn(page).saved()
+  }
+  await enter('Text', 'Bar', 'Bar')
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await page.keyboard.press('Control+c')
+  await cell(page, 2, 'Text').click()
+  await page.keyboard.press('Control+v')
+  await page.keyboard.press('Enter')
+  await enter('SortOrder', '-.5', '-0.5')
+  await enter('InMobileapp', 'f', 'No')
+  await enter('EmployerID', '2', '2')
+  await enter('EmployerID', 'Backspace', '')
+  await enter('FeatureSetID', '7', '7')
+  await enter('FeatureSetID', 'Delete', '')
+
+  await cell(page, 1, 'FeatureSetID').click()
+  await page.keyboard.type('20')
+  await cell(page, 1, 'FeatureSetID').hover()
+  await page.mouse.wheel(0, 100)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await gridIn(page).saved()
+  await page.reload()
+  await expect(row(page, 1)).toContainText('Bar')
+  await expect(cell(page, 2, 'Text')).toHaveText('Bar')
+  await expect(cell(page, 1, 'SortOrder')).toHaveText('-0.5')
+  await expect(cell(page, 1, 'FeatureSetID')).toHaveText('20')
+})
+
 test('a new row is written by keyboard, an empty one disappears, and a selected one is deleted after a question', async ({ page }) => {
   await open(page, 'editable')
   const create = page.getByRole('button', { name: 'Create a New Row' })

@@ -1,4 +1,5 @@
-import type { EditorParams, GridCellEditor } from '#app/Services/Grid/CellEditors/types'
+import { FieldEditor } from '#app/Services/Grid/CellEditors/FieldEditor'
+import type { EditorParams } from '#app/Services/Grid/CellEditors/types'
 import { element } from '#app/Services/Grid/elements'
 import { typedYearFirst } from '#app/Utility/typedDate'
 import { dayjs, serverDate } from '#framework/dates'
@@ -13,21 +14,16 @@ export function writtenTime(value: unknown) {
 }
 
 /** Takes a time in every form that the field for new sends takes. What names none goes to the server, which says so. */
-export class SendTimeEditor implements GridCellEditor {
-  private readonly input = element('input', { type: 'text', className: 'grid-editor' })
-  private cellStartedEdit = false
+export class SendTimeEditor extends FieldEditor {
+  protected readonly field = element('input', { type: 'text', className: 'grid-editor' })
 
-  init({ value, cellStartedEdit }: EditorParams) {
-    this.cellStartedEdit = cellStartedEdit
-    this.input.value = writtenTime(value)
+  override init(params: EditorParams) {
+    super.init(params)
+    this.field.value = writtenTime(params.value)
   }
 
-  getGui = () => this.input
-  afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
-  focusIn = () => this.input.focus()
-
-  getValue() {
-    const time = typedYearFirst(this.input.value, undefined, dayjs.utc)
-    return time ? serverDate(time) : this.input.value
+  override getValue() {
+    const time = typedYearFirst(this.field.value, undefined, dayjs.utc)
+    return time ? serverDate(time) : this.field.value
   }
 }

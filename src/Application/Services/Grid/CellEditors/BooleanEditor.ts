@@ -3,6 +3,7 @@ import type { EditorParams } from './types'
 
 export default class BooleanEditor extends ChoiceList {
   override init(params: EditorParams & { defaultValue?: boolean | number }) {
+    super.init(params)
     const { value, defaultValue } = params
     const isSet = [true, false, 'true', 'false'].includes(value as string)
     const chosen = isSet ? String(value) : String(defaultValue === true || defaultValue === 1)
@@ -12,7 +13,6 @@ export default class BooleanEditor extends ChoiceList {
         { id: 'false', label: 'false' },
       ],
       chosen,
-      params,
     )
   }
 }

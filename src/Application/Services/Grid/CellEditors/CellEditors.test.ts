@@ -69,6 +69,23 @@ test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
   expect(edit(Editor, value, params).editor.getValue()).toBe(expected)
 })
 
+test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
+  ['a number', NumberEditor, 15, {}, ''],
+  ['a text', ValidationCellEditor, 'Lang', {}, ''],
+  ['a choice that may be empty', InCellSelectEditor, 2, { ...choices, allowEmpty: true }, ''],
+  ['no other choice', InCellSelectEditor, 2, choices, '2'],
+])('Delete empties %s, and the next key takes the place of the whole text', (_, Editor, value, params, expected) => {
+  const emptied = edit(Editor, value, { ...params, eventKey: 'Delete' }).editor
+  emptied.afterGuiAttached!()
+  expect(emptied.getValue()).toBe(expected)
+
+  const { editor, gui } = edit(Editor, value, params)
+  editor.afterGuiAttached!()
+  expect(gui!.contains(document.activeElement)).toBe(true)
+  const { selectionStart, selectionEnd, value: text } = document.activeElement as HTMLInputElement
+  if (selectionEnd) expect([selectionStart, selectionEnd]).toEqual([0, text.length])
+})
+
 test.each([
   ['4/5/79', '04/05/1979'],
   ['04/05/2031', '04/05/2031'],

@@ -1,31 +1,18 @@
 import { element } from '../elements'
-import type { EditorParams, GridCellEditor } from './types'
+import { FieldEditor } from './FieldEditor'
 
 /** A choice among options, each with the text that becomes the value. */
-export abstract class ChoiceList implements GridCellEditor {
-  protected readonly select = element('select', { className: 'grid-editor' })
-  private cellStartedEdit = false
+export abstract class ChoiceList extends FieldEditor {
+  protected readonly field = element('select', { className: 'grid-editor' })
 
-  protected fill(
-    options: { id: string; label: string }[],
-    chosen: string | undefined,
-    { cellStartedEdit }: Pick<EditorParams, 'cellStartedEdit'>,
-  ) {
-    this.select.append(...options.map(({ id, label }) => element('option', { value: id, textContent: label })))
-    if (chosen !== undefined) this.select.value = chosen
-    this.cellStartedEdit = cellStartedEdit
+  protected fill(options: { id: string; label: string }[], chosen: string | undefined) {
+    this.field.append(...options.map(({ id, label }) => element('option', { value: id, textContent: label })))
+    if (chosen !== undefined) this.field.value = chosen
   }
 
-  abstract init(params: never): void
-
-  getValue(): unknown {
-    return this.select.value
+  /** Only a list that offers nothing can be emptied. */
+  protected override empty() {
+    const nothing = [...this.field.options].find(({ label }) => !label)
+    if (nothing) nothing.selected = true
   }
-
-  getGui() {
-    return this.select
-  }
-  afterGuiAttached = () => void (this.cellStartedEdit && this.select.focus())
-  focusIn = () => this.select.focus()
-  isPopup = () => false
 }

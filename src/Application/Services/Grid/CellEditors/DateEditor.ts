@@ -1,22 +1,29 @@
 import { DatePicker, type DatePickerOptions } from './DatePicker'
-import type { EditorParams, GridCellEditor } from './types'
+import { FieldEditor } from './FieldEditor'
+import type { EditorParams } from './types'
 
-export default class DateEditor implements GridCellEditor {
-  protected picker!: DatePicker
-  private cellStartedEdit = false
+export default class DateEditor extends FieldEditor {
+  private picker!: DatePicker
 
-  init(params: EditorParams & Partial<DatePickerOptions>) {
+  override init(params: EditorParams & Partial<DatePickerOptions>) {
+    super.init(params)
     const { value, dateFormat = 'mm/dd/yyyy', startView = 'decade', ...options } = params
-    this.cellStartedEdit = params.cellStartedEdit
     this.picker = new DatePicker(value, { ...options, dateFormat, startView })
   }
 
-  getGui() {
+  protected get field() {
+    return this.picker.input
+  }
+
+  override getGui() {
     return this.picker.gui
   }
 
-  afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
-  focusIn = () => this.picker.input.focus()
-  getValue = () => this.picker.value
-  destroy = () => this.picker.destroy()
+  override getValue() {
+    return this.picker.value
+  }
+
+  destroy() {
+    this.picker.destroy()
+  }
 }

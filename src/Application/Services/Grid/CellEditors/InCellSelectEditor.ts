@@ -7,11 +7,12 @@ type Params = EditorParams & { values: Entry[]; dataVal: string; dataLabel: stri
 
 export default class InCellSelectEditor extends ChoiceList {
   override init(params: Params) {
+    super.init(params)
     const { values, dataVal, dataLabel, allowEmpty, value } = params
     const options = values.map((entry) => ({ id: String(entry[dataVal]), label: String(entry[dataLabel] ?? '') }))
     const wanted = String(isEntry(value) ? value[dataVal] : value)
     const chosen = isBlank(value) ? undefined : options.findLast(({ id, label }) => id === wanted || label === value)
-    this.fill(allowEmpty ? [{ id: '', label: '' }, ...options] : options, chosen?.id, params)
+    this.fill(allowEmpty ? [{ id: '', label: '' }, ...options] : options, chosen?.id)
   }
 }
 

@@ -1,29 +1,18 @@
 import { element } from '../elements'
-import type { EditorParams, GridCellEditor } from './types'
+import { FieldEditor } from './FieldEditor'
+import type { EditorParams } from './types'
 
-export default class NumberEditor implements GridCellEditor {
-  private readonly input = element('input', { type: 'number', className: 'grid-editor' })
+export default class NumberEditor extends FieldEditor {
+  protected readonly field = element('input', { type: 'number', className: 'grid-editor' })
 
-  private cellStartedEdit = true
-
-  init({ value, step, min, cellStartedEdit }: EditorParams<number | string | null> & { step?: number; min?: number }) {
-    this.cellStartedEdit = cellStartedEdit
-    this.input.step = String(step ?? 'any')
-    if (min !== undefined) this.input.min = String(min)
-    this.input.value = String(value || 0)
+  override init(params: EditorParams<number | string | null> & { step?: number; min?: number }) {
+    super.init(params)
+    const { value, step, min } = params
+    this.field.step = String(step ?? 'any')
+    if (min !== undefined) this.field.min = String(min)
+    this.field.value = String(value || 0)
+    this.field.onkeydown = (event) => {
+      if (event.key === 'ArrowUp' || event.key === 'ArrowDown') event.preventDefault()
+    }
   }
-
-  getGui() {
-    return this.input
-  }
-
-  /** In a row that is edited whole, the focus belongs to the cell where the editing began. */
-  afterGuiAttached = () => void (this.cellStartedEdit && this.focusIn())
-
-  focusIn() {
-    this.input.focus()
-    this.input.select()
-  }
-
-  getValue = () => this.input.value
 }

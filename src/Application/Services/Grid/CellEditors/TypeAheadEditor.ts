@@ -2,7 +2,8 @@ import type { EndpointName } from '#contract/endpoints'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { service } from '#framework/modules'
 import { element } from '../elements'
-import type { EditorParams, GridCellEditor } from './types'
+import { FieldEditor } from './FieldEditor'
+import type { EditorParams } from './types'
 
 interface Choice {
   id: string
@@ -13,38 +14,40 @@ type Params = EditorParams<Choice | null> & { source?: string; dataVal?: string;
 
 const withoutExpiry = Number.MAX_SAFE_INTEGER
 
-export default class TypeAheadEditor implements GridCellEditor {
-  private params!: Params
-  private readonly input = element('input', { type: 'text', className: 'grid-editor', role: 'combobox', autocomplete: 'off' })
+export default class TypeAheadEditor extends FieldEditor<Params> {
+  protected readonly field = element('input', { type: 'text', className: 'grid-editor', role: 'combobox', autocomplete: 'off' })
   private readonly list = element('ul', { className: 'grid-panel grid-suggestions', popover: 'manual', role: 'listbox' })
-  private readonly gui = element('div', { className: 'grid-editor-with-panel' }, this.input, this.list)
+  private readonly gui = element('div', { className: 'grid-editor-with-panel' }, this.field, this.list)
   private picked: Choice | null = null
   private active = -1
 
-  init(params: Params) {
-    this.params = params
-    this.input.value = params.value?.name ?? ''
-    this.input.oninput = () => void this.suggest()
-    this.input.onkeydown = (event) => this.onKey(event)
-    this.input.onblur = () => this.close()
+  override init(params: Params) {
+    super.init(params)
+    this.field.value = params.value?.name ?? ''
+    this.field.oninput = () => void this.suggest()
+    this.field.onkeydown = (event) => this.onKey(event)
+    this.field.onblur = () => this.close()
   }
 
-  getGui() {
+  override getGui() {
     const { source, dataVal, dataLabel } = this.params
     return source && dataVal && dataLabel ? this.gui : undefined
   }
 
-  afterGuiAttached = () => void (this.params.cellStartedEdit && this.focusIn())
-  focusIn = () => this.input.focus()
-  getValue = () => this.picked ?? this.params.value ?? null
-  destroy = () => this.list.remove()
+  override getValue() {
+    return this.picked ?? this.params.value ?? null
+  }
+
+  destroy() {
+    this.list.remove()
+  }
 
   private async suggest() {
     this.picked = null
-    const text = this.input.value
+    const text = this.field.value
     if (text.length < (this.params.minChars || 2)) return this.close()
     const reply = await requestAside(this.params.source as EndpointName, { searchText: text.toLowerCase() } as never, withoutExpiry)
-    if (text !== this.input.value || document.activeElement !== this.input) return
+    if (text !== this.field.value || document.activeElement !== this.field) return
     if (reply && !reply.success) service('UI').ShowAlert(reply.message)
     this.show(reply?.success ? (reply.payload as unknown as Suggestion[]) : [], text)
   }
@@ -64,7 +67,7 @@ export default class TypeAheadEditor implements GridCellEditor {
     )
     if (!suggestions.length) return this.close()
     this.list.showPopover()
-    const { left, bottom, width } = this.input.getBoundingClientRect()
+    const { left, bottom, width } = this.field.getBoundingClientRect()
     Object.assign(this.list.style, { left: `${left}px`, top: `${bottom}px`, minWidth: `${width}px` })
   }
 
@@ -75,7 +78,7 @@ export default class TypeAheadEditor implements GridCellEditor {
 
   private pick(choice: Choice) {
     this.picked = choice
-    this.input.value = choice.name
+    this.field.value = choice.name
     this.close()
   }
 

@@ -2,32 +2,29 @@ import { roundCheckCircle, roundHighlightOff } from '@quasar/extras/material-ico
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { after } from '#framework/timers'
 import { element, icon } from '../elements'
-import type { EditorParams, GridCellEditor } from './types'
+import { FieldEditor } from './FieldEditor'
+import type { EditorParams } from './types'
 
-export default class ValidationCellEditor implements GridCellEditor {
-  private params!: EditorParams<unknown, object>
-  private readonly input = element('input', { type: 'text', className: 'grid-editor' })
+export default class ValidationCellEditor extends FieldEditor<EditorParams<unknown, object>> {
+  protected readonly field = element('input', { type: 'text', className: 'grid-editor' })
   private readonly mark = element('span', { className: 'grid-validity', role: 'status' })
-  private readonly gui = element('div', { className: 'grid-validated' }, this.input, this.mark)
+  private readonly gui = element('div', { className: 'grid-validated' }, this.field, this.mark)
   private cancelCheck = () => {}
   private checks = 0
 
-  init(params: EditorParams<unknown, object>) {
-    this.params = params
-    this.input.value = this.startText
-    this.input.addEventListener('input', this.onInput)
+  override init(params: EditorParams<unknown, object>) {
+    super.init(params)
+    this.field.value = this.startText
+    this.field.addEventListener('input', this.onInput)
   }
 
-  getGui() {
+  override getGui() {
     return this.gui
   }
-  afterGuiAttached = () => void (this.params.cellStartedEdit && this.focusIn())
-  focusIn = () => this.input.focus()
-  getValue = () => this.input.value
 
   destroy() {
     this.cancelCheck()
-    this.input.removeEventListener('input', this.onInput)
+    this.field.removeEventListener('input', this.onInput)
   }
 
   private get startText() {
@@ -37,8 +34,10 @@ export default class ValidationCellEditor implements GridCellEditor {
   private readonly onInput = () => {
     this.cancelCheck()
     this.checks++
-    if (this.input.value.startsWith("'")) {
-      this.input.value = this.startText
+    if (this.field.value.startsWith("'")) {
+      this.field.value = this.startText
+      // What is typed on stands alone, not behind the old text.
+      this.field.select()
       this.mark.replaceChildren()
       return
     }
@@ -49,7 +48,7 @@ export default class ValidationCellEditor implements GridCellEditor {
   private async check() {
     const check = ++this.checks
     const { data: ind, column } = this.params
-    const value = encodeURIComponent(this.input.value)
+    const value = encodeURIComponent(this.field.value)
     const reply = await requestAside('ManageUsers\\EditUserValidator', { ind, value, field: column.getColId() })
     // The text has changed meanwhile.
     if (check !== this.checks) return

@@ -7,6 +7,8 @@ export interface EditorParams<Value = unknown, Row = unknown> {
   column: { getColId(): string }
   /** Editing began in this very cell. */
   cellStartedEdit: boolean
+  /** The key that began it, unless the browser writes that key itself. */
+  eventKey?: string | null
   stopEditing(): void
   /** The app around the grid, for components that an editor shows. */
   context: AppContext

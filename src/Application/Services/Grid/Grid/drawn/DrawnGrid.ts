@@ -168,7 +168,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private get drawing() {
     const { options, components, placeOf } = this
     const { context, slots } = this.surroundings
-    return { settings: options, components, context, slots, placeOf, outlined: !!this.screenRows.outline }
+    const beforeChange = (row: Row) => this.editing.noteOriginal(row)
+    return { settings: options, components, context, slots, placeOf, beforeChange, outlined: !!this.screenRows.outline }
   }
 
   private emptyMessage() {

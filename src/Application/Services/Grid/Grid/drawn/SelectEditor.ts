@@ -7,13 +7,14 @@ export class SelectEditor extends ChoiceList {
   private value: unknown
 
   override init(params: EditorParams & { values: unknown[] }) {
+    super.init(params)
     this.values = params.values
     this.value = params.value
     const options = params.values.map((value, index) => ({ id: String(index), label: String(value ?? '') }))
-    this.fill(options, String(params.values.indexOf(params.value)), params)
+    this.fill(options, String(params.values.indexOf(params.value)))
   }
 
   override getValue() {
-    return this.select.selectedIndex < 0 ? this.value : this.values[this.select.selectedIndex]
+    return this.field.selectedIndex < 0 ? this.value : this.values[this.field.selectedIndex]
   }
 }

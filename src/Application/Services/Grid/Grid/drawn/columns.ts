@@ -16,6 +16,8 @@ export interface Drawing<Row extends object> {
   context: AppContext
   slots: GridSlots<Row>
   placeOf(row: Row): RowPlace<Row>
+  /** An editor is about to change the row. */
+  beforeChange(row: Row): void
   /** The rows stand in an order and choice of our own making. */
   outlined: boolean
 }
@@ -74,6 +76,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     getQuickFilterText: ({ data }) => (data ? searchedText(column, data, placeOf(data)) : ''),
     valueSetter: ({ data, newValue }) => {
       if (!column.field) return false
+      drawing.beforeChange(data)
       data[column.field] = newValue as Row[keyof Row & string]
       return true
     },

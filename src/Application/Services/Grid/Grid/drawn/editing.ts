@@ -27,14 +27,16 @@ export class RowEditing<Row extends object> {
     private readonly serverRows: () => ServerRows<Row> | undefined,
     element: HTMLElement,
   ) {
-    library.addEventListener('rowEditingStarted', ({ data }) => {
-      if (data && !this.unsaved.has(data)) this.originals.set(data, { ...data })
-      this.serverRows()?.edited()
-    })
+    library.addEventListener('rowEditingStarted', () => this.serverRows()?.edited())
     library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
     element.addEventListener('input', () => (this.touched = true))
     element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'), true)
     element.addEventListener('pointerdown', () => (this.cancelled = false), true)
+  }
+
+  /** The library tells of an editing only after a while, when a quick one is over. */
+  noteOriginal(row: Row) {
+    if (!this.originals.has(row)) this.originals.set(row, { ...row })
   }
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
@@ -100,6 +102,7 @@ export class RowEditing<Row extends object> {
   }
 
   private save(data: Row) {
+    this.noteOriginal(data)
     this.unsaved.add(data)
     this.refused.delete(data)
     this.redraw(data)
@@ -112,6 +115,7 @@ export class RowEditing<Row extends object> {
       if (!isLast()) return
       if (saved === false) return void this.refused.add(data)
       this.unsaved.delete(data)
+      this.originals.delete(data)
       this.redraw(data)
     })
   }

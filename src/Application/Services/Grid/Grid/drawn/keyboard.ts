@@ -6,16 +6,32 @@ import type {
   GridOptions as LibraryOptions,
   SuppressKeyboardEventParams,
 } from 'ag-grid-community'
+import { copyText } from '#platform/clipboard'
 
 const controls = 'button, a[href], input, select'
 
-/** Keys pressed in a cell's own button or tick box belong to it. */
-export function controlKeys({ event, editing }: SuppressKeyboardEventParams) {
+/** Keys pressed in a cell's own button or tick box belong to it, and those that write to the field that they open. */
+export function controlKeys(pressed: SuppressKeyboardEventParams) {
+  const { event, editing } = pressed
   const target = event.target as HTMLElement
-  if (editing || !target.matches(controls)) return false
+  if (editing) return false
+  if (!target.matches(controls)) return opensField(pressed)
   const inCell = [...target.closest('.ag-cell')!.querySelectorAll<HTMLElement>(controls)]
   const next = inCell[inCell.indexOf(target) + (event.shiftKey ? -1 : 1)]
   return event.key === 'Tab' ? !!next : [' ', 'Enter'].includes(event.key)
+}
+
+/** The library would swallow the first character, and empty a cell without any editing. Here the browser writes or pastes into the field. */
+function opensField<Row>({ event, api, node, column }: SuppressKeyboardEventParams<Row>) {
+  const { key, ctrlKey, metaKey, altKey } = event
+  const isCommand = (ctrlKey || metaKey || altKey) && !event.getModifierState('AltGraph')
+  if (isCommand && key === 'c' && !String(getSelection())) void copyText((event.target as HTMLElement).innerText)
+  const empties = key === 'Delete' || key === 'Backspace'
+  const writes = isCommand ? key === 'v' && !altKey : key.length === 1 && key !== ' '
+  if (!(empties || writes) || !column.isCellEditable(node)) return false
+  api.startEditingCell({ rowIndex: node.rowIndex!, colKey: column, key: empties ? key : undefined })
+  if (empties) event.preventDefault()
+  return true
 }
 
 /** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */
