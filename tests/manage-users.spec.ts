@@ -112,6 +112,35 @@ test('a row is checked as it is typed and when it is saved; bounced addresses ca
   await expect.poll(() => grid.texts('LastName')).toEqual(['Price', 'Quinn'])
 })
 
+test('a row filled in from left to right is stored whole, and Delete takes a service end away', async ({ page }) => {
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  await grid.cell(0, 'LastName').click()
+  await page.keyboard.type('Fielding')
+  const phone = grid.cell(0, 'Phone').locator('input')
+  while (!(await phone.evaluate((input) => input === document.activeElement))) await page.keyboard.press('Tab')
+  await page.keyboard.type('503 555 0101')
+  await page.keyboard.press('Enter')
+  await grid.saved()
+
+  const end = grid.cell(0, 'EligibilityEnd')
+  await end.click()
+  await page.keyboard.type('12/31/30')
+  await page.keyboard.press('Enter')
+  await grid.saved()
+  await page.reload()
+  await expect(grid.cell(0, 'LastName')).toHaveText('Fielding')
+  await expect(grid.cell(0, 'Phone')).toHaveText(/503.*0101/)
+  await expect(end).toHaveText('Dec 31, 2030')
+  await end.click()
+  await page.keyboard.press('Delete')
+  await grid.cell(1, 'LastName').click()
+  await grid.saved()
+  await page.reload()
+  await expect(grid.cell(0, 'LastName')).toHaveText('Fielding')
+  await expect(end).toHaveText('')
+})
+
 test('the roster on the screen is applied, although a newer file has come and the reply is lost', async ({
   page,
   browser,

@@ -49,6 +49,8 @@ export function libraryOptions<Row extends object>(
     paginationPageSizeSelector: false,
 
     editType: settings.editType,
+    // The fields of a column that leaves the page would take along what was typed in them.
+    suppressColumnVirtualisation: !!settings.editType,
     stopEditingWhenCellsLoseFocus: true,
     rowSelection: settings.rowSelection && selections[settings.rowSelection],
 
