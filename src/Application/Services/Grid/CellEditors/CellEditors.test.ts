@@ -99,10 +99,11 @@ test.each([
   expect(editor.getValue()).toBe(expected)
 })
 
-test('Enter right after a typed date gives it as the column writes it', () => {
+test.each(['01/05/27', '01-05-27', '27-01-05', '1/5/2027'])('Enter right after %s gives the day as the column writes it', (typed) => {
+  vi.setSystemTime('2026-06-01')
   const { editor, type } = edit(DateEditorWorkstation, '')
-  type('12/26/2026')
-  expect(editor.getValue()).toBe('2026-12-26')
+  type(typed)
+  expect(editor.getValue()).toBe('2027-01-05')
 })
 
 test('a text is checked once typing rests, and never begins with an apostrophe', async () => {

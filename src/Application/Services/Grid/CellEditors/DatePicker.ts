@@ -1,6 +1,6 @@
 import { QDate } from 'quasar'
 import { h, render, type AppContext } from 'vue'
-import { typedDate } from '#app/Utility/typedDate'
+import { typedDate, typedYearFirst } from '#app/Utility/typedDate'
 import { dayjs, serverDay } from '#framework/dates'
 import { element } from '../elements'
 
@@ -108,22 +108,10 @@ export class DatePicker {
     event.stopPropagation()
   }
 
-  /** What somebody typed, as the column writes it; "24" means the nearest year that ends so. */
+  /** What somebody typed, as the column writes it. */
   private asWritten(text: string) {
     const mask = this.options.dateFormat.toUpperCase()
-    const parts = text.trim().split(/\D+/)
-    const [year = '', month = '', day = ''] = ['YYYY', 'MM', 'DD'].map((part) => parts[mask.split(/\W+/).indexOf(part)])
-    const thisYear = dayjs().year()
-    const wholeYear =
-      year.length === 2
-        ? nearest(
-            [-100, 0, 100].map((years) => thisYear - (thisYear % 100) + years + Number(year)),
-            thisYear,
-          )
-        : year
-    const date = dayjs(`${wholeYear}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`, 'YYYY-MM-DD', true)
-    return parts.length === 3 && date.isValid() ? date.format(mask) : (typedDate(text)?.format(mask) ?? text)
+    const read = mask.startsWith('YYYY') ? typedYearFirst : typedDate
+    return read(text)?.format(mask) ?? text
   }
 }
-
-const nearest = (numbers: number[], to: number) => numbers.reduce((best, each) => (Math.abs(each - to) < Math.abs(best - to) ? each : best))
