@@ -260,3 +260,21 @@ test('who is signed out while typing signs in in a second window, and saves', as
   await second.goto('/company-settings/profile')
   await has('Name', 'Renewed')(second)
 })
+
+test('what is typed for one organization is stored there, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
+  await open(page, 'partner', '/company-settings/profile')
+  await fill('Website', 'https://mine.test')(page)
+  const second = await context.newPage()
+  await second.goto('/company-settings/profile')
+  const organization = second.getByRole('combobox', { name: 'Organization', exact: true })
+  await organization.click()
+  await organization.fill('harb')
+  await second.getByRole('option', { name: 'Harbor Transit' }).click()
+  await has('Name', 'Harbor Transit')(second)
+
+  await saveForm(page)
+  await second.reload()
+  await has('Website', 'https://www.harbortransit.test')(second)
+  await press(second, 'Return to Peter Novak')
+  await has('Website', 'https://mine.test')(second)
+})

@@ -38,6 +38,11 @@ test('a call for somebody else than the page shows is not sent, and begins a cha
   expect([belongs('Menu', { ai: 'ben' }), get.mock.calls.length]).toEqual([false, 3])
   await enterContext()
 
+  // What is being saved goes to whom this page shows, and so does what follows.
+  const ofBen = { ai: 'ben', ao: 'his' }
+  expect([await readToSave(async () => belongs('Menu', ofBen)), ofBen]).toEqual([true, { ai: 'maya' }])
+  expect([belongs('MenuBadges', { ai: 'ben' }), get.mock.calls.length]).toEqual([true, 3])
+
   // Somebody has signed in again, which forgets for whom they acted: this page stays for what is being saved, until it is left.
   const cookies = { s: 'handle' }
   expect([await readToSave(async () => belongs('Menu', cookies)), get.mock.calls.length, cookies]).toEqual([

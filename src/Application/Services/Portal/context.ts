@@ -49,8 +49,9 @@ const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) =>
   !ai || ai === root.RootData?.RealIndividual?.EncryptedEmployeeID ? '' : [ai, ao, ap].join()
 
 /**
- * The pages of the console in one browser share their cookies. A call that would go out for somebody else than this
- * page shows is not sent; the page goes over to the new context instead.
+ * The pages of the console in one browser share their cookies: another page may choose somebody else, and a sign-in forgets for
+ * whom its person acted. No call goes out for anybody else than its page shows. A page with something typed goes on for them
+ * until it is left, and any other one goes over to the new context.
  */
 export function followOtherPages() {
   let asked: CookieBundle = {}
@@ -58,32 +59,37 @@ export function followOtherPages() {
   let stays = false
   on('rootDataReady', () => (loaded = asked))
 
-  /** A write may send what was typed in a screen that holds no entries. Repeated, it must look as it did the first time. */
-  function isShown(cookies: CookieBundle, isWrite = false) {
-    // A sign-in forgets for whom its person acted. Until it is left, a page with something typed goes on for whom it shows.
-    if (!entering && !actedAs(cookies) && (stays ||= isWrite || readsToSave() || someScreenHoldsEntries())) Object.assign(cookies, loaded)
-    return actedAs(cookies) === actedAs(loaded)
-  }
+  const isShown = (cookies: CookieBundle) => actedAs(cookies) === actedAs(loaded)
+  /** Whether this page goes on, whoever the cookies name. A write may send what was typed in a screen that holds no entries. */
+  const goesOn = (isWrite = false) => !entering && (stays || isWrite || readsToSave() || someScreenHoldsEntries())
 
   // The server's own pages, in frames and as documents, know the browser's cookies alone, and open without a call.
   on('viewEnter', () => {
     stays = false
-    if (root.RootData && !entering && !isShown(service('KvCookies').getAll())) void follow(someScreenHoldsEntries())
+    if (root.RootData && !entering && !isShown(service('KvCookies').getAll()) && !goesOn()) void follow()
   })
 
   return (endpoint: EndpointName, cookies: CookieBundle) => {
-    const entersContext = !root.RootData || (entering && endpoint === 'Menu')
     const choosesContext = endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
-    const belongs = choosesContext || entersContext || isShown(cookies, writes(endpoint, {}))
-    if (!belongs && !entering) void follow(true)
-    if (belongs && endpoint === 'Menu') asked = { ai: cookies.ai, ao: cookies.ao, ap: cookies.ap }
-    return belongs
+    const entersContext = !root.RootData || (entering && endpoint === 'Menu')
+    if (!choosesContext && !entersContext) {
+      if (!isShown(cookies)) {
+        if (!goesOn(writes(endpoint, {}))) {
+          if (!entering) void follow()
+          return false
+        }
+        stays = true
+      }
+      // A repeated write must look as it did the first time, also after a return to oneself.
+      Object.assign(cookies, loaded)
+    }
+    if (endpoint === 'Menu') asked = { ai: cookies.ai, ao: cookies.ao, ap: cookies.ap }
+    return true
   }
 }
 
-async function follow(losesEntries: boolean) {
+async function follow() {
   if (!(await service('UI').masked(enterContext))) return
   const name = escapeHTML(root.RootData?.Individual?.FullName ?? '')
-  const loss = losesEntries ? ' What you were about to save here was not saved.' : ''
-  service('UI').ShowAlert(`This page now works for ${name}, as chosen in another window.${loss}`)
+  service('UI').ShowAlert(`This page now works for ${name}, as chosen in another window.`)
 }
