@@ -1,6 +1,7 @@
 import { createApp, defineComponent, h, nextTick, onActivated, onDeactivated, onUnmounted } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast, on } from './events'
+import { useLeave } from './leave'
 import { navigation } from './navigation'
 import { holdEntries, someScreenHoldsEntries, StateView, stateParams } from './screens'
 import type { StateRecord } from './states'
@@ -14,6 +15,8 @@ declare module './events' {
 let log: string[] = []
 /** The screens in which something was typed. */
 let typed: string[] = []
+/** Leaves the screen that was built last. */
+let leave: ReturnType<typeof useLeave>
 /** Lets the code of `app.goals` arrive. */
 let codeArrives: () => void
 
@@ -25,6 +28,7 @@ const screenOf = (name: string, nested = false): StateRecord['views'] => ({
       default: defineComponent(() => {
         const { id } = stateParams<{ id: string }>()
         log.push(`built ${name}`)
+        leave = useLeave()
         holdEntries(() => typed.includes(`${name} ${id ?? ''}`))
         on('news', (text) => log.push(`${name} got ${text}`))
         onActivated(() => log.push(`shown ${name}`))
@@ -213,6 +217,20 @@ test('a screen can be made to wait, also by who goes elsewhere while the next on
   await navigation.go('app.help', {}, { endsScreen: true })
   await arrived()
   expect([log.includes('ended kept'), someScreenHoldsEntries()]).toEqual([true, false])
+})
+
+test.each([false, true])('a screen whose work is done ends without a question; gone on: %s', async (hasGoneOn) => {
+  const ask = vi.spyOn(navigation, 'mayLoseEntries').mockClear()
+  typed = ['kept 7']
+  await navigation.go('app.events', { id: 7 })
+  await arrived()
+  const leaveKept = leave
+  if (hasGoneOn) await navigation.go('app.challenges')
+  await arrived()
+  expect(someScreenHoldsEntries()).toBe(true)
+  await leaveKept('app.help')
+  await arrived()
+  expect([page(), someScreenHoldsEntries(), ask.mock.calls.length]).toEqual([hasGoneOn ? 'list' : 'home', false, 0])
 })
 
 test('other parameters, a reload and a cleared cache build a kept screen anew', async () => {

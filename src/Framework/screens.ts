@@ -76,6 +76,15 @@ export function holdEntries(hasEntries: () => boolean) {
   onScopeDispose(() => holders.delete(hasEntries))
 }
 
+/** In a screen's set-up; what it gives ends the screen while another one shows, also one with entries. */
+export function useEnd() {
+  const key = inject(keysAround, undefined)?.at(-1)
+  return () => {
+    for (const screen of kept) if (screen.key === key) kept.delete(screen)
+    refreshAlive()
+  }
+}
+
 /** Whether any screen, shown or kept, holds entries. */
 export const someScreenHoldsEntries = () => [...holders.keys()].some((hasEntries) => hasEntries())
 

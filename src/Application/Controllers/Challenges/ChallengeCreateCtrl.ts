@@ -10,6 +10,7 @@ import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { ChallengeTemplate, EditedChallenge } from '#contract/ChallengeEditing'
 import { teamCreation } from '#contract/Challenges'
 import { formatDate } from '#framework/dates'
+import { useLeave } from '#framework/leave'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -31,6 +32,7 @@ export default function ChallengeCreateCtrl() {
   const runAgain = !!isAsked && !!challengeIDLong
   const editing = useEditing((): string | undefined => (runAgain ? screen.template?.Challenge?.StartDate : undefined))
   const isInView = useInView()
+  const leave = useLeave()
   const draft = createDraft()
   /** What was made of each template that has been tried. */
   const tried = new Map<ChallengeTemplate['ChallengeTemplateID'], EditedChallenge>()
@@ -141,13 +143,6 @@ export default function ChallengeCreateCtrl() {
     if (screen.pagestep === steps.teams && !editing.challenge!.IsTeam) screen.pagestep += by
   }
 
-  /** This kept screen must not offer the same launch again. */
-  function startOver(): void {
-    tried.clear()
-    editing.challenge = undefined
-    Object.assign(screen, { template: undefined, pagestep: runAgain ? steps.rules : steps.template })
-  }
-
   async function ChallengeLaunch(gotoState?: 'edit'): Promise<void> {
     const { ChallengeTeams, ...record } = editing.challenge!
     const faults = launchFaults(record)
@@ -161,8 +156,7 @@ export default function ChallengeCreateCtrl() {
       { message: 'Launching Challenge...', draft, changes: ['challengesChanged'] },
     )
     if (!reply?.success || !reply.payload) return
-    if (!isInView()) return startOver()
     const launched = { challengeIDLong: reply.payload.Challenge.ChallengeIDLong }
-    await navigation.go(gotoState === 'edit' ? 'app.challenges.edit' : 'app.challenge', launched, { replace: true, endsScreen: true })
+    await leave(gotoState === 'edit' ? 'app.challenges.edit' : 'app.challenge', launched)
   }
 }

@@ -13,7 +13,8 @@ import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import type { EventSeries } from '#contract/Events'
 import type { MemberListParams } from '#contract/Pickers'
 import { broadcast } from '#framework/events'
-import { onReturn, useInView } from '#framework/lifetime'
+import { useLeave } from '#framework/leave'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -24,7 +25,7 @@ import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } 
 /** Changes a series. The wizard builds on it. */
 export default function EditEventCtrl() {
   const ui = service('UI')
-  const isInView = useInView()
+  const leave = useLeave()
   const common = CommonEventCtrl({ LoadInvitees, LoadCommunications, isEdited })
   const { eventSeriesIDLong } = common
   const base = createBase<EventSeries>()
@@ -153,8 +154,7 @@ export default function EditEventCtrl() {
         isGone: () => isRefused('Events\\EventSingle', { eventSeriesIDLong }),
       },
     )
-    if (isGone && isInView())
-      await navigation.go('app.events', { eventsListRefreshRequired: true }, { reload: true, replace: true, endsScreen: true })
+    if (isGone) await leave('app.events', { eventsListRefreshRequired: true }, { reload: true })
   }
 
   async function AdminTriggersEventSeries() {

@@ -1,7 +1,7 @@
 import type { EventSeries } from '#contract/Events'
 import { dayjs } from '#framework/dates'
 import { on } from '#framework/events'
-import { navigation } from '#framework/navigation'
+import { useLeave } from '#framework/leave'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import EditEventCtrl from './EditEventCtrl'
@@ -10,6 +10,7 @@ import { formatEventSeriesForSave, liveOccurrences, loadedSeries, type LoadedSer
 
 /** Creates a series in three steps. Each step's form checks its own fields before `onNext`. */
 export default function EventCreateCtrl() {
+  const leave = useLeave()
   const screen = Object.assign(EditEventCtrl(), {
     pagestep: 1,
     preview: undefined as LoadedSeries | undefined,
@@ -17,20 +18,15 @@ export default function EventCreateCtrl() {
     onBack: (): void => void screen.pagestep--,
     onCreateAndViewAdvancedOptions: () => create('app.events.edit'),
   })
+  const { eventSeries: model } = stateParams<{ eventSeries: EventSeries | null }>()
+  const series = newSeries(model)
+  Object.assign(screen, { eventSeries: series, hasMultipleOccurrences: series.NumActiveOccurrences > 1 })
+  screen.LoadInvitees(series)
   /** The contact that nobody has typed; null in a series that brought its own. */
-  let offeredContact: string | null | undefined
-
-  start(stateParams<{ eventSeries: EventSeries | null }>().eventSeries)
+  let offeredContact: string | null | undefined = model ? null : undefined
+  offerContact()
   on('rootDataReady', offerContact)
   return screen
-
-  function start(model?: EventSeries | null): void {
-    const series = newSeries(model)
-    Object.assign(screen, { eventSeries: series, hasMultipleOccurrences: series.NumActiveOccurrences > 1, pagestep: 1 })
-    screen.LoadInvitees(series)
-    offeredContact = model ? null : undefined
-    offerContact()
-  }
 
   function offerContact(): void {
     const series = screen.eventSeries!
@@ -47,10 +43,8 @@ export default function EventCreateCtrl() {
 
   async function create(next: 'app.event' | 'app.events.edit'): Promise<void> {
     const created = await screen.store(true)
-    if (!created) return
     // Neither this kept screen nor its place in the history may offer the same series again.
-    await navigation.go(next, { eventSeriesIDLong: created.EventSeriesIDLong }, { replace: true })
-    start()
+    if (created) await leave(next, { eventSeriesIDLong: created.EventSeriesIDLong })
   }
 }
 

@@ -66,7 +66,8 @@ export default function EventCtrl() {
     },
 
     EventEdit: () => navigation.go('app.events.edit', { eventSeriesIDLong }),
-    runAgain: () => navigation.go('app.events.create', { eventSeries: screen.eventSeries }, { reload: true }),
+    // Without the moment of its load it is the same record each time, and leads to the wizard that was begun with it.
+    runAgain: () => navigation.go('app.events.create', { eventSeries: { ...screen.stored, ServerDate: undefined } }),
     EventShowCompleted: () => showList(false),
   })
 }

@@ -7,17 +7,17 @@ import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { surveyTriggerValues } from '#contract/Triggers'
 import { on } from '#framework/events'
-import { useInView } from '#framework/lifetime'
+import { useLeave } from '#framework/leave'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { createSurveyEditor, type SurveyEditor } from './editor'
-import { openSurveyScreen, titleOf } from './routes'
+import { openSurveyScreen, routes, titleOf } from './routes'
 
 /** The console's editor of a survey, with all that can be done beside saving. */
 export default function EditSurveyCtrl() {
   const ui = service('UI')
-  const isInView = useInView()
+  const leave = useLeave()
   const { surveyIDLong = '' } = stateParams<{ surveyIDLong: string }>()
   const drafts = { duplicate: createDraft(), triggers: createDraft() }
   const communications = useCommunications('Surveys\\SurveyCommunicationList', () => ({ surveyIDLong }))
@@ -74,7 +74,7 @@ export default function EditSurveyCtrl() {
         isGone: () => isRefused('Surveys\\SurveySingle', { surveyIDLong }),
       },
     )
-    if (isGone && isInView()) openSurveyScreen(Type, 'list', {}, { replace: true, endsScreen: true })
+    if (isGone) await leave(routes[Type].list)
   }
 
   async function AdminTriggersSurvey() {

@@ -5,21 +5,16 @@ import { notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EditableSurvey, SurveyTemplate } from '#contract/SurveyEditing'
 import { on } from '#framework/events'
+import { useLeave } from '#framework/leave'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { createSurveyEditor } from './editor'
 import { openSurveyScreen, routes } from './routes'
 
-const blank = () => ({
-  pagestep: 1,
-  template: undefined as SurveyTemplate | undefined,
-  previewedTemplate: null as SurveyTemplate | null,
-  templateFilterParams: { searchTerm: '', themes: [] } as TemplateFilter,
-})
-
 /** Launches a copy of a template in five steps, or of a survey that is to run again. */
 export default function SurveyCreateCtrl() {
+  const leave = useLeave()
   const { survey, surveyIDLong } = stateParams<{ survey: EditableSurvey | null; surveyIDLong: string | null }>()
   const kind = navigation.current.name === routes.myhealth.create ? 'myhealth' : 'survey'
   const editor = createSurveyEditor({ variant: 'wizard', onFailure: notLoaded })
@@ -40,7 +35,10 @@ export default function SurveyCreateCtrl() {
     filterTemplates: (template): boolean => passesFilter(template, template.SurveyTags, screen.templateFilterParams),
   }
   const screen = reactive({
-    ...blank(),
+    pagestep: 1,
+    template: undefined as SurveyTemplate | undefined,
+    previewedTemplate: null as SurveyTemplate | null,
+    templateFilterParams: { searchTerm: '', themes: [] } as TemplateFilter,
     title: kind === 'myhealth' ? 'Health Assessment' : 'Survey',
     editor,
     list,
@@ -76,10 +74,7 @@ export default function SurveyCreateCtrl() {
 
   async function launch(next: 'edit' | 'single'): Promise<void> {
     const launched = await editor.store(true, screen.template?.Survey.SurveyID)
-    if (!launched) return
     // Neither this kept screen nor its place in the history may offer the same launch again.
-    await navigation.go(routes[launched.SurveyType.Type][next], { surveyIDLong: launched.SurveyIDLong }, { replace: true })
-    Object.assign(screen, blank())
-    editor.surveySingle = undefined
+    if (launched) await leave(routes[launched.SurveyType.Type][next], { surveyIDLong: launched.SurveyIDLong })
   }
 }

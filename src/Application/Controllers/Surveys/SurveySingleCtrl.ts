@@ -24,7 +24,7 @@ export default function SurveySingleCtrl() {
     surveyStart: () => void (screen.surveyStarted = true),
     onCompleted,
     SurveyShowCompleted: () => void openSurveyScreen(kind(), 'list', { completed: true }, { reload: true }),
-    SurveyEdit: (create: boolean) => void openSurveyScreen(kind(), create ? 'create' : 'edit', { surveyIDLong }, { reload: create }),
+    SurveyEdit: (create: boolean) => void openSurveyScreen(kind(), create ? 'create' : 'edit', { surveyIDLong }),
   })
   const kind = (): Survey['Type'] | undefined => screen.surveySingle?.SurveyType.Type
   const isInView = useInView()

@@ -5,9 +5,10 @@ import { capitalizeFirstLetter } from '#app/Utility/texts'
 import type { Challenge } from '#contract/Challenges'
 import type { ParamsOf } from '#contract/endpoints'
 import { formatDate } from '#framework/dates'
+import { useLeave } from '#framework/leave'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
-import { navigation, type GoOptions } from '#framework/navigation'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { deleteChallenge } from '../changes'
 import type { CommonChallengeCtrl } from '../CommonChallengeCtrl'
@@ -19,6 +20,7 @@ type PlanAction = `Challenges\\ChallengePlan${'Create' | 'Duplicate' | 'Delete'}
 export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const ui = service('UI')
   const isInView = useInView()
+  const leave = useLeave()
   const duplicate = createDraft()
   const triggerRun = createDraft()
   const deletion = createDraft()
@@ -26,8 +28,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const named = () => ({ challengeID: stored().ChallengeID })
   const whenDone = () => `You will receive an email at ${asText(root.RootData?.RealIndividual?.Email ?? '')} once it's done`
 
-  const openList = ({ Type }: Challenge, options?: GoOptions) =>
-    isInView() && navigation.go(Type === 'goal' ? 'app.goals' : 'app.challenges', {}, { reload: true, ...options })
+  const listOf = ({ Type }: Challenge) => (Type === 'goal' ? 'app.goals' : 'app.challenges')
 
   /** Each press has a key of its own: after a lost reply the editor shows what became of the last. */
   async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>) {
@@ -65,7 +66,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       )
       const copy = reply?.success && reply.payload?.Challenge
       if (!copy) return
-      await openList(copy)
+      if (isInView()) await navigation.go(listOf(copy), {}, { reload: true })
       ui.ShowAlert(`${copy.Type === 'goal' ? 'Goal' : 'Challenge'} Duplicated with ID: ${copy.ChallengeID} - ${copy.ChallengeIDLong}`)
     },
 
@@ -75,7 +76,7 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
       if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion))
-        await openList(challenge, { replace: true, endsScreen: true })
+        await leave(listOf(challenge), {}, { reload: true })
     },
 
     async ChallengeRecalculate() {
