@@ -51,6 +51,8 @@ test('an announcement reaches its audience alone, and neither its edits nor its 
   await button(page, 'Back').click()
   await button(page, 'Create an Announcement').click()
   await title.fill('For everybody')
+  await button(page, 'Back').click()
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
   await page.getByRole('textbox', { name: 'Content' }).fill('Hello')
   await expect(button(page, 'Save')).toBeDisabled()
   await page.getByRole('textbox', { name: 'Start Date' }).fill('Jan 1, 2020')

@@ -35,6 +35,8 @@ test('a split is ticked, stepped, typed and saved; a refusal then stands alone',
   await expect(share(page, 'Direct Deposit')).toHaveValue('45')
   await expect.poll(() => seriousFaults(page)).toEqual([])
   await share(page, 'Merchandise Mall').fill('10')
+  await page.evaluate(() => void globalThis.kestrovastate!.go('app.help'))
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
   await button(page, 'Save Settings').click()
   await expect(page.getByText(saved)).toBeInViewport()
   await expect(page.locator('.share')).toHaveText(['Direct Deposit65%', 'Merchandise Mall10%', 'Books for Every Child25%'])

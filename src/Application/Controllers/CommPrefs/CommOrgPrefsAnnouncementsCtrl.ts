@@ -10,6 +10,7 @@ import type { AnnouncementDraft } from '#contract/Communication'
 import type { Announcement } from '#contract/Dashboard'
 import { isPublishable } from '#contract/Published'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 
 declare module '#framework/events' {
   interface Events {
@@ -80,7 +81,8 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
       cyberFilterCtrl.unsaved = kept?.ticks
       screen.editMode = true
     },
-    cancelEdit() {
+    async cancelEdit() {
+      if (!row && form.hasChanges && !(await navigation.mayLoseEntries())) return
       if (row) unsaved.set(row, { fields: form.record!, ticks: cyberFilterCtrl.getRows?.() })
       form.open()
       screen.editMode = false

@@ -1,4 +1,6 @@
 import { computed, reactive, shallowReactive, watch } from 'vue'
+import { isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { asMoment } from '#app/Services/Grid/columnKinds'
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -56,6 +58,7 @@ export function CommunicationsMessagesCtrl() {
     },
   )
 
+  keepEntries(() => vm.selectedUsers.length > 0 || !isSame({ ...communication }, { Type: communication.Type, ...blank }))
   return { communication, vm, params, smsParams, canSend, smsSendsGrid, Send }
 
   async function Send() {

@@ -1,5 +1,7 @@
 import { computed, reactive, watch } from 'vue'
 import { prefFor, requiredUnder, userLabels, youngestAge, type NewUser, type UserField } from '#contract/ManageUsers'
+import { isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { validateEmail } from '#contract/emails'
@@ -57,6 +59,7 @@ export function useNewUser(page: UsersPage, onAdded: () => void) {
     return found
   })
 
+  keepEntries(() => !isSame(form.newUser, blank()))
   // A list can't show a company ID that it lacks.
   watch(ActiveEligibilityPref, (pref) => {
     if (pref?.RequirePayrollUniqueCompanyID && !page.data!.CompanyCodes.includes(form.newUser.UniqueCompanyID ?? ''))

@@ -3,6 +3,7 @@ import { asButtons, asFlag, asMoment, asNumber } from '#app/Services/Grid/column
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import { refreshAfterEdit } from '#app/Services/Grid/refreshAfterEdit'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { newResource, useResourceForm } from './useResourceForm'
 
 /** The organisation's resources in a grid, and the form of one of them. */
@@ -39,7 +40,8 @@ export default function ResourcesEditCtrl() {
       form.open(resource)
       screen.editMode = true
     },
-    back() {
+    async back() {
+      if ((form.hasChanges || cyberFilterCtrl.isEdited?.()) && !(await navigation.mayLoseEntries())) return
       form.open()
       screen.editMode = false
     },

@@ -1,4 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
+import { isSame } from '#app/Services/Forms/changes'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import type { UnifyResponse } from '#contract/envelope'
@@ -57,6 +59,10 @@ export default function RewardSettingsCtrl() {
     RewardsGoBack: (): void => void (screen.vm.manualBankHidden ? navigation.back() : screen.backManualBank()),
   })
 
+  keepEntries(
+    () =>
+      !(screen.vm.viewOnly || isSame(screen.currentSettings, loadedSplit)) || !isSame({ ...screen.manualBankSettings }, emptyBankAccount()),
+  )
   // A fresh context of the same member must not cost them what they have typed.
   onContext(() => {
     const { EmployeeID } = root.RootData?.Individual ?? {}
