@@ -5,8 +5,9 @@ import { allRecords, recordsOf, type ActivityRecord } from '../data/activityReco
 import { syncBy, type ChallengeRecord, type Period, type Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
-import { sum, type Reckoned } from '../plans/amounts'
+import { sum, tidy, type Reckoned } from '../plans/amounts'
 import { applyRequirements, rewardFor } from '../plans/rewards'
+import type { EntryRecord } from '../plans/rules'
 import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { pointsCalled } from './measures'
@@ -19,40 +20,64 @@ function inWords(challenge: ChallengeRecord, points: number) {
   return `${points.toLocaleString('en-US')} ${points === 1 ? UnitSingular : UnitPlural}`
 }
 
+/** Activities by hand and a phone's steps bear midnight: the first day of a period counts whole, unless it began in another period. */
+function beginningOf({ periods }: ChallengeRecord, { StartDate }: Period) {
+  const day = StartDate.slice(0, 10)
+  return periods.some(({ EndDate }) => EndDate && EndDate > day && EndDate <= StartDate) ? StartDate : day
+}
+
+/** Where a plan wants a device, what was typed doesn't count. */
+const accepts = (entry: EntryRecord, { ActivityTypeID, IsSelfReported }: ActivityRecord) =>
+  entry.ActivityTypeID === ActivityTypeID && !(IsSelfReported && entry.AllowSelfReportedActivity === false)
+
 /** Tells the activities that count, in the whole challenge or in some of its periods. */
 export function countsFor(challenge: ChallengeRecord, periods = challenge.periods) {
   const last = syncBy(challenge)
   const spent = new Set(challenge.spentActivityIDs)
-  const counted = periods.map((period) => ({ ...period, types: inOrder(period.plan).map((each) => each.ActivityTypeID) }))
-  return ({ EmployeeActivityID, ActivityTypeID, ActivityDate, HandedIn, IsCompleted, IsUncredited }: ActivityRecord) =>
-    !!IsCompleted &&
-    !IsUncredited &&
-    !spent.has(EmployeeActivityID) &&
-    (!last || HandedIn <= last) &&
-    counted.some(
-      ({ types, StartDate, EndDate }) =>
-        types.includes(ActivityTypeID) && ActivityDate >= StartDate && (!EndDate || ActivityDate < EndDate),
+  const counted = periods.map((each) => ({ entries: inOrder(each.plan), from: beginningOf(challenge, each), until: each.EndDate }))
+  return (activity: ActivityRecord) => {
+    const { EmployeeActivityID, ActivityDate, HandedIn, IsCompleted, IsUncredited } = activity
+    if (!IsCompleted || IsUncredited || spent.has(EmployeeActivityID) || (last && HandedIn > last)) return false
+    return counted.some(
+      ({ entries, from, until }) =>
+        ActivityDate >= from && (!until || ActivityDate < until) && entries.some((each) => accepts(each, activity)),
     )
+  }
 }
 
 export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) => recordsOf({ EmployeeID }).filter(countsFor(challenge))
 
 /** Of one member's activities, oldest first, those of a period, each with what it earns by the period's plan. */
 export function scoredIn(challenge: ChallengeRecord, period: Period, activities: ActivityRecord[]) {
-  const plan = { ...period.plan, IPATs: inOrder(period.plan) }
+  const entries = inOrder(period.plan)
   const scored: ActivityRecord[] = []
   // What has become of the member's rewards doesn't count here.
-  const asNew = { LockedValue: 0, KeptWorth: undefined, Unpaid: true }
+  const asNew = { LockedValue: 0, KeptWorth: undefined, TimesPaid: undefined, Unpaid: true }
   for (const activity of activities.filter(countsFor(challenge, [period]))) {
-    const { amount: BenefitAmount, ...notes } = rewardFor(plan, activity, scored)
+    const plan = {
+      ...period.plan,
+      IPATs: entries.filter((each) => each.ActivityTypeID !== activity.ActivityTypeID || accepts(each, activity)),
+    }
+    const { amount: BenefitAmount, ...notes } = rewardFor(plan, { ...activity, ...asNew }, scored, undefined, tidy)
     scored.push({ ...activity, ...asNew, ...notes, BenefitAmount })
   }
-  applyRequirements(plan, scored)
+  applyRequirements({ ...period.plan, IPATs: entries }, scored)
   return scored
 }
 
 export const pointsOf = (challenge: ChallengeRecord, activities: ActivityRecord[], periods = challenge.periods) =>
-  sum(periods, (period) => sum(scoredIn(challenge, period, activities), (each) => each.BenefitAmount))
+  sum(
+    periods.flatMap((period) => scoredIn(challenge, period, activities)),
+    (each) => each.BenefitAmount,
+  )
+
+/** Whether an activity has brought its member points. */
+export const scoresIn = (challenge: ChallengeRecord, { EmployeeID, EmployeeActivityID }: ActivityRecord) =>
+  challenge.periods.some((period) =>
+    scoredIn(challenge, period, activitiesOf(challenge, EmployeeID)).some(
+      (each) => each.EmployeeActivityID === EmployeeActivityID && each.BenefitAmount > 0,
+    ),
+  )
 
 export const hasReachedTargets = (challenge: ChallengeRecord, EmployeeID: number) =>
   challenge.periods.every((period) => pointsOf(challenge, activitiesOf(challenge, EmployeeID), [period]) >= period.Target)
@@ -90,11 +115,14 @@ export const calendarOf = (challenge: ChallengeRecord, EmployeeID: number): Chal
 
 export const nameOf = (EmployeeID: number) => (isOfCrowd(EmployeeID) ? crowdName(EmployeeID) : (personByID(EmployeeID)?.FullName ?? ''))
 
-/** The best first; equal points share a place. */
+/** The best first; equal points share a place. Before anybody has points nobody has one. */
 function ranked<Entry extends { Points: number }>(entries: Entry[]) {
   const sorted = entries.toSorted((one, other) => other.Points - one.Points)
-  let place = 0
-  return sorted.map((entry, index) => [entry, (place = entry.Points === sorted[index - 1]?.Points ? place : index + 1)] as const)
+  let place = sorted[0]?.Points ? 0 : undefined
+  return sorted.map((entry, index) => {
+    if (place !== undefined && entry.Points !== sorted[index - 1]?.Points) place = index + 1
+    return [entry, place] as const
+  })
 }
 
 /** Those of the crowd have no records: they walk the same steps each day. */
@@ -127,7 +155,7 @@ export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
   const byTeam = groupBy(rows, (row) => row.ChallengeTeamID)
   const teams = challenge.teams.map(({ ChallengeTeamID, Name }) => {
     const members = byTeam.get(ChallengeTeamID) ?? []
-    return { Name, members, Points: members.reduce((sum, { Points }) => sum + Points, 0) }
+    return { Name, members, Points: sum(members, (each) => each.Points) }
   })
   return ranked(teams).flatMap(([{ Name, members, Points }, TeamPlace]) => {
     const TeamDailyAverage = members.reduce((all, each) => all + each.DailyAverage, 0) / members.length

@@ -13,7 +13,7 @@ import { moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { opaqueID } from '../tools/ids'
 import { individual, isStaff, may } from '../server/who'
-import { countsFor, hasReachedTargets } from './scores'
+import { hasReachedTargets, scoresIn } from './scores'
 
 export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   members.find((each) => each.EmployeeID === EmployeeID)
@@ -126,14 +126,14 @@ export function phasesOf(type: ChallengeType, member: Individual) {
   }
 }
 
-/** The challenges in which an activity scores. */
+/** The challenges in which an activity has earned points. */
 export const challengesFor = (activity: ActivityRecord) =>
   challenges.current.filter(
     (each) =>
       each.Type === 'challenge' &&
       isOffered(each.Type, personByID(activity.EmployeeID)!) &&
       membershipOf(each, activity) &&
-      countsFor(each)(activity),
+      scoresIn(each, activity),
   )
 
 /** Somebody at work on a challenge that they may see. */

@@ -1,6 +1,6 @@
 import type { Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, sum, tidy, totalOf, type Reckoned } from './amounts'
+import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
 import { daysAfter, periodAround, within } from './periods'
 import {
   earningRuleOf,
@@ -30,9 +30,16 @@ export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.Lock
 
 /**
  * What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. Where it stands among
- * these already, as it was before, that is what it has grown by.
+ * these already, as it was before, that is what it has grown by. Money is paid in cents; the points of a challenge are rounded as a
+ * sum alone.
  */
-export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], family = (): Reckoned[] => []): Outcome {
+export function rewardFor(
+  plan: PlanRecord,
+  record: Reckoned,
+  earlier: Reckoned[],
+  family = (): Reckoned[] => [],
+  round = roundToCents,
+): Outcome {
   const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
   const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
     const before = (rule: Condition) =>
@@ -44,8 +51,9 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     if (refusal) return { amount: 0, ...refusal }
 
     const outcome: Outcome = earningOf(plan, entry, record, before)
+    outcome.amount = round(outcome.amount)
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
-      const left = Math.max(0, Number(maximum.Value) - sum(before(maximum), valueOf))
+      const left = Math.max(0, Number(maximum.Value) - addUp(before(maximum).map(valueOf)))
       if (outcome.amount <= left) continue
       Object.assign(outcome, {
         amount: left,
@@ -55,7 +63,7 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     return outcome
   })
   return Object.assign({ ...noNotes }, ...outcomes, {
-    amount: sum(outcomes, (each) => each.amount),
+    amount: round(addUp(outcomes.map((each) => each.amount))),
     TimesPaid: Object.assign({}, record.TimesPaid, ...outcomes.map((each) => each.TimesPaid)),
   }) as Outcome
 }
@@ -119,7 +127,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const withThis = [...others.filter((each) => each.EmployeeActivityID !== record.EmployeeActivityID), record]
   const times = Math.max(0, tidy(timesIn(withThis) - Math.max(alreadyPaid, timesIn(others))))
   return {
-    amount: roundToCents(Number(rule.Value) * times),
+    amount: Number(rule.Value) * times,
     TimesPaid: { [ConditionID]: (record.TimesPaid?.[ConditionID] ?? 0) + times },
     ...(threshold && quantityIn(withThis) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
   }

@@ -157,7 +157,8 @@ export interface ChallengeProgressBar {
 export interface LeaderboardRow {
   EmployeeID: number
   FullName: string
-  Place: number
+  /** Before anybody has points nobody has a place. */
+  Place?: number
   Points: number
   DailyAverage?: number
   /** Two teams may bear one name. */
