@@ -55,8 +55,8 @@ function isSame(one: Taken, other: Taken) {
 /** What hasn't come from a health store has no more than its local time. */
 function takenFrom(record: ActivityRecord): Taken & { record: ActivityRecord } {
   const { ActivityTypeID, ActivityDate, TotalDuration, Measured } = record
-  const from = dayjs(ActivityDate).valueOf()
-  return { ActivityTypeID, ActivityDate, from, until: from + TotalDuration * 1000, ...Measured, size: sizeOf(record), record }
+  const from = Measured?.from ?? dayjs(ActivityDate).valueOf()
+  return { ActivityTypeID, ActivityDate, from, until: Measured?.until ?? from + TotalDuration * 1000, size: sizeOf(record), record }
 }
 
 /** What staff have deleted of a store's readings: its next upload brings them again. */

@@ -73,13 +73,15 @@ function play({ start, startHour, end, grace, byDevice, isTeam, per, most }: Rul
         if (way !== 'synced' && arrives === now)
           addRecord(member, activityTypeByID(3)!, written(day), [{ BaseUnitID: units.minute, Value: minutes, Title: null }], more)
       }
+      // A phone that has nothing new stays silent here: that only takes time.
+      if (!deeds.some(({ handedIn }) => handedIn === now || handedIn === now - 1)) return
       const readings = deeds.flatMap(({ way, day, minutes, handedIn }, place) => {
         const from = today.add(day, 'day').hour(10 + place)
         // The first upload comes while the run goes on.
         const until = from.add(handedIn === now ? 3 : minutes, 'minute')
         return way === 'synced' && handedIn <= now ? { kind: 'Running', start: from.valueOf(), end: until.valueOf() } : []
       })
-      if (readings.length) takeReadings(member, 'Watch', readings, now % 2 ? undefined : 'Europe/Lisbon')
+      takeReadings(member, 'Watch', readings, now % 2 ? undefined : 'Europe/Lisbon')
     })
   }
   const limit = most < Infinity ? [rule('MaxValue', most, 'day')] : []
