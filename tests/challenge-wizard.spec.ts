@@ -18,19 +18,24 @@ async function choose(page: Page, template: string) {
   await page.getByRole('button', { name: /^(Use this template|Setup)$/ }).click()
 }
 
-test('a custom challenge of 2 points a mile gives 6 for 3 miles, and cannot go on while it is empty', async ({ page, port, baseURL }) => {
+test('a custom challenge of 2 points a minute counts a run reported by hand, and cannot go on while it is empty', async ({
+  page,
+  port,
+  baseURL,
+}) => {
   const thisMorning = dayjs().format('MMM D, YYYY [12:00 am]')
   await begin(page, port, 'referee')
   await choose(page, 'Custom Challenge')
-  await field(page, 'Challenge Title').fill('Double Miles')
+  await field(page, 'Challenge Title').fill('Double Minutes')
   await next(page, 'Invite')
   await expect(page.getByText('Please select at least one activity')).toBeVisible()
 
   const adding = page.getByRole('group', { name: 'Select an Activity...' })
-  await adding.getByRole('combobox').fill('Walking')
-  await page.getByRole('option', { name: 'Walking' }).click()
+  await adding.getByRole('combobox').fill('Running')
+  await page.getByRole('option', { name: 'Running', exact: true }).click()
   await button(page, 'Add Activity').click()
   await page.getByLabel('Amount', { exact: true }).fill('2')
+  await page.getByLabel('Unit', { exact: true }).first().selectOption('minute')
   await field(page, 'Start Date').fill(thisMorning)
   await next(page, 'Invite')
   await field(page, 'Invitation Date').fill(thisMorning)
@@ -44,25 +49,25 @@ test('a custom challenge of 2 points a mile gives 6 for 3 miles, and cannot go o
   await lookElsewhere()
   await expect(step(page)).toHaveText('4 Preview')
   await button(page, 'Launch Challenge').click()
-  await launched(page, 'Double Miles')
+  await launched(page, 'Double Minutes')
   await lookElsewhere()
   await expect(step(page)).toHaveText('1 Template')
 
   const phone = await meanwhile(page, baseURL, 'rival')
   await phone.goto('/my-challenges')
-  await open(phone, 'Double Miles')
+  await open(phone, 'Double Minutes')
   await phone.getByRole('button', { name: /^Join/ }).click()
   await expect(phone.getByRole('button', { name: /^Join/ })).toHaveCount(0)
-  await phone.goto('/add-activity/self-report/2')
+  await phone.goto('/add-activity/self-report/3')
   await phone.getByLabel('Distance').fill('3')
   await phone.getByLabel('Duration').fill('50')
   await phone.getByLabel('When did this occur?').fill(dayjs().format('YYYY-MM-DD'))
   await button(phone, 'Add Activity').click()
   await expect(phone).toHaveURL('/add-activity/done')
   await phone.goto('/my-challenges')
-  await open(phone, 'Double Miles')
+  await open(phone, 'Double Minutes')
   await openTab(phone, 'Leaderboard')
-  await expect(phone.getByRole('row', { name: 'Rui Tavares' }).locator('[col-id=Points]')).toHaveText('6')
+  await expect(phone.getByRole('row', { name: 'Rui Tavares' }).locator('[col-id=Points]')).toHaveText('100')
   await phone.close()
 })
 

@@ -13,7 +13,7 @@ import { unitByID } from '../data/units'
 import type { Answers } from '../server/answers'
 import { isStaff } from '../server/who'
 import { table } from '../tables/table'
-import { isDay } from '../tools/dates'
+import { day, isDay } from '../tools/dates'
 import { nameOf, queue } from '../workstation/queue'
 
 const linesWith = (values: BiometricFormValue[]) =>
@@ -79,7 +79,7 @@ export const answers: Answers = {
 
     accept(form, { ScreeningDate, BiometricFormLines }) {
       const lines = linesWith(BiometricFormLines)
-      const complaint = complaintAboutForm(isDay(ScreeningDate ?? '') ? ScreeningDate : null, lines)
+      const complaint = complaintAboutForm(isDay(ScreeningDate ?? '') ? ScreeningDate : null, lines, day(1))
       if (complaint) return complaint
       form.ScreeningDate = ScreeningDate
       form.values = lines.map(({ BiometricTypeID, Value, NotInDocument }) => ({ BiometricTypeID, Value, NotInDocument }))

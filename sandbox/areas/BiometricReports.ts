@@ -1,4 +1,4 @@
-import type { ReportedBiometric } from '#contract/Biometrics'
+import { excessOf, type ReportedBiometric } from '#contract/Biometrics'
 import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
 import { biometricForms, newForm, recordValues, type StoredForm } from '../data/biometricForms'
@@ -19,6 +19,11 @@ function isSound({ BiometricTypeID, Value, OriginalBaseUnitID }: ReportedBiometr
   const [own, chosen] = [type?.BaseUnitID, OriginalBaseUnitID].map((id) => unitByID(id ?? 0))
   const isSameMeasure = own === chosen || (!!own?.BaseMeasure && own.BaseMeasure === chosen?.BaseMeasure)
   return !!type && isSameMeasure && typeof Value === 'number' && Value >= 0
+}
+
+function excessIn({ BiometricTypeID, Value, OriginalBaseUnitID }: ReportedBiometric) {
+  const type = biometricTypeByID(BiometricTypeID)!
+  return excessOf(type, Value, unitByID(type.BaseUnitID ?? 0), unitByID(OriginalBaseUnitID ?? 0))
 }
 
 function blankForm({ FullName, EmployerName }: Individual) {
@@ -44,6 +49,8 @@ export const answers: Answers = {
     if (!hasBiometrics(member)) return refuse(notOffered)
     if (!Array.isArray(biometrics) || !biometrics.length) return refuse('Please enter at least one value.')
     if (!biometrics.every(isSound)) return refuse('One of the values is not valid.')
+    const excess = biometrics.map(excessIn).find(Boolean)
+    if (excess) return refuse(excess)
     // The member's day may be a day ahead of the server's, or behind it.
     const isInTime =
       isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367) && whenOccur >= (member.EligibilityStart ?? '').slice(0, 10)

@@ -47,6 +47,8 @@ describe('biometric forms', () => {
 
   test('a form is decided once, and each later decision replaces the values', async () => {
     expect((await submit('staff', 98, null, null)).message).toBe('Still missing: Screening Date, Systolic.')
+    expect((await submit('staff', 98, 1180)).message).toBe('Please check Systolic: 1,180 is more than 300 mmHg.')
+    expect((await submit('staff', 98, 118, day(300))).message).toBe('The screening date lies in the future.')
     expect((await submit('staff', 98, 0)).payload).toMatchObject({ IsWorked: true, TimeTaken: 12 })
     expect((await submit('reviewer', 98, 130)).message).toBe('Sofia Brandt has already decided this case.')
     expect(valuesOf(98)).toEqual([0])

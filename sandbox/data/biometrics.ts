@@ -25,6 +25,14 @@ export const measures = {
   heartRate: 15,
 }
 
+const most: Record<keyof typeof measures, number> = {
+  ...{ systolic: 300, diastolic: 200, heartRate: 300 },
+  ...{ cholesterol: 1000, hdl: 200, ldl: 900, triglycerides: 10_000 },
+  ...{ glucose: 1000, a1c: 25 },
+  ...{ weight: 1400, waist: 120, bmi: 150, height: 108, waistToHip: 3, bodyFat: 80 },
+}
+const mostOf = new Map(Object.entries(measures).map(([name, id]) => [id, most[name as keyof typeof measures]]))
+
 const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, name: string, unit: number | null, short?: string][]) =>
   types.map(([BiometricTypeID, Name, BaseUnitID, ShortName]): BiometricType => ({
     BiometricTypeID,
@@ -33,6 +41,7 @@ const group = (DisplayGroup: string, ImageUrl: string, ...types: [id: number, na
     DisplayGroup,
     ImageUrl,
     BaseUnitID,
+    MaxValue: mostOf.get(BiometricTypeID),
   }))
 
 export const biometricTypes = [

@@ -18,6 +18,16 @@ const spans = (days: SampleDay[], kind: keyof typeof hours) =>
     })
     .filter(({ endTime }) => endTime <= Date.now())
 
+function inPieces({ startDate, endDate, quantity, ...source }: HealthSample, count: number): HealthSample[] {
+  const start = Date.parse(startDate)
+  const length = (Date.parse(endDate!) - start) / count
+  const at = (piece: number) => new Date(start + piece * length).toISOString()
+  return Array.from({ length: count }, (_, piece) => ({
+    ...{ startDate: at(piece), endDate: at(piece + 1), ...source },
+    ...(quantity && { quantity: quantity / count }),
+  }))
+}
+
 /** Answers a query in the store's mood, and never in the order of asking. */
 async function answer<Value>({ health }: SimulatedAnswers, read: (days: SampleDay[]) => Value, failure: unknown) {
   await new Promise(
@@ -38,8 +48,9 @@ export function appleHealth(answers: SimulatedAnswers): SimulatedPlugin {
       ...more(distance, (endTime - startTime) / minute),
     }))
   const byType: Record<string, (days: SampleDay[]) => HealthSample[]> = {
-    [appleTypes.sleep]: (days) => samples(days, 'sleep', () => ({})),
-    [appleTypes.cycle]: (days) => samples(days, 'ride', (quantity) => ({ quantity })),
+    // A night stands there as "in bed" and as "asleep", and a ride in pieces.
+    [appleTypes.sleep]: (days) => samples(days, 'sleep', () => ({})).flatMap((night) => [{ ...night, ...phone }, ...inPieces(night, 3)]),
+    [appleTypes.cycle]: (days) => samples(days, 'ride', (quantity) => ({ quantity })).flatMap((ride) => inPieces(ride, 12)),
     [appleTypes.exerciseTime]: (days) => [
       ...samples(days, 'run', (_, minutes) => ({ ...phone, quantity: minutes - 5 })),
       ...samples(days, 'run', (_, quantity) => ({ quantity })),

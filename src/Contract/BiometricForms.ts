@@ -1,5 +1,5 @@
 import type { BaseUnit } from './AddActivity'
-import type { BiometricType } from './Biometrics'
+import { excessOf, type BiometricType } from './Biometrics'
 import type { CrudEndpoint } from './Crud'
 import { isBlank } from './rows'
 import type { AcceptEndpoint, AssignEndpoint, Case, GetEndpoint, RejectEndpoint, UnworkEndpoint } from './Workstation'
@@ -49,14 +49,16 @@ export const biometricFormExceptions: Record<string, string> = {
   'BiometricFormRejected-Invalid': 'Not Valid or Upload Error',
 }
 
-/** Why a form can't be submitted with these entries. */
-export function complaintAboutForm(ScreeningDate: string | null, lines: BiometricFormLine[]) {
+/** Why a form can't be submitted with these entries. `today` is the last day that can be meant. */
+export function complaintAboutForm(ScreeningDate: string | null, lines: BiometricFormLine[], today: string) {
   const names = (isMeant: (line: BiometricFormLine) => boolean) => lines.filter(isMeant).map((line) => line.BiometricType.Name)
   const missing = names(({ IsOptional, Value, NotInDocument }) => !IsOptional && isBlank(Value) && !NotInDocument)
   if (!ScreeningDate) missing.unshift('Screening Date')
   if (missing.length) return `Still missing: ${missing.join(', ')}.`
   const wrong = names(({ Value }) => !isBlank(Value) && !(typeof Value === 'number' && Value >= 0))
-  return wrong.length ? `Please enter a number of 0 or more: ${wrong.join(', ')}.` : undefined
+  if (wrong.length) return `Please enter a number of 0 or more: ${wrong.join(', ')}.`
+  if (ScreeningDate! > today) return 'The screening date lies in the future.'
+  return lines.map(({ Value, BiometricType: type }) => excessOf(type, Number(Value), type.BaseUnit)).find(Boolean)
 }
 
 declare module './endpoints' {

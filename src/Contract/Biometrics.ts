@@ -1,4 +1,6 @@
+import type { BaseUnit } from './AddActivity'
 import type { DocContent } from './Documents'
+import { convertUnits } from './units'
 
 /** One measurement of a member, with its history and how the latest value is rated. */
 export interface Biometric {
@@ -21,6 +23,16 @@ export interface BiometricType {
   DisplayGroup: string | null
   ImageUrl?: string | null
   BaseUnitID?: number | null
+  /** More than this nobody has, in the type's own unit: a digit too many would stay in the member's chart. */
+  MaxValue?: number
+}
+
+/** Says that a value is more than anybody has. It may be given in another unit than the type's own. */
+export function excessOf({ Name, MaxValue }: BiometricType, value: number, own?: BaseUnit, given = own) {
+  if (MaxValue === undefined) return undefined
+  const most = own && given ? convertUnits(MaxValue, own, given) : MaxValue
+  if (value <= most) return undefined
+  return `Please check ${Name}: ${value.toLocaleString('en-US')} is more than ${Math.round(most).toLocaleString('en-US')}${given ? ` ${given.UnitPlural}` : ''}.`
 }
 
 /** A value as it was typed, in the unit that was chosen for it. */

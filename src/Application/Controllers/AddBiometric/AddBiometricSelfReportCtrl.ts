@@ -11,7 +11,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
-import { entryOf, reported, screeningDateError, type BiometricEntry } from './entry'
+import { entryOf, excessIn, reported, screeningDateError, type BiometricEntry } from './entry'
 
 /** The values of one group, measured on one day. */
 export default function AddBiometricSelfReportCtrl() {
@@ -23,12 +23,15 @@ export default function AddBiometricSelfReportCtrl() {
     biometrics: [] as BiometricEntry[],
     ScreeningDate: null as Date | null,
     selfReportErrorMsg: '',
+    /** Until the member first sends, a value may still lack its point. */
+    tried: false,
     types,
 
     get isValid(): boolean {
       return !!screen.ScreeningDate && !screen.selfReportErrorMsg && !screen.biometrics.some((entry) => entry.Refusal)
     },
 
+    faultOf: (entry: BiometricEntry): string | undefined => (screen.tried ? excessIn(entry) : undefined),
     load,
     validate,
     addBiometrics,
@@ -63,7 +66,8 @@ export default function AddBiometricSelfReportCtrl() {
   }
 
   async function addBiometrics() {
-    if (sending || !validate() || !screen.isValid) return
+    screen.tried = true
+    if (sending || !validate() || !screen.isValid || screen.biometrics.some(excessIn)) return
     sending = true
     const lasts = noteContext()
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import type { BaseUnit } from '#contract/AddActivity'
 import { dayjs } from '#framework/dates'
-import { entryOf, reported, screeningDateError } from './entry'
+import { entryOf, excessIn, reported, screeningDateError } from './entry'
 
 test.each([
   ['2026-03-15', '', ''],
@@ -12,6 +13,20 @@ test.each([
   ['nonsense', '', 'Please enter a valid date'],
 ])('%s, eligible from "%s"', (day, start, message) => {
   expect(screeningDateError(dayjs(day).toDate(), start, dayjs('2026-03-15 10:00'))).toBe(message)
+})
+
+test('a digit too many is told in the unit that was chosen', () => {
+  const pound = { BaseUnitID: 40, UnitPlural: 'pounds', BaseMeasure: 'Weight', ConversionFactor: 2.2 } as BaseUnit
+  const units = [pound, { ...pound, BaseUnitID: 41, UnitPlural: 'kilograms', ConversionFactor: 1 }]
+  const weight = { BiometricTypeID: 9, Name: 'Weight', DisplayGroup: '', BaseUnitID: 40, MaxValue: 1400 }
+  const told = (Value: number, unit: number) =>
+    excessIn({ ...weight, Value, BaseUnit: pound, BaseUnitOptions: units, OriginalBaseUnitID: unit })
+  expect([told(1400, 40), told(630, 41), told(1620, 40), told(735, 41)]).toEqual([
+    undefined,
+    undefined,
+    'Please check Weight: 1,620 is more than 1,400 pounds.',
+    'Please check Weight: 735 is more than 636 kilograms.',
+  ])
 })
 
 test('0 is reported, an empty field is not, and a unit that the app does not know is sent all the same', () => {

@@ -1,5 +1,5 @@
 import type { BaseUnit } from '#contract/AddActivity'
-import type { BiometricType, ReportedBiometric } from '#contract/Biometrics'
+import { excessOf, type BiometricType, type ReportedBiometric } from '#contract/Biometrics'
 import { dayjs, readDate } from '#framework/dates'
 import { siblingUnits } from '../AddActivity/reportableBaseUnits'
 
@@ -22,6 +22,14 @@ export function entryOf(type: BiometricType, units: Record<string, BaseUnit> = {
 export const reported = (entries: BiometricEntry[]): ReportedBiometric[] =>
   entries.flatMap(({ BiometricTypeID, Value, OriginalBaseUnitID = null }) =>
     Value == null ? [] : { BiometricTypeID, Value, OriginalBaseUnitID },
+  )
+
+export const excessIn = (entry: BiometricEntry) =>
+  excessOf(
+    entry,
+    entry.Value ?? 0,
+    entry.BaseUnit,
+    entry.BaseUnitOptions.find((each) => each.BaseUnitID === entry.OriginalBaseUnitID),
   )
 
 export function screeningDateError(date: Date, eligibilityStart: string | undefined, now = dayjs()) {

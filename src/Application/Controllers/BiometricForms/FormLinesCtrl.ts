@@ -4,6 +4,7 @@ import { screenGrid } from '#app/Services/Grid/grids'
 import { escapeHTML } from '#app/Utility/texts'
 import { complaintAboutForm, type BiometricFormLine, type EmployeeBiometricForm, type RecordedBiometric } from '#contract/BiometricForms'
 import { isBlank } from '#contract/rows'
+import { serverDay } from '#framework/dates'
 import { service } from '#framework/modules'
 
 /** Staff read a member's screening form, and type in its values. */
@@ -31,7 +32,7 @@ export default function FormLinesCtrl() {
 }
 
 function entries({ ScreeningDate, BiometricFormLines: formLines }: EmployeeBiometricForm) {
-  const complaint = complaintAboutForm(ScreeningDate, formLines)
+  const complaint = complaintAboutForm(ScreeningDate, formLines, serverDay())
   if (complaint) return void service('UI').ShowAlert(escapeHTML(complaint))
   const BiometricFormLines = formLines.map(({ BiometricTypeID, Value, NotInDocument }) => ({
     BiometricTypeID,

@@ -102,7 +102,7 @@ export default function EditChallengeCtrl() {
       return false
     }
     const merged = await orTold(toSend())
-    if (!merged) return false
+    if (!merged || (wouldEndNow(merged) && !(await ui.Confirm(endingNow(merged.Type), 'End Now')))) return false
     const challenge = { ...merged, ...more }
     const reply = await maskedCall(
       'Challenges\\ChallengeSave',
@@ -158,6 +158,14 @@ export default function EditChallengeCtrl() {
     else editing.challenge!.IsTeam = common.challenge!.IsTeam
   }
 }
+
+/** One slip in the date, and nobody but our staff could correct it. */
+function wouldEndNow({ EndDate, ServerDate, ChallengePlans }: EditedChallenge) {
+  const isOver = (end?: string | null) => !!end && end <= ServerDate
+  return !isOver(EndDate) && ChallengePlans.every((each) => isOver(each.EndDate))
+}
+const endingNow = (type: string) =>
+  `The end date has passed, so this ${type} would be over at once. Only our support team could open it again. Do you want to end it now?`
 
 function VerifyChallengeSetup({ Type, InviteOnly, InviteeIDs, IsTeam, AllowTeamCreation, ChallengeTeams }: EditedChallenge) {
   if (Type === 'challenge' && InviteOnly && !InviteeIDs?.length)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dayjs } from '#framework/dates'
-import { appleLists, bestSource } from './appleDays'
+import { appleLists, bestSource, joined } from './appleDays'
 import { samsungLists, stepsPerDay } from './samsungDays'
 
 test.each([
@@ -27,6 +27,26 @@ test.each([
     exercise: minutes.map(([sourceBundleId, quantity]) => ({ startDate: '', sourceBundleId, quantity })),
   })
   expect([row?.sourceBundleId, row?.duration]).toEqual(best)
+})
+
+test('a ride in pieces and a night that two sources have recorded are one each', () => {
+  const sample = (sourceBundleId: string, from: string, until: string, quantity?: number) => ({
+    ...{ sourceBundleId, startDate: `2026-03-01T${from}:00.000Z`, endDate: `2026-03-01T${until}:00.000Z` },
+    ...(quantity && { quantity }),
+  })
+  const ride = [
+    sample('app', '08:01', '08:40', 9000),
+    ...['08:00', '08:10', '08:20'].map((at) => sample('watch', at, `${at.slice(0, 4)}9`, 3100)),
+  ]
+  const spans = (samples: ReturnType<typeof sample>[]) =>
+    joined(samples).map(({ startDate, endDate, quantity }) => [startDate.slice(11, 16), endDate?.slice(11, 16), quantity])
+  expect(spans([sample('watch', '17:30', '18:00', 7000), ...ride])).toEqual([
+    ['08:00', '08:40', 9300],
+    ['17:30', '18:00', 7000],
+  ])
+  expect(spans([sample('phone', '00:30', '07:30'), sample('watch', '00:45', '03:00'), sample('watch', '03:20', '07:10')])).toEqual([
+    ['00:30', '07:30', undefined],
+  ])
 })
 
 test('a day of Apple Health is one row or none, and workouts count for 120 whole days', () => {
