@@ -2,6 +2,8 @@
 export interface SampleDay {
   /** Local midnight, in milliseconds. */
   start: number
+  /** The same in UTC: what the owner did stays at its moment when the phone travels. */
+  date: number
   steps: number
   meters: number
   sleep: number
@@ -11,10 +13,12 @@ export interface SampleDay {
 
 /** The same date always has the same figures. Every ninth day the phone lay at home, and some days lack the distance. */
 function sampleDay(date: Date): SampleDay {
-  const number = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000
+  const midnight = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate())
+  const number = midnight / 86_400_000
   const steps = number % 9 ? 4200 + ((number * 7919) % 8300) : 0
   return {
     start: date.getTime(),
+    date: midnight,
     steps,
     meters: number % 7 === 3 ? 0 : Math.round(steps * 0.74),
     sleep: number % 4 ? 390 + ((number * 37) % 110) : 0,

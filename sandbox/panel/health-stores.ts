@@ -5,7 +5,8 @@ import { sampleDays, type SampleDay } from '../data/healthSamples'
 import { memory } from './simulator'
 
 const minute = 60_000
-const hours = { sleep: 0.25, run: 12, ride: 17 }
+/** In UTC; in America that is about midnight, noon and the evening. */
+const hours = { sleep: 6.25, run: 18, ride: 23 }
 const metersPerMinute = { sleep: 0, run: 170, ride: 330 }
 
 /** The nights, runs or rides of these days that are over. */
@@ -13,7 +14,7 @@ const spans = (days: SampleDay[], kind: keyof typeof hours) =>
   days
     .filter((day) => day[kind])
     .map((day) => {
-      const startTime = day.start + hours[kind] * 60 * minute
+      const startTime = day.date + hours[kind] * 60 * minute
       return { startTime, endTime: startTime + day[kind] * minute, distance: day[kind] * metersPerMinute[kind] }
     })
     .filter(({ endTime }) => endTime <= Date.now())
