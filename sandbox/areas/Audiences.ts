@@ -38,12 +38,14 @@ export const answers: Answers = table('CRUD\\CyberFilters', {
     column === 'Employee' ? `${Employee.FirstName} ${Employee.LastName}` : column === 'Group' ? Group : AudienceID,
   group(Group, params, call) {
     const stored = storedFor(params)
-    const members = populationOf(organizationsOf(call, params)[0]).filter((member) => member.Group === Group)
+    const [EmployerID] = organizationsOf(call, params)
+    const members = populationOf(EmployerID).filter((member) => member.Group === Group)
+    const AudienceID = groupKey(EmployerID, Group)
     return {
-      AudienceID: groupKey(Group),
+      AudienceID,
       Group,
       SelectedMembers: members.filter(({ EmployeeID }) => stored.has(memberKey(EmployeeID))).length,
-      Employee: { FirstName: Group, LastName: '', isSelected: stored.has(groupKey(Group)) },
+      Employee: { FirstName: Group, LastName: '', isSelected: stored.has(AudienceID) },
     }
   },
 })

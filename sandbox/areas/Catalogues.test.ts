@@ -27,7 +27,7 @@ test("members get an entry with its type's words and methods, and only within th
   await saveType(9, { DocName: 'bill', CanAdminReportActivity: false, CanSelfReportActivity: true, CountUnitMax: 0 })
   expect(await offered(9)).toMatchObject({ DocName: 'bill', AllowDocUploadActivity: true, AllowAdminReportedActivity: false })
   expect((await offered(9))!.AllowSelfReportedActivity).toBeFalsy()
-  saveAudience('ActivityType', 9, [{ AudienceID: groupKey('Another group') } as never])
+  saveAudience('ActivityType', 9, [{ AudienceID: groupKey(1, 'Another group') } as never])
   expect(await offered(9)).toBeUndefined()
 })
 

@@ -68,7 +68,7 @@ test("invitees and the picker are for those who may edit, and staff's settings f
   expect((await picker('member')).payload).toMatchObject([{ Joined: true }])
   expect((await picker('ben.carver')).success).toBe(false)
 
-  const CyberFilters = [{ AudienceID: groupKey('Nobody'), deleteThis: false }] as EditedChallenge['CyberFilters']
+  const CyberFilters = [{ AudienceID: groupKey(1, 'Nobody'), deleteThis: false }] as EditedChallenge['CyberFilters']
   const state = async () => [named('Quiet Minutes').ShowRules, named('Quiet Minutes').BenefitPoints, await sees('member', 'Quiet Minutes')]
   await save('admin', 'Quiet Minutes', { ShowRules: false, BenefitPoints: 5, CyberFilters })
   expect(await state()).toEqual([true, undefined, true])

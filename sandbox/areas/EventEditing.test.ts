@@ -15,7 +15,7 @@ const read = async (who: string | Call = 'admin', params = yoga) => (await ask(w
 const save = (who: string | Call, eventSeries: EventSeries, forceSave = true) =>
   ask(who, 'Events\\EventSeriesSave', { eventSeries, forceSave })
 const bookings = (series: EventSeries) => series.EventOccurrences.map((time) => time.ReservedCount)
-const forOffices = [{ AudienceID: groupKey('Offices'), deleteThis: false } as CyberFilter]
+const forOffices = [{ AudienceID: groupKey(1, 'Offices'), deleteThis: false } as CyberFilter]
 
 beforeEach(resetAll)
 
@@ -116,7 +116,11 @@ test('a duplicate takes audience and triggers along, and no registration', async
   await ask('admin', 'Events\\EventSeriesDelete', yoga)
 
   const copy = await read('admin', params)
-  expect([copy.Registrants, bookings(copy), [...audienceOf('EventSeries', copy.EventSeriesID!)]]).toEqual([0, [0, 0, 0], ['group Offices']])
+  expect([copy.Registrants, bookings(copy), [...audienceOf('EventSeries', copy.EventSeriesID!)]]).toEqual([
+    0,
+    [0, 0, 0],
+    [forOffices[0]!.AudienceID],
+  ])
   expect(original).toContain('You are invited')
   expect(await titles(params)).toEqual(original)
 })

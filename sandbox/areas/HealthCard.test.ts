@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { BiometricNames, type HealthCardFilter } from '#contract/HealthCard'
 import { addMeasurement, measures, type Measurement } from '../data/biometrics'
-import { personByID } from '../data/people'
+import { membersOf, personByID } from '../data/people'
 import { units } from '../data/units'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -26,6 +26,16 @@ test.each(BiometricNames)('%s has values for the organisation, and none for thre
   const ofThree = JSON.stringify(await card(biometric, { selectedTags: ['Safety Wardens'] }))
   expect(ofThree).toContain('"totalCount":0')
   expect(ofThree).not.toMatch(/[1-9]|"noDisplay":false/)
+})
+
+test('no filter that leaves out one member tells what is theirs', async () => {
+  measure(201, measures.weight, 243, day(-1))
+  for (const each of membersOf(1)) if (each.EmployeeID !== 201) Object.assign(each, { Tags: [...each.Tags, 'All but one'] })
+  const butOne = { selectedTags: ['All but one'] }
+  expect((await card('Weight')).chart.weight!.totalCount).toBeGreaterThan(5)
+  expect((await card('Weight', butOne)).chart.weight!.totalCount).toBe(0)
+  const { hideDataHipaa, activityData } = (await ask('admin', 'Reports\\GetActivities', { ...everybody, ...butOne })).payload!
+  expect([hideDataHipaa, activityData]).toEqual([true, undefined])
 })
 
 test('a member counts once with the latest value, and a year with too few is a gap', async () => {

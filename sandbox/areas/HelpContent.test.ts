@@ -13,7 +13,7 @@ test('limited help stays limited on a later placement and in the search', async 
   const place = (HelpPanelID: string, Rank: number | null) =>
     ask('staff', 'CRUD\\HelpPlacements', { action: 'create', body: { HelpContentID, HelpPanelID, Rank } as HelpPlacement })
   await place('faq-help', 1)
-  await save({ HelpContentID, CyberFilters: [{ AudienceID: groupKey('Retail') } as CyberFilter] })
+  await save({ HelpContentID, CyberFilters: [{ AudienceID: groupKey(1, 'Retail') } as CyberFilter] })
   await place('a-new-panel', null)
 
   const found = async (who: string) => [

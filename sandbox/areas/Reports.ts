@@ -1,9 +1,10 @@
 import type { ActivitiesFilter, ActivitiesReport } from '#contract/Reports'
+import type { Person } from '../data/person'
 import { framedPages } from '../pages/framed'
 import { addPages } from '../pages/index'
 import { activityFigures } from '../reports/activities'
 import { filePrefColumns, filePrefRules, sampleFilePref } from '../reports/filePrefs'
-import { activitiesFor, countMembers, filteredReport, leastMembers, listReport } from '../reports/filter'
+import { activitiesFor, canTell, countMembers, filteredReport, leastMembers, listReport } from '../reports/filter'
 import { activityFileRows, challengeRows, eventRows } from '../reports/lists'
 import { rewardsRefusal, rewardsReport } from '../reports/rewards'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -16,10 +17,12 @@ const activityFilePrefs = records('ActivityFilePrefID', () => [{ ActivityFilePre
 addPages(framedPages)
 
 export const answers: Answers = {
-  'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call) => {
-    const activities = activitiesFor(filter, members).filter((each) => each.IsCompleted)
+  'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, leftOut) => {
+    const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted)
+    const activities = completedBy(members)
     const totalCount = countMembers(activities)
-    const privacy = { hideDataHipaa: totalCount < leastMembers, totalCount, totalCountRequired: leastMembers }
+    const hideDataHipaa = !canTell(totalCount, countMembers(completedBy(leftOut)))
+    const privacy = { hideDataHipaa, totalCount, totalCountRequired: leastMembers }
     if (privacy.hideDataHipaa && !isStaff(call)) return ok({ ...privacy, activityFileHistory: [] })
     const activityFileHistory = activityFileRows(actingEmployerID(call))
     return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory })

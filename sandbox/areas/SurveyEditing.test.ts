@@ -47,7 +47,7 @@ test("what stands behind staff's controls counts from staff alone", async () => 
   const survey = { ...(await read('admin', assessment)), IsFree: true, SurveyType: (await read('staff', pulse)).SurveyType }
   survey.SurveyPages![2]!.HideExpression = 'false'
   questions(survey)[0]!.WeightCategory = 'Other'
-  const cyberFilters = [{ AudienceID: groupKey('Offices'), deleteThis: false } as CyberFilter]
+  const cyberFilters = [{ AudienceID: groupKey(1, 'Offices'), deleteThis: false } as CyberFilter]
   const after = async (who: string) => {
     const saved = (await save(who, { ...survey, cyberFilters })).payload!
     return [

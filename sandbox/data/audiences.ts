@@ -6,13 +6,14 @@ import { personByEmail, personByID } from './people'
 
 type ObjectID = string | number
 
-export const groupKey = (group: string) => `group ${group}`
+/** Customers have groups of the same name, and staff limit what all of them see. */
+export const groupKey = (EmployerID: number | undefined, group: string) => `group ${EmployerID} ${group}`
 export const memberKey = (EmployeeID: number) => `member ${EmployeeID}`
 
 /** The groups and members to whom an object is limited. */
 const stored = remembered(
   () =>
-    new Map([['Resource standing-desks', new Set([groupKey('Offices'), memberKey(personByEmail('inactive@example.com')!.EmployeeID)])]]),
+    new Map([['Resource standing-desks', new Set([groupKey(1, 'Offices'), memberKey(personByEmail('inactive@example.com')!.EmployeeID)])]]),
 )
 
 export const audienceOf = (kind: AudienceKind, id: ObjectID): ReadonlySet<string> => stored.current.get(`${kind} ${id}`) ?? new Set()
@@ -30,8 +31,8 @@ export const copyAudience = (kind: AudienceKind, from: ObjectID, to: ObjectID) =
 /** What is limited to nobody is for everybody. */
 export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
   const audience = audienceOf(kind, id)
-  const { AudienceGroup } = personByID(member.EmployeeID)!
-  return !audience.size || audience.has(groupKey(AudienceGroup)) || audience.has(memberKey(member.EmployeeID))
+  const { EmployerID, AudienceGroup } = personByID(member.EmployeeID)!
+  return !audience.size || audience.has(groupKey(EmployerID, AudienceGroup)) || audience.has(memberKey(member.EmployeeID))
 }
 
 /** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */

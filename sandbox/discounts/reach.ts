@@ -29,12 +29,13 @@ function holds(set: DiscountLocation, search: Search) {
   return fits(set.City, name) && fits(set.State, state) && fits(set.Country, 'US')
 }
 
-/** A provider as a member gets it, with the deals for their place and audience alone, and whether it has anything to do with that place. */
+/** A provider as a member gets it, with the deals for their place and audience alone, and whether it has anything for them there. */
 export function offerOf(stored: StoredAffiliate, member: Individual, search: Search, shows: (place: StoredPlace) => boolean) {
   const { DiscountAffiliateID, Name, ImageURL, AffiliateURL, AffiliateDescriptionHTML, DefaultInstructionsHTML, DiscountLocations } = stored
   const anyHolds = (sets: DiscountLocation[], withoutAny: boolean) => (sets.length ? sets.some((set) => holds(set, search)) : withoutAny)
   const isHere = anyHolds(DiscountLocations, true)
-  const deals = stored.Discounts.filter((deal) => anyHolds(deal.DiscountLocations, isHere) && isFor(member, 'Discount', deal.DiscountID!))
+  const own = stored.Discounts.filter((deal) => isFor(member, 'Discount', deal.DiscountID!))
+  const deals = own.filter((deal) => anyHolds(deal.DiscountLocations, isHere))
   const facilities = new Set(setsOf({ DiscountLocations, Discounts: deals }).flatMap(placesOf))
   const told: DiscountAffiliate = {
     DiscountAffiliateID,
@@ -51,5 +52,5 @@ export function offerOf(stored: StoredAffiliate, member: Individual, search: Sea
       InstructionsHTML: deal.InstructionsHTML || DefaultInstructionsHTML,
     })),
   }
-  return { told, isListed: isHere || deals.length > 0 }
+  return { told, isListed: deals.length > 0 || (isHere && (own.length > 0 || !stored.Discounts.length)) }
 }

@@ -12,6 +12,9 @@ export type DayRange = Pick<ReportFilter, 'start' | 'end'>
 /** No figure about activities or health describes fewer members. */
 export const leastMembers = 5
 
+/** Nor does any leave out so few that two reports tell what is theirs. */
+export const canTell = (members: number, leftOut: number) => members >= leastMembers && (!leftOut || leftOut >= leastMembers)
+
 export const countMembers = (records: readonly { EmployeeID: number }[]) => new Set(records.map((each) => each.EmployeeID)).size
 
 /** Each member's latest record; of two with the same date, the one added last. */
@@ -22,6 +25,9 @@ export function latestOfEach<Each extends { EmployeeID: number }>(records: Each[
 
 /** Takes a day or a moment. A range holds its last day. */
 export const isInRange = (date: string, { start, end }: DayRange) => date >= start && date.slice(0, 10) <= end
+
+export const belongsIn = ({ EligibilityStart, EligibilityEnd }: Person, { start, end }: DayRange) =>
+  (EligibilityStart ?? '').slice(0, 10) <= end && (!EligibilityEnd || EligibilityEnd > start)
 
 /** Nothing chosen stands for everything. */
 export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: Choice) => !chosen?.length || chosen.includes(choice)
@@ -65,12 +71,15 @@ export const listReport =
   (params: Params, call: Call) =>
     isAdmin(call) ? ok(list(actingEmployerID(call), params)) : refuse(noAccess)
 
-/** The answer of a report with a filter, which gets the members that it selects. */
+/** The answer of a report with a filter, which gets the members that it selects, and those of the organisation that it leaves out. */
 export const filteredReport =
-  <Filter extends ReportFilter, Payload>(answer: (filter: Filter, members: Person[], call: Call) => Answered<Payload>) =>
+  <Filter extends ReportFilter, Payload>(answer: (filter: Filter, members: Person[], call: Call, leftOut: Person[]) => Answered<Payload>) =>
   (filter: Filter, call: Call): Answered<Payload> => {
     if (!isAdmin(call)) return refuse(noAccess)
     if (!isDay(filter.start) || !isDay(filter.end)) return refuse('Dates must be entered in a valid YYYY-MM-DD format.')
     if (filter.end < filter.start) return refuse('The end date can not be before the start date.')
-    return answer(filter, membersFor(filter, actingEmployerID(call)), call)
+    const members = membersFor(filter, actingEmployerID(call))
+    const chosen = new Set(members)
+    const leftOut = membersOf(actingEmployerID(call)).filter((each) => !chosen.has(each))
+    return answer(filter, members, call, leftOut)
   }

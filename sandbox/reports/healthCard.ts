@@ -4,39 +4,40 @@ import { constants } from '../data/constants'
 import { genders, type Person } from '../data/person'
 import { sum } from '../plans/amounts'
 import { groupBy } from '../tools/groupBy'
-import { isChosen, isInRange, latestOfEach, leastMembers, type DayRange } from './filter'
+import { belongsIn, canTell, isChosen, isInRange, latestOfEach, type DayRange } from './filter'
 import { ageClasses, diastolicClasses, measured, placeAmong, pressureClasses, systolicClasses, type Classes } from './healthClasses'
 import { periodsIn } from './periods'
 
-/** One value for each member who has one in a range. */
-type Values = (range: DayRange) => number[]
+/** One value for each of these people who has one in a range. */
+type Values = (range: DayRange, people: Person[]) => number[]
+/** Nothing where it would tell of too few. */
+type Shown = (range: DayRange) => number[] | undefined
 
 const look = { backgroundColor: '#ffffff', noDataMessage: 'There is no data for these filters.' }
 
-const enough = (values: number[]) => (values.length < leastMembers ? undefined : values)
 const countsOf = (classes: Classes, values: number[]) =>
   classes.map((_, place) => values.filter((value) => placeAmong(classes, value) === place).length)
 
 /** For values that are the places of their labels. */
 const listed = (labels: string[]): Classes => labels.map((label, place) => [label, place + 1])
 
-function distribution(classes: Classes, values: number[]): Distribution {
-  const shown = enough(values) ? classes : []
-  const totalCount = shown.length && values.length
-  return { ...look, totalCount, series: { data: countsOf(shown, values) }, xAxis: { categories: shown.map(([label]) => label) } }
+function distribution(all: Classes, values: number[] | undefined): Distribution {
+  const classes = values ? all : []
+  const data = countsOf(classes, values ?? [])
+  return { ...look, totalCount: values?.length ?? 0, series: { data }, xAxis: { categories: classes.map(([label]) => label) } }
 }
 
 /** From the first year of the range that has enough members to the last. Those between that haven't are gaps. */
-function yearsOf(valuesIn: Values, { start, end }: DayRange) {
+function yearsOf(valuesIn: Shown, { start, end }: DayRange) {
   const years = periodsIn({ start, end }, '%Y').map((year) => {
     const part = { start: start.startsWith(year) ? start : `${year}-01-01`, end: end.startsWith(year) ? end : `${year}-12-31` }
-    return { year, values: enough(valuesIn(part)) }
+    return { year, values: valuesIn(part) }
   })
   const hasValues = years.map(({ values }) => !!values)
   return years.slice(hasValues.indexOf(true), hasValues.lastIndexOf(true) + 1)
 }
 
-function columnsOverTime(classes: Classes, valuesIn: Values, range: DayRange): OverTime {
+function columnsOverTime(classes: Classes, valuesIn: Shown, range: DayRange): OverTime {
   const years = yearsOf(valuesIn, range)
   if (!years.length) return { ...look, noDisplay: true }
   const counts = years.map(({ values }) => values && countsOf(classes, values))
@@ -44,7 +45,7 @@ function columnsOverTime(classes: Classes, valuesIn: Values, range: DayRange): O
   return { ...look, noDisplay: false, categories: years.map(({ year }) => year), series }
 }
 
-function rangeOverTime(valuesIn: Values, range: DayRange): OverTime {
+function rangeOverTime(valuesIn: Shown, range: DayRange): OverTime {
   const years = yearsOf(valuesIn, range)
   if (!years.length) return { ...look, noDisplay: true }
   return {
@@ -56,23 +57,29 @@ function rangeOverTime(valuesIn: Values, range: DayRange): OverTime {
   }
 }
 
-const belongsIn = ({ EligibilityStart, EligibilityEnd }: Person, { start, end }: DayRange) =>
-  (EligibilityStart ?? '').slice(0, 10) <= end && (!EligibilityEnd || EligibilityEnd > start)
-
 const ageOn = (day: string, born: string) => parseInt(day) - parseInt(born) - Number(day.slice(5) < born.slice(5, 10))
 
-export function healthCard(filter: HealthCardFilter, members: Person[]): HealthCard {
+export function healthCard(filter: HealthCardFilter, members: Person[], leftOut: Person[]): HealthCard {
   const { biometric, dataSources } = filter
-  const ids = new Set(members.map((each) => each.EmployeeID))
   const sources = constants.EmployeeBiometric.SourceObjects
-  const own = measurements.current.filter((each) => ids.has(each.EmployeeID) && isChosen(dataSources, sources[each.Source]!.value))
-  const within = (range: DayRange) => own.filter((each) => isInRange(each.ScreeningDate, range))
-  const latest = (type: number, range: DayRange) =>
+  const chosen = groupBy(
+    measurements.current.filter((each) => isChosen(dataSources, sources[each.Source]!.value)),
+    (each) => each.EmployeeID,
+  )
+  const within = (range: DayRange, people: Person[]) =>
+    people.flatMap(({ EmployeeID }) => chosen.get(EmployeeID)?.filter((each) => isInRange(each.ScreeningDate, range)) ?? [])
+  const latest = (type: number, range: DayRange, people: Person[]) =>
     latestOfEach(
-      within(range).filter((each) => each.BiometricTypeID === type),
+      within(range, people).filter((each) => each.BiometricTypeID === type),
       (each) => each.ScreeningDate,
     )
-  const valuesOf = (type: number) => (range: DayRange) => latest(type, range).map((each) => each.Value)
+  const shown =
+    (valuesIn: Values): Shown =>
+    (range) => {
+      const values = valuesIn(range, members)
+      return canTell(values.length, valuesIn(range, leftOut).length) ? values : undefined
+    }
+  const valuesOf = (type: number) => shown((range, people) => latest(type, range, people).map((each) => each.Value))
 
   if (biometric === 'Age') return age()
   if (biometric === 'Gender') return gender()
@@ -85,8 +92,9 @@ export function healthCard(filter: HealthCardFilter, members: Person[]): HealthC
   }
 
   function age(): HealthCard {
-    const agesIn: Values = (range) =>
-      members.flatMap((each) => (each.BirthDate && belongsIn(each, range) ? ageOn(range.end, each.BirthDate) : []))
+    const agesIn = shown((range, people) =>
+      people.flatMap((each) => (each.BirthDate && belongsIn(each, range) ? ageOn(range.end, each.BirthDate) : [])),
+    )
     return { chart: { age: distribution(ageClasses, agesIn(filter)) }, chartOverTime: { age: rangeOverTime(agesIn, filter) } }
   }
 
@@ -94,10 +102,10 @@ export function healthCard(filter: HealthCardFilter, members: Person[]): HealthC
   function gender(): HealthCard {
     const classes = listed([...genders.map(({ Name }) => Name), 'Not Given'])
     const placeOf = ({ GenderID }: Person) => [...genders, { GenderID }].findIndex((each) => each.GenderID === GenderID)
-    const gendersIn: Values = (range) => {
-      const wasMeasured = new Set(within(range).map((each) => each.EmployeeID))
-      return members.filter((each) => (dataSources?.length ? wasMeasured.has(each.EmployeeID) : belongsIn(each, range))).map(placeOf)
-    }
+    const gendersIn = shown((range, people) => {
+      const wasMeasured = new Set(within(range, people).map((each) => each.EmployeeID))
+      return people.filter((each) => (dataSources?.length ? wasMeasured.has(each.EmployeeID) : belongsIn(each, range))).map(placeOf)
+    })
     return {
       chart: { gender: distribution(classes, gendersIn(filter)) },
       chartOverTime: { gender: columnsOverTime(classes, gendersIn, filter) },
@@ -106,14 +114,16 @@ export function healthCard(filter: HealthCardFilter, members: Person[]): HealthC
 
   /** A reading has the higher class of its two values, but is low as soon as one is and neither is raised. */
   function bloodPressure(): HealthCard {
-    const diastolic = groupBy(latest(measures.diastolic, filter), (each) => each.EmployeeID)
-    const readings = latest(measures.systolic, filter).flatMap(({ EmployeeID, Value }) => {
-      const lower = diastolic.get(EmployeeID)?.[0]
-      if (!lower) return []
-      const places = [placeAmong(systolicClasses, Value), placeAmong(diastolicClasses, lower.Value)]
-      return Math.max(...places) > 1 ? Math.max(...places) : Math.min(...places)
+    const readingsIn = shown((range, people) => {
+      const diastolic = groupBy(latest(measures.diastolic, range, people), (each) => each.EmployeeID)
+      return latest(measures.systolic, range, people).flatMap(({ EmployeeID, Value }) => {
+        const lower = diastolic.get(EmployeeID)?.[0]
+        if (!lower) return []
+        const places = [placeAmong(systolicClasses, Value), placeAmong(diastolicClasses, lower.Value)]
+        return Math.max(...places) > 1 ? Math.max(...places) : Math.min(...places)
+      })
     })
-    const columns = distribution(listed(pressureClasses.map(({ label }) => label)), readings)
+    const columns = distribution(listed(pressureClasses.map(({ label }) => label)), readingsIn(filter))
     const bubbles = columns.series.data.flatMap((z, place) => (z ? { ...pressureClasses[place]!, z } : []))
     return {
       chart: { blood_pressure: columns, blood_pressure_bubble: { ...columns, series: { data: bubbles } } },

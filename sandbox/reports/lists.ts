@@ -5,9 +5,10 @@ import { awaitsApproval, hasEnded, inviteeCountOf } from '../challenges/view'
 import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
-import { personByID } from '../data/people'
+import { membersOf, personByID } from '../data/people'
 import { sum } from '../plans/amounts'
 import { lastDayOf, moment } from '../tools/dates'
+import { belongsIn } from './filter'
 
 /** Where something stands that is announced, starts and ends. */
 export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
@@ -15,9 +16,16 @@ export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
   return isOver ? 'Ended' : InviteDate > now ? 'Not Announced' : StartDate > now ? 'Upcoming' : 'Running'
 }
 
+/** What is over keeps its participation, whoever has come or left since. */
+function invitedTo(challenge: ChallengeRecord) {
+  const { StartDate, EndDate, EmployerID, InviteOnly } = challenge
+  if (InviteOnly || !hasEnded(challenge)) return inviteeCountOf(challenge)
+  return membersOf(EmployerID).filter((each) => belongsIn(each, { start: StartDate.slice(0, 10), end: lastDayOf(EndDate!) })).length
+}
+
 function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
   const { Name, StartDate, EndDate, CreatorID, members, teams } = challenge
-  const InviteeCount = inviteeCountOf(challenge)
+  const InviteeCount = invitedTo(challenge)
   return {
     Name,
     Status: awaitsApproval(challenge) ? 'Awaiting Approval' : phaseOf(challenge, hasEnded(challenge)),

@@ -1,7 +1,19 @@
-/** Whether a search finds something in these texts, their markup aside. An empty search finds all. */
-export const mentions = (searchText: string | null | undefined, ...texts: (string | null | undefined)[]) =>
-  texts
-    .join('\n')
-    .replace(/<[^>]*>/g, '')
+const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ', rsquo: "'", lsquo: "'" }
+
+/** What people read of a text with markup, in the signs that a keyboard has. */
+const plain = (text: string) =>
+  text
+    .replace(/<\/?[a-z!][^>]*>/gi, '')
+    .replace(/&(?:#(\d+)|(\w+));/g, (entity, code?: string, name = '') =>
+      code ? String.fromCodePoint(Number(code)) : (entities[name] ?? entity),
+    )
+    .replace(/[‘’]/g, "'")
+    .replace(/[“”]/g, '"')
+    .replace(/\s+/g, ' ')
     .toLowerCase()
-    .includes((searchText ?? '').trim().toLowerCase())
+
+/** Whether a search finds something in these texts, their markup aside. An empty search finds all. */
+export const mentions = (searchText: string | null | undefined, ...texts: (string | null | undefined)[]) => {
+  const wanted = plain(searchText ?? '').trim()
+  return texts.some((text) => plain(text ?? '').includes(wanted))
+}

@@ -41,7 +41,7 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
       { field: 'Title', width: 300, minWidth: 220 },
       { field: 'StartDate', headerName: 'Start Date', ...asMoment },
       { field: 'EndDate', headerName: 'End Date', ...asMoment },
-      { field: 'SortOrder', ...asNumber },
+      { field: 'SortOrder', headerName: 'Order', ...asNumber },
       { field: 'ShowInMobileApp', headerName: 'Show on Mobile', ...asTick },
       { field: 'ShowInWebApp', headerName: 'Show on Web', ...asTick },
       { field: 'ShowInProgressEmail', headerName: 'Show in Progress Email', ...asTick },

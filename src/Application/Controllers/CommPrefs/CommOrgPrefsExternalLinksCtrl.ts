@@ -28,7 +28,7 @@ export default function CommOrgPrefsExternalLinksCtrl() {
       { field: 'Text', minWidth: 180 },
       { field: 'InWebapp', ...asFlag },
       { field: 'InMobileapp', ...asFlag },
-      { field: 'SortOrder', ...asNumber },
+      { field: 'SortOrder', headerName: 'Order', ...asNumber },
       { field: 'PartnerID', ...noneOr(Individual?.PartnerID) },
       { field: 'EmployerID', ...noneOr(Individual?.EmployerID) },
       { field: 'FeatureSetID', ...noneOr(...(Organization?.FeatureSets ?? []).map((each) => each.FeatureSetID)) },

@@ -8,7 +8,7 @@ import type { IndividualUsageFilter, IndividualUsageRow } from '#contract/Detail
 import { root } from '#framework/root'
 import { memberColumns } from './memberColumns'
 import { ReportsIndividualSettingsCtrl } from './ReportsIndividualSettingsCtrl'
-import { createReportFilter, useReport } from './useReport'
+import { proposeLastYear, useReport } from './useReport'
 
 const summaries: Choice<IndividualUsageFilter['reportSummarizeBy']>[] = [
   { label: 'Amount Earned', value: 'SUM' },
@@ -32,14 +32,14 @@ const columnsFor = (periods: string[]): AnyColumn<IndividualUsageRow>[] => [
 /** Each member's settings, and earnings by period. */
 export default function ReportsIndividualsCtrl() {
   const hasRewards = computed(() => !!root.RootData?.Organization?.HasRewards)
-  const { start, end } = createReportFilter()
   const vm = reactive<IndividualUsageFilter>({
-    reportStart: start,
-    reportEnd: end,
+    reportStart: '',
+    reportEnd: '',
     reportColumns: '%Y-%m',
     reportGroupBy: 'ActivityDate',
     reportSummarizeBy: hasRewards.value ? 'SUM' : 'COUNT',
   })
+  proposeLastYear(vm, 'reportStart', 'reportEnd')
   const individualUsageReportGrid = screenGrid(columnsFor([]))
 
   const report = useReport('Reports\\GetIndividualUsage', {

@@ -22,14 +22,25 @@ export function useReport<Name extends EndpointName>(endpoint: Name, options: Lo
       void report.load()
     })
   }
-  onReturn(() => root.RootData && void report.load())
+  // The filter goes along with today first.
+  onReturn(() => root.RootData && queueMicrotask(() => void report.load()))
   return report
 }
 
 /** Everybody over the last twelve months, with the report's own fields. */
 export function createReportFilter<Own extends object = object>(own?: Own) {
-  const start = serverDay(dayjs().subtract(1, 'year').add(1, 'day'))
-  return reactive({ start, end: serverDay(), featureSetID: '', companyID: '', ...own }) as ReportFilter & Own
+  const filter = reactive({ start: '', end: '', featureSetID: '', companyID: '', ...own }) as ReportFilter & Own
+  proposeLastYear(filter, 'start', 'end')
+  return filter
+}
+
+/** In a screen's set-up: two fields of a filter span the last twelve months, and while nobody chooses other days, they go along with today. */
+export function proposeLastYear<Field extends string>(filter: Record<Field, string>, start: Field, end: Field) {
+  const lastYear = () => [serverDay(dayjs().subtract(1, 'year').add(1, 'day')), serverDay()] as const
+  const propose = () => ([filter[start], filter[end]] = proposed = lastYear())
+  let proposed = lastYear()
+  propose()
+  onReturn(() => filter[start] === proposed[0] && filter[end] === proposed[1] && propose())
 }
 
 export const periodChoices: Choice<PeriodPattern>[] = [
