@@ -90,7 +90,7 @@ class Navigation {
     this.router.beforeResolve((to) =>
       loadScreens(chainOf(String(to.name))).catch((error: unknown) => {
         // After an error the router calls no `afterEach`.
-        this.mayLeave = false
+        Object.assign(this, { mayLeave: false, moving: undefined })
         return stayWithoutCode(error, to.fullPath)
       }),
     )
