@@ -91,6 +91,10 @@ test('who goes back during the upload is told of its end, and begins anew', asyn
   const completion = await held
   await page.goBack()
   await expect(page.getByText('Step 2 of')).toBeVisible()
+  await next(page, 3)
+  await button(page, /^Submit/).click()
+  await closeAlert(page, 'still being uploaded')
+  await page.goBack()
   await completion.continue()
   await closeAlert(page, 'has been submitted.')
   await next(page, 1)

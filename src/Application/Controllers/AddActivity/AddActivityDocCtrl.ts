@@ -16,6 +16,7 @@ import { beginHandOver, emptyHandOver, findHandOver, passOn, setDocs } from './d
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
+const stillUploading = 'What you submitted before is still being uploaded. We will tell you as soon as that is done.'
 const isPhone = Environment.purpose === 'mobile'
 const dropRules: DropRules = {
   accept: 'image/*,.pdf,.doc,.docx',
@@ -23,6 +24,9 @@ const dropRules: DropRules = {
   most: 100,
   refuse: (file) => (isAcceptableDoc(file) ? undefined : 'We cannot read this type of file. Please use another one.'),
 }
+
+/** Documents that are on their way. All steps of a submission share theirs, also one that is opened meanwhile. */
+const uploading = new WeakSet<object>()
 
 /** One step of handing in documents: step 0 gathers them, each further one asks a question, and the last one submits. */
 export default function AddActivityDocCtrl() {
@@ -115,9 +119,13 @@ export default function AddActivityDocCtrl() {
     if (!handOver.uploadDocs.length) return openStep(0, {}, { replace: true })
     if (step < screen.questionCount) return openStep(step + 1)
 
+    const { uploadDocs } = handOver
+    if (uploading.has(uploadDocs)) return service('UI').ShowAlert(stillUploading)
+    uploading.add(uploadDocs)
     sending = true
     const outcome = await submitDocuments(screen.ipats[0]!, handOver)
     sending = false
+    uploading.delete(uploadDocs)
     if (!outcome) return
     service('UI').ShowAlert(outcome.message)
     if (outcome.result === 'failed') return
