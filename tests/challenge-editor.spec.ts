@@ -182,3 +182,15 @@ test('Back from the editor finds the challenge as it was saved', async ({ page, 
   await page.goBack()
   await expect(page.getByRole('heading', { level: 1, name: 'Gym Relay' })).toBeVisible()
 })
+
+test('an end date that has passed ends a running challenge only after a "Yes"', async ({ page, port }) => {
+  await edit(page, port, 'admin', 'Quiet Minutes')
+  const end = field(page, 'End Date')
+  await end.fill(dayjs().subtract(2, 'day').format('MMM D, YYYY'))
+  await end.blur()
+  await button(page, 'Save').click()
+  await answer(page, 'No')
+  await end.fill(dayjs().add(9, 'day').format('MMM D, YYYY'))
+  await end.blur()
+  await save(page)
+})
