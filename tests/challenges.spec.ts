@@ -136,5 +136,6 @@ test('a deleted activity moves the bars of a kept screen', async ({ page, port }
   await answer(page, 'Yes')
   await expect(page.getByRole('button', { name: /Walking, 3.2 miles/ })).toHaveCount(0)
   await page.goBack()
-  await expect.poll(async () => Number(await bar.getAttribute('aria-valuenow'))).toBeCloseTo(before - 3.2)
+  // The 2.5 miles that were typed for the same day now count in place of the watch's.
+  await expect.poll(async () => Number(await bar.getAttribute('aria-valuenow'))).toBeCloseTo(before - 0.7)
 })
