@@ -4,18 +4,20 @@ import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, appraise, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
 import { day, inZone, moment } from '../tools/dates'
 import { pointIn } from '../tools/ground'
 import { scanned } from './liveCodes'
-import { leftAfter, seenInArea } from './stays'
+import { leftAfter, secondsSeen, seenInArea } from './stays'
 import { individual } from '../server/who'
 
 const longest = 3 * 3600
 /** The phone ends a check-in after three hours; the server ends those that no phone has ended. */
 const patience = 4 * 3600
+/** So long a phone keeps the end of a check-in by code that it couldn't tell. */
+const longestSilence = 24 * 3600
 
 const expired = 'This code has expired. Please scan the one that the screen shows now.'
 
@@ -32,13 +34,13 @@ export const told = (record: ActivityRecord): EmpActivity =>
 export const begin = (record: ActivityRecord) =>
   void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0), LockedValue: 0, RequirementsNote: '' })
 
-/** Ends a check-in once; only a stay that was long enough earns. */
+/** Ends a check-in once; only a stay that was long enough earns, and what was recorded since its start may have used up a limit. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
-  const earns = TotalDuration > 0 && TotalDuration >= minimum
+  const earns = TotalDuration > 0 && TotalDuration >= minimum && !record.IsUncredited
   Object.assign(record, { IsCompleted: true, TotalDuration })
-  setReward(record, earns ? (record.ActivityValue ?? 0) : 0, earns && !record.IsUncredited)
+  setReward(record, earns ? appraise(record) : 0, earns)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */
@@ -47,9 +49,12 @@ export function endIfLeft(member: Individual, record: ActivityRecord, now = Date
   if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
-function endIfOver(member: Individual, record: ActivityRecord) {
+/** Ends what no phone has ended. By place the time counts in which the member was seen there: the battery may have run out. */
+function endIfOver(member: Individual, record: ActivityRecord, waitsByCode = patience) {
   endIfLeft(member, record)
-  if (secondsSince(record.DateAdded) > patience) complete(record, 0, 0)
+  const { EmployeeActivityID, ActivityTypeID, IsGeoLocated, DateAdded } = record
+  if (secondsSince(DateAdded) > (IsGeoLocated ? patience : waitsByCode))
+    complete(record, minimumOf(ActivityTypeID, entriesOf(member)), IsGeoLocated ? secondsSeen(EmployeeActivityID) : 0)
 }
 
 /** A phone that never heard of its check-in asks for it again. */
@@ -141,7 +146,7 @@ export const checkins: Answers = {
     const member = individual(call)!
     const record = recordsOf(member).find((each) => each.EmployeeActivityID === Number(employeeActivityID))
     if (!record) return ok(null)
-    endIfOver(member, record)
+    endIfOver(member, record, longestSilence)
     return ok(told(record))
   },
 }

@@ -143,6 +143,27 @@ describe('a check-in by code', () => {
     expect((await get(1)).payload).toBeNull()
   })
 
+  test('waits a day for the end that a phone without a connection keeps', async () => {
+    const [kept, lost] = [await start(), await answers['AddActivity\\AddQRActivity']!({ ...scan, code: 'KV-HARBOR' }, member)].map(
+      ({ payload }) => payload!.EmployeeActivityID,
+    )
+    letPass(23 * 60)
+    expect((await get(kept!)).payload).toMatchObject({ IsCompleted: false })
+    expect((await end(kept!, scan.code)).payload).toMatchObject({ TotalDuration: 1500, BenefitAmount: 2.5 })
+    letPass(25 * 60)
+    expect((await get(lost!)).payload).toMatchObject({ IsCompleted: true, BenefitAmount: 0 })
+  })
+
+  test('pays nothing for what another report or check-in has been paid for since it began', async () => {
+    const harbor = { code: 'KV-HARBOR', activityTypeID: 1 }
+    const [first, second] = [await start(), await answers['AddActivity\\AddQRActivity']!(harbor, member)]
+    const visit = { BaseUnitID: units.visit, Value: 1, Title: 'Riverside Gym' }
+    const typed = await report({ activityTypeID: '1', whenOccur: moment(0), properties: [visit] })
+    letPass(30)
+    const ended = [await end(first.payload!.EmployeeActivityID, scan.code), await end(second.payload!.EmployeeActivityID, harbor.code)]
+    expect([typed, ...ended].map(({ payload }) => payload!.BenefitAmount)).toEqual([2.5, 0, 0])
+  })
+
   test('earns at its end also where a requirement was met only meanwhile', async () => {
     const person = personByEmail('member@example.com')!
     const checkup = rule('Requirement', 1, 'year')
@@ -157,7 +178,7 @@ describe('a check-in by code', () => {
     expect(earned()).toBe(5)
   })
 
-  test('by place: whoever has left and comes back begins anew', async () => {
+  describe('by place', () => {
     const gym = {
       lat: 45.5231,
       lng: -122.6702,
@@ -168,11 +189,25 @@ describe('a check-in by code', () => {
       title: '',
     }
     const enter = async () => (await answers['AddActivity\\AddGeoActivity']!(gym, member)).payload!.EmployeeActivityID
-    const first = await enter()
-    const away = { activityid: first, latitude: 45.6, longitude: gym.lng, accuracy: 9, time: Date.now() + 30 * 60_000 }
-    await answers['AddActivity\\UpdateGeoActivityWithLocation']!({ positions: [away as RecordedPosition] }, member)
-    letPass(90)
-    expect(await enter()).not.toBe(first)
-    expect((await get(first)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1800 })
+    const post = (activityid: number, latitude: number, minutes: number) => {
+      const position = { activityid, latitude, longitude: gym.lng, accuracy: 9, time: Date.now() + minutes * 60_000 }
+      return answers['AddActivity\\UpdateGeoActivityWithLocation']!({ positions: [position as RecordedPosition] }, member)
+    }
+
+    test('whoever has left and comes back begins anew', async () => {
+      const first = await enter()
+      await post(first, 45.6, 30)
+      letPass(90)
+      expect(await enter()).not.toBe(first)
+      expect((await get(first)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1800 })
+    })
+
+    test('a phone that falls silent has stayed for as long as it was seen there', async () => {
+      const id = await enter()
+      await post(id, gym.lat, 45)
+      letPass(5 * 60)
+      const { TotalDuration, BenefitAmount } = (await get(id)).payload!
+      expect([Math.round(TotalDuration! / 60), BenefitAmount]).toEqual([45, 2.5])
+    })
   })
 })
