@@ -77,7 +77,24 @@ for (const kind of ['refuse', 'lost'] as const) {
   })
 }
 
-test('who goes back during the upload is told of its end, and begins anew', async ({ page }) => {
+test('a step that can not load leaves the photos and answers before it', async ({ page, phone, fault }) => {
+  await page.goto('/add-activity/doc-upload/8')
+  await addPhoto(page)
+  await next(page, 2)
+  await page.getByLabel('Yes').check()
+  for (const goOn of [() => button(page, 'Next Step').click(), () => page.goBack(), () => page.goBack()]) {
+    // What may be reported is known for ten minutes.
+    await phone.send('timePasses', { minutes: 11 })
+    await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'status' })
+    await goOn()
+    await button(page, 'Try Again').click()
+  }
+  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
+  await next(page, 2)
+  await expect(page.getByLabel('Yes')).toBeChecked()
+})
+
+test('who goes back during the upload sends it only once, is told of its end, and begins anew', async ({ page }) => {
   await page.goto('/add-activity/doc-upload/8')
   await addPhoto(page)
   await next(page, 2)

@@ -37,7 +37,7 @@ export default function AddActivityDocCtrl() {
   const handOver = (goesOn && findHandOver(activitytypeid)) || beginHandOver(activitytypeid)
   const zone = isPhone || step ? undefined : createDropZone(dropRules)
   const isInView = useInView()
-  const activities = useAvailableActivities(show)
+  const activities = useAvailableActivities(show, { errorScreen: !handOver.uploadDocs.length })
   const screen = reactive({
     step,
     ipats: [] as TypedIPAT[],

@@ -19,6 +19,9 @@ export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID 
 /** The shortest stay, in seconds, that earns credit for an activity; 0 where any does. */
 export const minimumStay = (ipats: IPAT[]) => Math.max(0, ...ipats.map(({ MinimumSeconds }) => MinimumSeconds ?? 0))
 
-/** For a screen that begins with what the member may report now: asks for it, and says where that failed. */
-export const useAvailableActivities = (show: (available: AvailableActivities) => void) =>
-  useLoad('AddActivity\\AvailableActivityTypes', { errorScreen: true, cacheSeconds: 600, show: (available) => show(available ?? {}) })
+/**
+ * For a screen that begins with what the member may report now: asks for it, and says where that failed. The error screen
+ * would take away what has been entered, if the screen holds anything already.
+ */
+export const useAvailableActivities = (show: (available: AvailableActivities) => void, { errorScreen = true } = {}) =>
+  useLoad('AddActivity\\AvailableActivityTypes', { errorScreen, cacheSeconds: 600, show: (available) => show(available ?? {}) })
