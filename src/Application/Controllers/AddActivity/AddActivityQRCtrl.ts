@@ -52,7 +52,7 @@ export default function AddActivityQRCtrl() {
   async function startQRScan() {
     const code = await scanQRCode({
       noScanner: 'We could not start the scanner, please restart or reinstall your Kestrova app.',
-      noPermission: 'Looks like we do not have permission to use your camera to scan barcodes. You must enable it in your app settings.',
+      noPermission: 'Looks like we do not have permission to use your camera to scan barcodes.',
     })
     if (code) await CheckCode(code)
   }

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
+import { offerSettings } from '#app/Services/MobileServices/switchToSettings'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { barcodeScanner } from '#platform/barcode-scanner'
@@ -26,7 +26,7 @@ async function askAndScan({ noScanner, noPermission }: Words): Promise<string | 
   const ui = service('UI')
   if (!(await barcodeScanner.isAvailable())) return void ui.ShowAlert(noScanner)
   if (!['granted', 'limited'].includes(await barcodeScanner.requestPermission())) {
-    return void (await ui.Confirm(noPermission, 'Need Permission', () => void switchToSettings()))
+    return void (await offerSettings(noPermission))
   }
   try {
     const code = await scan()

@@ -1,6 +1,6 @@
 import type { DocContent } from '#contract/Documents'
+import { offerSettings } from '#app/Services/MobileServices/switchToSettings'
 import { service } from '#framework/modules'
-import { appSettings } from '#platform/app-settings'
 import { camera } from '#platform/camera'
 
 /** A photo or a file that waits to be sent. */
@@ -15,8 +15,8 @@ const isAllowed = (answer: string) => answer === 'granted' || answer === 'limite
 export async function capturePhoto(): Promise<ChosenDoc | undefined> {
   try {
     const answers = await camera.requestPermissions()
-    if (!isAllowed(answers.camera)) return offerSettings('use your camera')
-    if (!isAllowed(answers.photos)) return offerSettings('get your photos')
+    if (!isAllowed(answers.camera)) return tellMissing('use your camera')
+    if (!isAllowed(answers.photos)) return tellMissing('get your photos')
     const { path, format, base64 } = await camera.takePhoto({ quality: 60, size: 2100 })
     return { filename: path, src: `data:image/${format};base64,${base64}` }
   } catch {
@@ -24,8 +24,4 @@ export async function capturePhoto(): Promise<ChosenDoc | undefined> {
   }
 }
 
-async function offerSettings(missing: string): Promise<undefined> {
-  const question = `It looks like we do not have permission to ${missing}. You must enable it in your app settings.`
-  // A browser has no such settings.
-  if (await service('UI').Confirm(question, 'Need Permission')) await appSettings.open().catch(() => {})
-}
+const tellMissing = async (action: string) => void (await offerSettings(`It looks like we do not have permission to ${action}.`))

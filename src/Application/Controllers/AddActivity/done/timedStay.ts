@@ -14,7 +14,7 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 const scanWords = {
   noScanner: 'We could not start the scanner, please restart or reinstall this app.',
-  noPermission: 'It looks like we do not have permission to use your camera. You must enable it in your app settings.',
+  noPermission: 'It looks like we do not have permission to use your camera.',
 }
 
 interface TimedScreen {
