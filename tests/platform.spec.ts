@@ -42,9 +42,9 @@ test('the style sheet of the main page is fetched again when it fails', async ({
   await expect(page.locator('body')).toHaveCSS('margin', '0px')
 })
 
-test('a lost connection is told on every screen until it is back', async ({ page, phone }) => {
+test('a lost connection is told on every screen until it is back, and what was typed stays', async ({ page, phone }) => {
   await page.goto('/')
-  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await page.getByLabel('Email or ID').fill('maya')
   const notice = page.getByRole('dialog', { name: 'No Internet Connection' })
   await phone.send('offline')
   await phone.send('offline')
@@ -52,6 +52,16 @@ test('a lost connection is told on every screen until it is back', async ({ page
   expect(await notice.evaluate((box) => box.matches(':modal'))).toBe(true)
   await phone.send('online')
   await expect(notice).toBeHidden()
+
+  const tryAgain = notice.getByRole('button', { name: 'Try Again' })
+  await phone.send('offline')
+  await tryAgain.click()
+  await expect(notice).toBeVisible()
+  // A phone that has slept doesn't always tell that the connection is back.
+  await page.evaluate(() => Object.defineProperty(navigator, 'onLine', { value: true, configurable: true }))
+  await tryAgain.click()
+  await expect(notice).toBeHidden()
+  await expect(page.getByLabel('Email or ID')).toHaveValue('maya')
 })
 
 test('the start page and the offline page lead to the main page', async ({ page }) => {
