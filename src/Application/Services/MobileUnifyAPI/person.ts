@@ -1,7 +1,6 @@
 import type { EndpointName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 import type { RootData } from '#contract/Menu'
-import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -61,15 +60,6 @@ function startAnew() {
   if (leaving) return
   leaving = true
   beginContext()
-  if (Environment.purpose !== 'mobile' || !service('PageServ').getDeviceIsInBackground()) return tellAndLeave()
-  // A hidden page shows no alert, and its form would be gone without a word.
-  const off = on('appResumed', () => {
-    off()
-    tellAndLeave()
-  })
-}
-
-function tellAndLeave() {
   const start = Environment.purpose === 'api' ? navigation.href(navigation.current.name, navigation.current.params) : undefined
   service('UI').ShowAlert(
     'Somebody has signed in or out in another window. What you were about to save here was not saved, and this page will start again.',

@@ -73,23 +73,40 @@ test('work that fails leaves no mask behind', async () => {
   expect(pageMask()).toBeNull()
 })
 
-test('an alert calls back once it is closed, or at once when it says nothing or nobody looks', async () => {
+test('an alert calls back once it is closed, or at once when it says nothing', async () => {
   const closed = vi.fn()
   ui.ShowAlert('', undefined, closed)
-  inBackground = true
-  ui.ShowAlert('Unseen', undefined, closed)
-  expect(closed).toHaveBeenCalledTimes(2)
-  expect(messageBoxes).toHaveLength(0)
-
-  inBackground = false
+  expect(closed).toHaveBeenCalledTimes(1)
   ui.ShowAlert('Seen', undefined, closed)
   expect(messageBoxes[0]).toMatchObject({ title: 'Attention', messages: ['Seen'], yes: 'OK' })
-  expect(closed).toHaveBeenCalledTimes(2)
+  expect(closed).toHaveBeenCalledTimes(1)
   // Several calls that fail together say it once.
   ui.ShowAlert('Seen', undefined, closed)
   expect(messageBoxes).toHaveLength(1)
   messageBoxes[0]!.close(false)
-  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(4))
+  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(3))
+})
+
+test('an alert of the background shows at the return, once, and to nobody else', async () => {
+  const closed = vi.fn()
+  const resume = () => {
+    inBackground = false
+    broadcast('appResumed')
+    return messageBoxes.map(({ messages }) => messages.join())
+  }
+  inBackground = true
+  ui.ShowAlert('Not saved', undefined, closed)
+  expect(messageBoxes).toHaveLength(0)
+  expect(resume()).toEqual(['Not saved'])
+  expect(closed).not.toHaveBeenCalled()
+  messageBoxes[0]!.close(true)
+  await vi.waitFor(() => expect(closed).toHaveBeenCalledTimes(1))
+  expect(resume()).toEqual([])
+
+  inBackground = true
+  ui.ShowAlert('Not saved')
+  beginContext()
+  expect(resume()).toEqual([])
 })
 
 test.each([

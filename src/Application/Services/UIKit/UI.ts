@@ -17,7 +17,10 @@ export interface UI {
    * `HideMask` lifts it from the page; leaving the screen does.
    */
   masked<Result>(work: () => Promise<Result>, message?: string, element?: string | Element): Promise<Result>
-  /** The callback runs when the box is closed, or at once when no box is shown. */
+  /**
+   * The callback runs when the box is closed, or at once when there is nothing to say. While the app is in the background, the
+   * box waits for its return.
+   */
   ShowAlert(message: string | string[] | undefined, title?: string, callback?: () => void, buttonText?: string): void
   /** Resolves to the answer after its action has run. In the console a closed box gives nothing, and runs nothing. */
   Confirm(message: string, title?: string, onConfirm?: () => void, onDecline?: () => void): Promise<boolean | undefined>
@@ -56,7 +59,13 @@ export function createUI(): UI {
     unmask()
   })
 
-  on('contextBegins', closeQuestions)
+  const untold: Parameters<UI['ShowAlert']>[] = []
+  on('appResumed', () => untold.splice(0).forEach((alert) => ui.ShowAlert(...alert)))
+
+  on('contextBegins', () => {
+    untold.length = 0
+    closeQuestions()
+  })
 
   on('drawingFailed', () => {
     holders = 0
@@ -94,7 +103,8 @@ export function createUI(): UI {
 
     ShowAlert(message, title = 'Attention', callback, buttonText = 'OK') {
       const messages = [message ?? []].flat().filter(Boolean)
-      if (!messages.length || isInBackground()) return callback?.()
+      if (!messages.length) return callback?.()
+      if (isInBackground()) return void untold.push([message, title, callback, buttonText])
       const closed = isPhone
         ? dialogs.alert({ title, message: messages.join('\n'), button: buttonText })
         : showMessageBox({ title, messages, yes: 'OK' })
