@@ -146,6 +146,27 @@ test('a code that the server has not heard counts once it has, and only if it is
   await expect(page.getByText('$2.50')).toBeVisible()
 })
 
+test('who scans out of a gym without reception has the credit, also if the app is opened again only in the evening', async ({
+  page,
+  phone,
+}) => {
+  await checkIn(page, phone)
+  await phone.send('pause')
+  await phone.send('offline')
+  await phone.send('timePasses', { minutes: 45 })
+  await phone.send('resume')
+  await phone.send('backButton')
+  await expect(page.getByRole('dialog', { name: 'No Internet Connection' })).toBeHidden()
+  await finish(page, phone)
+  await expect(page.getByText("It looks like you're done!")).toBeVisible()
+
+  await phone.send('pause')
+  await phone.send('timePasses', { minutes: 5 * 60 })
+  await phone.send('online')
+  await phone.send('resume')
+  await expect(page.getByText('$2.50')).toBeVisible()
+})
+
 test('without a second scan the time runs out, on the screen or away from it', async ({ page, phone }) => {
   const ends = countEnds(page)
   await checkIn(page, phone)

@@ -1,7 +1,16 @@
 import { onScopeDispose, reactive } from 'vue'
-import type { EmpActivity, IPAT } from '#contract/AddActivity'
+import type { ActivityType, EmpActivity, IPAT } from '#contract/AddActivity'
 import { askCheckin, endsAreTold } from '#app/Services/Geo/checkinCalls'
-import { checkinID, checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
+import {
+  checkinID,
+  checkinState,
+  isOpen,
+  isRunning,
+  isSettled,
+  isUnconfirmed,
+  type Checkin,
+  type CheckinState,
+} from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { service } from '#framework/modules'
@@ -33,7 +42,13 @@ export default function AddActivityDoneCtrl() {
     retry: (): void => void start(),
 
     get MinimumSeconds(): number {
-      return screen.activity?.ForceZeroMinimumSeconds ? 0 : minimumStay(screen.ipats)
+      if (screen.activity?.ForceZeroMinimumSeconds) return 0
+      return screen.ipats.length ? minimumStay(screen.ipats) : (root.RootData?.Individual?.CheckInMinimumSeconds ?? 0)
+    },
+    /** Known without the server, but a plan may have given it another name. */
+    get type() {
+      const isShown = ({ ActivityTypeID }: ActivityType) => ActivityTypeID === screen.activity?.ActivityTypeID
+      return screen.ipats[0] ?? root.RootData?.ActivityTypes?.find(isShown)
     },
     get addActivityTitle(): string {
       if (!screen.activity) return root.activityInProgress ? 'Activity in Progress' : ''
@@ -60,6 +75,7 @@ export default function AddActivityDoneCtrl() {
   })
   const { stay, startTimer, showEnd } = useTimedStay(screen, ({ kind, earns }) => {
     if (earns) void play('success')
+    stopWaiting()
     if (kind === 'unconfirmed') void confirm()
     void loadChallenges()
   })
@@ -81,14 +97,17 @@ export default function AddActivityDoneCtrl() {
 
   async function start() {
     const checkin = checkinState()
-    const types = await service('UI').masked(requestAvailableActivities)
+    const { closing } = stay
+    if (!reported && !screen.activity) await showStored(checkin)
+    const types = await (screen.activity ? requestAvailableActivities() : service('UI').masked(requestAvailableActivities))
     screen.failed = !!types && !types.success
     if (screen.failed) {
       forgetAvailableActivities()
       return service('UI').ShowAlert(types?.message)
     }
     const found = types && (reported ? { activity: reported, stored: undefined } : await find(checkin))
-    if (left) return
+    // The member may have ended the stay meanwhile.
+    if (left || stay.closing !== closing) return
     if (!found) {
       stopWaiting = after(retryAfter, () => void start())
       return
@@ -106,7 +125,16 @@ export default function AddActivityDoneCtrl() {
     show(activity, checkin, stored)
   }
 
+  /** A stay can be ended without a connection: as long as the server is silent, the device's own record shows. */
+  async function showStored(checkin: CheckinState) {
+    const stored = await checkin.read()
+    if (left || !isOpen(stored) || isUnconfirmed(stored) || !screen.MinimumSeconds) return
+    Object.assign(screen, { activity: stored.CheckinActivity, showTimed: true })
+    startTimer(checkin, stored)
+  }
+
   function show(activity: EmpActivity, checkin: CheckinState, stored?: Checkin) {
+    const isTimed = screen.showTimed && !stay.closing
     screen.activity = activity
     screen.showTimed = !!stored && screen.MinimumSeconds > 0 && (isRunning(activity) || activity.IsGeoLocated)
     service('PageServ').CheckinHeaderIcon()
@@ -114,7 +142,7 @@ export default function AddActivityDoneCtrl() {
     void loadChallenges()
     if (screen.showTimed) {
       if (activity.IsGeoLocated) void service('GeoTrackerVexel').Start()
-      startTimer(checkin, stored!)
+      if (!isTimed) startTimer(checkin, stored!)
     } else if (!screen.missed) void play('success2')
   }
 
@@ -144,9 +172,10 @@ async function find(checkin: CheckinState): Promise<{ activity: EmpActivity | nu
   const reply = await askCheckin(id)
   if (!reply?.success) return undefined
 
+  await endsAreTold()
   const stored = await checkin.read()
-  // An answer may take so long that another check-in has begun.
-  if (checkinID(stored) !== id) return undefined
+  // An answer may take so long that this check-in has ended, or another one has begun.
+  if (checkinID(stored) !== id || (!reply.payload?.IsCompleted && isSettled(stored, id))) return undefined
   const { CheckinActivityAfterDone: last } = stored
   const activity = reply.payload ?? (String(last?.EmployeeActivityID) === id ? last : null)
   if (!reply.payload || isUnconfirmed(stored)) return { activity, stored }
