@@ -90,7 +90,7 @@ test('after a log-out the phone moves on, and nothing is posted', async ({ page,
   expect(posts).toEqual([])
 })
 
-test('a blocked facility adds nothing, and a typed name survives a lost reply', async ({ page, phone, fault }) => {
+test('a blocked facility adds nothing, and a typed name survives a lost reply and a call', async ({ page, phone, fault }) => {
   await page.goto('/add-activity/geo/1')
   await expect(add(page)).toBeDisabled()
   await page.getByRole('checkbox', { name: /Steel Bridge Spa/ }).check()
@@ -107,6 +107,8 @@ test('a blocked facility adds nothing, and a typed name survives a lost reply', 
   await fault({ service: 'AddActivity\\AddGeoActivity', kind: 'lost' })
   await add(page).click()
   await ok(page)
+  await phone.send('pause')
+  await phone.send('resume')
   await add(page).click()
   await expect(page.getByRole('alertdialog')).toContainText('We will look at Garage Barbell Club')
   await ok(page)

@@ -24,7 +24,7 @@ declare module '#framework/events' {
 }
 
 /** Screens whose content is out of date once the app has been away. */
-const reloading = ['/add-activity/geo', '/add-activity/done', '/timeline', '/dashboard']
+const reloading = ['/add-activity/done', '/timeline', '/dashboard']
 
 export function installPauseAndResume() {
   lifecycle.onPause(pause)

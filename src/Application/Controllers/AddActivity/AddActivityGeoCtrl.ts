@@ -7,6 +7,7 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -79,7 +80,9 @@ export default function AddActivityGeoCtrl() {
     root.ignoreNextResumeEvent = false
   })
 
-  onContext(() => void ui.masked(activities.load, 'Loading Map...'))
+  const begin = () => void ui.masked(activities.load, 'Loading Map...')
+  onContext(begin)
+  on('appResumed', () => root.ignoreNextResumeEvent || begin())
   return screen
 
   async function start(ipats: TypedIPAT[] = []) {
@@ -128,7 +131,7 @@ export default function AddActivityGeoCtrl() {
   function refreshGeoMap() {
     if (!isHere()) return
     screen.showGeoMapRefresh = false
-    screen.myLocation = { id: '', locationName: '' }
+    screen.myLocation.id = ''
     void search()
   }
 
@@ -150,7 +153,9 @@ export default function AddActivityGeoCtrl() {
       () => checkIn({ lat, lng, accuracy, activityTypeID: activityTypeID(), ...facility }),
       'Adding your Activity...',
     )
-    if (outcome) ui.ShowAlert(outcome.message, undefined, () => void (outcome.success && openDone()))
+    // The stay is followed from there, also while its message waits for a phone that has been put away.
+    if (outcome?.success) void openDone()
+    ui.ShowAlert(outcome?.message)
   }
 
   async function checkIn(at: AddGeoActivityParams): Promise<{ success: boolean; message?: string } | undefined> {
