@@ -1,4 +1,5 @@
 import { consequences, type ApiErrorParams } from '#app/Services/MobileUnifyAPI/failures'
+import { savesEntries } from '#app/Services/MobileUnifyAPI/saving'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -16,11 +17,13 @@ export function leadFailedCalls() {
   }
   // A page that is left breaks off its calls. It has no time for this then, and so the way back leads to no error.
   consequences.failure = (error) => void after(0, () => leadOn(error))
-  consequences.lostSession = () => {
+  consequences.lostSession = (endpoint, given) => {
     const { path } = navigation.current
+    const isLost = !!root.RootData?.Individual && savesEntries(endpoint, given)
     // Every screen asks who is signed in. Where nobody need be, the answer changes nothing: an error stays to be read.
     const stays = !root.RootData?.Individual && opensToAll(path) && !path.includes('/login')
     if (!stays) service('MobileTransitions').LogOutComplete()
+    if (isLost) service('UI').ShowAlert('You have been signed out. What you sent last was not saved.')
   }
   consequences.upgrade = () => {
     // The upgrade screen's own calls get the same answer.

@@ -1,6 +1,5 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
-import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
-import { writes } from '#contract/effects'
+import { savesEntries } from '#app/Services/MobileUnifyAPI/saving'
 import type { EndpointName } from '#contract/endpoints'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -33,19 +32,13 @@ const refusal = (message: string) => ({ success: false, IsAuthenticated: false, 
 const signedOut = refusal('You have been signed out. Sign in in another window, then save again.')
 const unknownPerson = refusal("It isn't known yet who is signed in. Open this site in another window, then save again.")
 
-/** The app sends these by itself, with nothing that somebody has typed. */
-const unasked: EndpointName[] = ['Learn\\SaveLearnItemViewTime', 'RewardSettings\\StartPaymentInfo', 'Devices\\ResyncValidicDevicesFromAPI']
-
 /**
  * What a lost session leads to would take away what was typed: where that may be, the page stays until somebody has signed in
  * elsewhere or goes on to another screen, and calls are refused.
  */
 function whenSessionIsLost(leave: () => void | Promise<never>) {
   let stays = false
-  const keepsPage = (endpoint: EndpointName, given: object) => {
-    const isAsked = writes(endpoint, given) && !unasked.includes(endpoint)
-    return (stays ||= isAsked || readsToSave() || someScreenHoldsEntries())
-  }
+  const keepsPage = (endpoint: EndpointName, given: object) => (stays ||= savesEntries(endpoint, given) || someScreenHoldsEntries())
   consequences.foundSession = () => void (stays = false)
   on('viewEnter', () => (stays = false))
   consequences.unknownPerson = (endpoint, given) => (keepsPage(endpoint, given) ? unknownPerson : undefined)
