@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import dayjs from 'dayjs'
 import { settings } from '#settings'
+import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
@@ -99,6 +99,40 @@ test('Back closes what lies on top first, and leaves the app from the upgrade sc
   await expect(page).toHaveURL(/upgrade$/)
   await phone.send('backButton')
   await expect(page).toHaveTitle('closed')
+})
+
+test('an app that was left open overnight shows the new day', async ({ page, phone }) => {
+  const sleep = async () => {
+    await phone.send('pause')
+    await phone.send('timePasses', { minutes: 24 * 60 })
+    await phone.send('resume')
+  }
+  await signIn(page, 'member@example.com')
+  await page.goto('/events')
+  const massage = page.getByRole('link', { name: /Chair massage/ })
+  await expect(massage).toContainText(/\wday at/)
+  await sleep()
+  await expect(massage).toContainText('Tomorrow at')
+
+  await page.goto('/my-challenges/')
+  const miles = page.getByRole('link', { name: /Spring Miles/ })
+  const daysLeft = async () => Number.parseInt(/(\d+) days/.exec((await miles.textContent())!)![1]!)
+  const before = await daysLeft()
+  await sleep()
+  await expect.poll(daysLeft).toBe(before - 1)
+
+  await page.goto('/add-activity/self-report/6/true')
+  const day = page.getByLabel('When did this occur?')
+  const first = dayjs(await day.inputValue())
+  const dayAfter = (days: number) => serverDay(first.add(days, 'day'))
+  await sleep()
+  await expect(day).toHaveValue(dayAfter(1))
+  await page.getByLabel('Duration').fill('20')
+  await sleep()
+  // What was entered yesterday is yesterday's, though today can be chosen.
+  await day.click()
+  await expect(day).toHaveAttribute('max', dayAfter(2))
+  await expect(day).toHaveValue(dayAfter(1))
 })
 
 test('a member confirms the e-mail address and gets an introduction', async ({ page }) => {

@@ -15,6 +15,7 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -63,6 +64,7 @@ export default function AddActivitySelfReportCtrl() {
     validate,
     addActivity,
   })
+  let prefilled: Date | null = null
   let tried = false
   const draft = createDraft()
   let sending = false
@@ -72,6 +74,7 @@ export default function AddActivitySelfReportCtrl() {
   keepEntries(() => !sending && (!!screen.selectedUsers?.length || hasPledged()))
   // Loaded again, the form would lose what has been entered.
   onContext(() => void (screen.loaded || activities.load()))
+  on('appResumed', followDay)
   // Not the signature: a message that goes would move the pad between two strokes.
   watch(() => [screen.data.activityDate, screen.reportableBaseUnits, screen.questions], follow, { deep: true })
   return screen
@@ -83,6 +86,14 @@ export default function AddActivitySelfReportCtrl() {
     Object.assign(screen, { ipats, attestationQuestions, reportableBaseUnits: common.GetReportableBaseUnits(ipats), loaded: true })
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
     if (reportsAtOnce) void addActivity()
+    else prefilled = screen.data.activityDate
+  }
+
+  /** A form that was left open overnight, and in which nothing has been entered, is for the new day. */
+  function followDay() {
+    const isUntouched =
+      !!prefilled && screen.data.activityDate === prefilled && !screen.reportableBaseUnits.some((row) => row.Value || row.Title)
+    if (isUntouched) screen.data.activityDate = prefilled = startOfDay().toDate()
   }
 
   function hasPledged() {

@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { notLoaded } from '#app/Services/UIKit/maskedCall'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { Challenge } from '#contract/Challenges'
 import { on } from '#framework/events'
@@ -35,6 +36,7 @@ export default function ChallengesCtrl() {
   })
   onContext(screen.getChallengeList)
   on('challengesChanged', screen.getChallengeList)
+  onComeback(list.refresh)
   return screen
 
   function show(challenges: Challenge[]) {

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, reactive } from 'vue'
 import { GetShortFormattedAmount } from '#app/Services/BenefitPlanUtilities/BenefitPlanUtilities'
 import { onContext } from '#app/Services/Menu/onContext'
 import { createDraft } from '#app/Services/UIKit/draft'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { captainsChange, type Challenge } from '#contract/Challenges'
 import { on } from '#framework/events'
@@ -81,6 +82,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
 
   onContext(challengeSingle)
   on('challengesChanged', () => (isOutdated = true))
+  onComeback(refresh)
   onScopeDispose(() => (hasEnded = true))
   return screen
 

@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { Challenge } from '#contract/Challenges'
 import type { PayloadOf } from '#contract/endpoints'
@@ -32,6 +33,7 @@ export function usePhases<Name extends 'Goals\\GoalList' | 'Requirements\\Requir
     load: () => void loader.load(),
   })
   onContext(list.load)
+  onComeback(loader.refresh)
   return list
 
   function show({ active = [], upcoming = [], completed = [], serverDate = '' }: Partial<Phases>) {

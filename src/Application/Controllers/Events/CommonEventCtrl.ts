@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EventSeries } from '#contract/Events'
 import { root } from '#framework/root'
@@ -50,6 +51,7 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     (member) => member && eventSeriesIDLong && load(),
     { immediate: true },
   )
+  onComeback(refresh)
   return screen
 
   async function load() {

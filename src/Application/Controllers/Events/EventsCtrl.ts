@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { EventSummary } from '#contract/Events'
 import { on } from '#framework/events'
@@ -34,6 +35,7 @@ export default function EventsCtrl() {
 
   onContext(() => getEventsList(eventsListRefreshRequired))
   on('eventsChanged', getEventsList)
+  onComeback(list.refresh)
   return screen
 
   function getEventsList(refresh = false) {
