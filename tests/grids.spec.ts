@@ -143,6 +143,23 @@ test('one click on a cell, and what is typed, pasted or deleted there is stored'
   await expect(cell(page, 1, 'FeatureSetID')).toHaveText('20')
 })
 
+test('who looks something up in another window goes on with the row', async ({ page }) => {
+  await open(page, 'editable')
+  const text = cell(page, 1, 'Text').locator('input')
+  await cell(page, 1, 'Text').click()
+  await page.keyboard.type('Half')
+  await text.evaluate((field) => {
+    document.hasFocus = () => false
+    field.blur()
+  })
+  // The grid would end the editing a moment later.
+  await page.waitForTimeout(300)
+  await text.focus()
+  await page.keyboard.press('End')
+  await page.keyboard.type(' way')
+  await expect(text).toHaveValue('Half way')
+})
+
 test('a new row is written by keyboard, an empty one disappears, and a selected one is deleted after a question', async ({ page }) => {
   await open(page, 'editable')
   const create = page.getByRole('button', { name: 'Create a New Row' })
@@ -281,7 +298,7 @@ for (const [where, search, index] of [
   ['in its new place', 'canteen', 0],
   ["at the list's end", 'planner', 1],
 ] as const) {
-  test(`a refused record is edited again ${where} after a search`, async ({ page }) => {
+  test(`a refused record waits ${where} after a search, until it is entered`, async ({ page }) => {
     await open(page, 'editable')
     const { writes, release } = await holdWrites(page)
     await gridIn(page).edit(1, { URL: 'nonsense' })
@@ -289,10 +306,10 @@ for (const [where, search, index] of [
     await expect(page.locator('.ag-overlay')).toBeVisible()
     release()
     await page.getByRole('button', { name: 'OK' }).click()
-    await expect(cell(page, index, 'URL').locator('input')).toHaveValue('nonsense')
+    await expect(cell(page, index, 'URL')).toHaveText('nonsense')
+    await expect(row(page, index)).toHaveClass(/grid-row-unsaved/)
     await expect(page.locator('.ag-row')).toHaveCount(index + 1)
-    await page.getByRole('textbox', { name: 'URL' }).fill('https://canteen.test/')
-    await page.keyboard.press('Enter')
+    await gridIn(page).edit(index, { URL: 'https://canteen.test/' })
     await expect(page.locator('.ag-row:not(.grid-row-waiting, .grid-row-unsaved)')).toHaveCount(1)
     await expect.poll(() => writes.at(-1)).toMatchObject({ action: 'edit', body: { ExternalLinkID: 2, URL: 'https://canteen.test/' } })
   })

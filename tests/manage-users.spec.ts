@@ -112,6 +112,27 @@ test('a row is checked as it is typed and when it is saved; bounced addresses ca
   await expect.poll(() => grid.texts('LastName')).toEqual(['Price', 'Quinn'])
 })
 
+test('a refused row waits for whoever types in another one meanwhile, also while the rows load anew', async ({ page, fault }) => {
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  await grid.edit(0, { Email: 'admin@example.com' })
+  await expect(page.getByRole('alert')).toContainText('Another account has the email')
+  await page.keyboard.press('Escape')
+  await fault({ service: 'CRUD\\Users', kind: 'slow', milliseconds: 1000 })
+  await grid.edit(0, { Email: 'admin@example.com' })
+  await grid.cell(2, 'LastName').click()
+  await page.keyboard.type('Smith-Fielding', { delay: 200 })
+  await expect(grid.row(0)).toHaveClass(/grid-row-unsaved/)
+  await page.keyboard.press('Enter')
+  await expect(grid.row(2)).not.toHaveClass(/grid-row-unsaved/)
+  await grid.refresh()
+  await expect(grid.cell(2, 'LastName')).toHaveText('Smith-Fielding')
+  await expect(grid.cell(0, 'Email')).toHaveText('admin@example.com')
+  await expect(grid.row(0)).toHaveClass(/grid-row-unsaved/)
+  await grid.edit(0, { Email: 'maya@example.com' })
+  await grid.saved()
+})
+
 test('a row filled in from left to right is stored whole, and Delete takes a service end away', async ({ page }) => {
   await open(page, 'admin')
   const grid = gridIn(page, 'Manage Users')

@@ -23,6 +23,7 @@ function drawn(type: string, settings?: TableSettings<Row>) {
     editAgain: vi.fn(),
     fitColumns: vi.fn(),
     saved: vi.fn(),
+    forget: vi.fn(),
     setColumns: vi.fn(),
     setRowSource: vi.fn(),
     quickFilter: vi.fn(),

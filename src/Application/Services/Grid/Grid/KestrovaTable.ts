@@ -197,6 +197,7 @@ function withOperations<Row extends object>(
       if (!sure) return
       const [primaryKey] = fields()
       for (const row of selected) {
+        api.forget(row)
         const isSaved = !primaryKey || !isBlank(row[primaryKey])
         const deletion = isSaved ? source?.delete(row) : undefined
         void Promise.resolve(deletion)

@@ -268,6 +268,8 @@ export interface GridApi<Row extends object = object> {
   setPageSize(size: number | 'all'): void
   /** Shows an unsaved row behind the server's rows. Settles when it is being edited, or can't be since rows are missing. */
   addRow(row: Row, editedField: string | undefined): Promise<void>
+  /** Gives up what was typed in the row and refused. */
+  forget(row: Row): void
   /** Takes the row back into editing, since it couldn't be saved. */
   editAgain(node: RowNode<Row>): void
   /**

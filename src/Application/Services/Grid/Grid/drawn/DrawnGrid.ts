@@ -95,7 +95,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const { library, options } = this
     const grouped = this.columns.some((column) => column.rowGroup) || options.isServerSideGroup
     const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
-    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed)
+    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed, this.editing)
     library.setGridOption('datasource', this.serverRows)
   }
 
@@ -155,6 +155,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
+  forget = (row: Row) => this.editing.forget(row)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows(asDates: boolean) {

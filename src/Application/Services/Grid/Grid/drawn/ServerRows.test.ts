@@ -18,7 +18,10 @@ function renewed(shown: Row[], isEditedFirst = false) {
     refreshInfiniteCache() {},
   } as unknown as Library<Row>
   const tellsMissing = vi.fn()
-  const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing)
+  const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing, {
+    asTyped: (row) => row,
+    isRefusedNew: () => false,
+  })
   const grid = { successCallback: vi.fn(), failCallback: vi.fn() }
   const ask = () => rows.getRows({ startRow: 0, endRow: 100, sortModel: [], filterModel: {}, ...grid } as never)
   ask()

@@ -1,6 +1,7 @@
 import type { GridApi as Library, IDatasource, IGetRowsParams } from 'ag-grid-community'
 import type { BlockRequest } from '../DataSource'
 import type { GridApi, RowSource } from '../types'
+import type { RowEditing } from './editing'
 import type { ServerOutline } from './ServerOutline'
 
 type Answer<Row> = (rows: Row[], total: number) => void
@@ -28,6 +29,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     private readonly api: Pick<GridApi<Row>, 'loading'>,
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
+    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isRefusedNew'>,
   ) {}
 
   getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
@@ -43,8 +45,9 @@ export class ServerRows<Row extends object> implements IDatasource {
       this.total = total
       this.isCounted = true
       this.note(startRow, false)
+      const typed = held ? rows : rows.map((row) => this.asTyped(row))
       const behind = this.added.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
-      successCallback([...rows, ...behind], total + this.added.length)
+      successCallback([...typed, ...behind], total + this.added.length)
     }
     const refuse = () => {
       if (quiet && round === this.round && !this.total) return successCallback([], 0)
@@ -61,7 +64,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   changed = () => this.library.refreshInfiniteCache()
 
   reload() {
-    this.added = []
+    this.added = this.added.filter(this.editing.isRefusedNew)
     this.startRound()
     this.outline?.clear()
     this.library.purgeInfiniteCache()
@@ -98,6 +101,12 @@ export class ServerRows<Row extends object> implements IDatasource {
   drop(row: Row) {
     this.added = this.added.filter((each) => each !== row)
     this.rearrange()
+  }
+
+  /** What waits at the end isn't shown twice. */
+  private asTyped(stored: Row) {
+    const typed = this.editing.asTyped(stored)
+    return this.isNew(typed) ? stored : typed
   }
 
   private startRound() {

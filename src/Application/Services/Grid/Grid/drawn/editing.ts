@@ -16,8 +16,8 @@ export class RowEditing<Row extends object> {
   /** The edited rows as the server knows them. */
   private readonly originals = new WeakMap<Row, Row>()
   private readonly unsaved = new WeakSet<Row>()
-  private readonly refused = new WeakSet<Row>()
-  private again: Row[] = []
+  /** They wait as they were typed, until somebody enters them again. */
+  private readonly refused = new Set<Row>()
   private touched = false
   private cancelled = false
 
@@ -25,13 +25,16 @@ export class RowEditing<Row extends object> {
     private readonly library: Library<Row>,
     private readonly options: GridOptions<Row>,
     private readonly serverRows: () => ServerRows<Row> | undefined,
-    element: HTMLElement,
+    private readonly element: HTMLElement,
   ) {
     library.addEventListener('rowEditingStarted', () => this.serverRows()?.edited())
     library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
     element.addEventListener('input', () => (this.touched = true))
-    element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'), true)
-    element.addEventListener('pointerdown', () => (this.cancelled = false), true)
+    for (const begun of ['keydown', 'pointerdown']) element.addEventListener(begun, () => (this.cancelled = false), true)
+    // One that only closes a field's calendar doesn't come so far.
+    element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'))
+    // Who looks something up in another window goes on with the row.
+    element.addEventListener('focusout', (event) => document.hasFocus() || event.stopPropagation(), true)
   }
 
   /** The library tells of an editing only after a while, when a quick one is over. */
@@ -54,14 +57,23 @@ export class RowEditing<Row extends object> {
     })
   }
 
-  /** Goes on with a refused record as it was entered, wherever it stands by now: at once, or when the row now being edited is done. */
+  /** Goes on with a refused record as it was entered, wherever it stands by now, unless somebody has gone on to another field. */
   async editAgain(typed: Row) {
     await this.untilDrawn()
+    if (!this.nodeOf(typed)) await this.ended()
     if (this.library.isDestroyed() || !this.refused.has(typed)) return
-    if (this.isUnderWay()) return void this.again.push(typed)
     const node = this.nodeOf(typed) ?? this.takePlaceOfCopy(typed) ?? (await this.addAtEnd(typed))
-    if (node) this.edit(node)
+    if (node && !this.isUnderWay() && this.isFree(node)) this.edit(node, this.library.getFocusedCell()?.column.getColId())
   }
+
+  /** The server's row, or what was typed in it and refused. */
+  asTyped = (stored: Row) => {
+    const typed = [...this.refused].find((row) => this.keyOf(row) && this.keyOf(row) === this.keyOf(stored))
+    return typed ? this.keepTyped(typed, stored) : stored
+  }
+
+  isRefusedNew = (row: Row) => this.refused.has(row) && !this.keyOf(row)
+  forget = (row: Row) => void this.refused.delete(row)
 
   /** Adds the row behind the server's, once it is known where they end, and edits it as soon as it is drawn. */
   async editNew(row: Row, field?: string) {
@@ -81,6 +93,8 @@ export class RowEditing<Row extends object> {
     if (!column) return
     this.library.ensureIndexVisible(rowIndex)
     if (this.options.rowSelection) node.setSelected(true, true)
+    // The next click would seem to come from another row, and end the editing.
+    this.library.setFocusedCell(rowIndex, column)
     this.library.startEditingCell({ rowIndex, colKey: column })
   }
 
@@ -91,9 +105,13 @@ export class RowEditing<Row extends object> {
 
     if (!this.cancelled && !isEmpty) await this.save(data)
     else if (this.refused.delete(data) || !this.unsaved.has(data)) this.giveUp(data, isNew)
+  }
 
-    const next = this.again.shift()
-    if (next) await this.editAgain(next)
+  /** Whether nobody is at another field by now. */
+  private isFree(node: IRowNode<Row>) {
+    const { activeElement } = document
+    const row = this.element.contains(activeElement) && activeElement!.closest('.ag-row')
+    return activeElement === document.body || (row && row.getAttribute('row-index') === String(node.rowIndex))
   }
 
   private giveUp(data: Row, isNew: boolean) {
@@ -140,12 +158,14 @@ export class RowEditing<Row extends object> {
   private takePlaceOfCopy(typed: Row) {
     const key = this.keyOf(typed)
     const node = nodesOf(this.library).find(({ data }) => key && this.keyOf(data!) === key)
-    if (node) {
-      Object.assign(typed, withTypedCells(node.data!, this.originals.get(typed) ?? ({} as Row), typed))
-      this.originals.set(typed, node.data!)
-    }
-    node?.setData(typed)
+    node?.setData(this.keepTyped(typed, node.data!))
     return node
+  }
+
+  private keepTyped(typed: Row, stored: Row) {
+    Object.assign(typed, withTypedCells(stored, this.originals.get(typed) ?? ({} as Row), typed))
+    this.originals.set(typed, stored)
+    return typed
   }
 
   private async addAtEnd(typed: Row) {
