@@ -26,14 +26,19 @@ export function gridIn(place: Page | Locator, title?: string) {
     }).toPass({ intervals: [0], timeout: 20_000 })
   }
 
-  /** Enters the values in the row that is being edited, and ends the editing. A list takes the text of its entry. */
-  async function enter(values: Record<string, string>) {
+  /** As a person does: one click on each cell, then the keys, and Enter at last. A list takes the text of its entry. */
+  async function enter(index: number, values: Record<string, string>) {
     for (const [column, value] of Object.entries(values)) {
       await reveal(column)
-      const field = panel.locator(`.ag-cell-inline-editing[col-id="${column}"]`).locator('input, select').first()
-      await field.focus()
-      if (await field.evaluate((element) => element.tagName === 'SELECT')) await field.selectOption({ label: value })
-      else await field.fill(value)
+      await cell(index, column).click()
+      // In a row that is edited already, the click leaves the old text, and opens a list.
+      const [isOpenText, isOpenList] = await Promise.all(['input', 'select'].map((field) => cell(index, column).locator(field).count()))
+      if (isOpenText) await page.keyboard.press('ControlOrMeta+A')
+      if (value) await page.keyboard.type(value.slice(0, 200))
+      else await page.keyboard.press('Delete')
+      // Nobody types a text of that length.
+      if (value.length > 200) await page.keyboard.insertText(value.slice(200))
+      if (isOpenList) await page.keyboard.press('Enter')
     }
     await page.keyboard.press('Enter')
   }
@@ -66,16 +71,12 @@ export function gridIn(place: Page | Locator, title?: string) {
     refresh: () => tool('Refresh Page').click(),
 
     async edit(which: number | string, values: Record<string, string>) {
-      const first = Object.keys(values)[0]!
-      const index = Number(await row(which).getAttribute('row-index'))
-      await reveal(first)
-      await cell(index, first).dblclick()
-      await enter(values)
+      await enter(Number(await row(which).getAttribute('row-index')), values)
     },
     async create(values: Record<string, string>, button = 'Create a New Row') {
       await tool(button).click()
-      await expect(panel.locator('.ag-cell-inline-editing :focus')).toBeVisible()
-      await enter(values)
+      const edited = panel.locator('.ag-row:has(.ag-cell-inline-editing :focus)')
+      await enter(Number(await edited.getAttribute('row-index')), values)
     },
     /** Until the server has taken what was entered. The grid notices a turn later that the editing has ended. */
     async saved() {
