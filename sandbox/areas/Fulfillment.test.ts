@@ -7,7 +7,7 @@ import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
 import { disbursements } from '../data/disbursements'
 import { accountOf, balancesOf } from '../data/payouts'
-import { payroll } from '../data/payoutTypes'
+import { healthSavings, payroll } from '../data/payoutTypes'
 import { fulfillmentsOf } from '../data/payoutWays'
 import { membersOf, personByEmail } from '../data/people'
 import type { Person } from '../data/person'
@@ -20,6 +20,7 @@ import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
+import { rowOf } from '../users/values'
 
 const { EFT } = constants.DisbursementType
 
@@ -46,9 +47,9 @@ const saveShares = (who: Call, prefs: CustomerFulfillmentPref[], percents: numbe
       DistributionPercentage,
     })),
   })
-function runFor({ EmployerID }: Person, type: number) {
+function runFor({ EmployerID }: Person, type: number, staff: string | Call = 'staff') {
   const way = fulfillmentsOf(EmployerID).find((each) => type in each.defaults)!
-  return ask('staff', 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: way.CustomerFulfillmentPrefID })
+  return ask(staff, 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: way.CustomerFulfillmentPrefID })
 }
 
 test('an administrator changes the recipients of their own payroll, and nothing else', async () => {
@@ -136,6 +137,40 @@ test('an ended fulfilment and a move to one group leave preferences orphaned, an
   expect(splitOf('new')).toEqual({ 2: 100 })
   await ask(staffAt('admin'), 'CompanySettings\\Fulfillment\\MoveAllFulfillmentPrefsToUserGroup', { featureSetID: 9 })
   expect(['member', 'health'].map((name) => person(name).HasFulfillmentChoices)).toEqual([false, true])
+})
+
+test('what was earned before a move to a group without rewards is paid through the payroll, once', async () => {
+  // Nobody has looked at the rewards of David yet.
+  const movers = [...['member', 'shopper'].map(person), membersOf(1).find((each) => each.FullName === 'David Osei')!]
+  const moveTo = async (FeatureSetName: string) => {
+    for (const each of movers) {
+      const body = { ...rowOf(each), UniqueID: `E-${each.EmployeeID}`, Phone: '(503) 555-0147', FeatureSetName }
+      expect(await ask(staffAt('admin'), 'CRUD\\Users', { action: 'edit', body })).toMatchObject({ success: true })
+    }
+  }
+  const open = () => movers.map((each) => sum(balancesOf(each), (way) => way.Balance))
+  const orphans = async () => (await dataOf('admin')).OrphanedEmployeePaymentPrefCounts[0]
+  const paid = () => movers.map((each) => sum(accountOf(each).payments, (payment) => payment.Amount))
+  const [earned, before] = [open(), paid()]
+  await moveTo('Seasonal staff')
+  expect([open(), await orphans()]).toEqual([earned, 2])
+  await ask(staffAt('admin'), 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: true, featureSetID: null })
+  expect([open(), await orphans()]).toEqual([earned, 0])
+  await runFor(person('admin'), payroll, staffAt('admin'))
+  expect(paid()).toEqual(before.map((each, index) => roundToCents(each + earned[index]!)))
+  await moveTo('All employees')
+  expect(open()).toEqual([0, 0, 0])
+})
+
+test.each<[string, CustomerPref]>([
+  ['has ended', { EndDate: day(-1) }],
+  ['is for another company', { EmployerCode: 'WEST' }],
+])('the next payroll takes over from one that %s', async (_, settings) => {
+  const [wages] = await prefsOf(staffAt('admin'))
+  await save(staffAt('admin'), { ...edited(wages!, { DisbursementTypeID: healthSavings }), CustomerFulfillmentPrefID: undefined })
+  await save(staffAt('admin'), edited(wages!, settings))
+  await ask(staffAt('admin'), 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: true, featureSetID: null })
+  expect(['new', 'admin'].map(splitOf)).toEqual([{ [healthSavings]: 100 }, { [healthSavings]: 100 }])
 })
 
 test("a run pays its company's balances on that fulfilment, once", async () => {

@@ -1,7 +1,7 @@
 import type { CustomerPref, ScheduledDisbursement } from '#contract/Fulfillment'
 import { listedRuns } from '../data/disbursements'
 import { activeGroupsOf } from '../data/organizations'
-import { giveDefaultSplit, hasOrphanedPref, keepSplitsOf } from '../data/payouts'
+import { changeSplit, hasOrphanedPref, keepSplitsOf } from '../data/payouts'
 import '../data/payoutSamples'
 import { deliveryMethods, disbursementTypes, fulfillmentTypes, kindOf } from '../data/payoutTypes'
 import { fulfillments, fulfillmentsOf, hasEnded, typeIDsOf } from '../data/payoutWays'
@@ -119,7 +119,7 @@ export const answers: Answers = {
     if (!isStaff(call)) return refuse(noAccess)
     if (ofGroup(featureSetID, call).every(hasEnded)) return refuse('There is no fulfillment in force that these users could be given.')
     const members = membersOfGroup(actingEmployerID(call), featureSetID).filter((each) => !onlyOrphaned || hasOrphanedPref(each))
-    members.forEach(giveDefaultSplit)
+    for (const member of members) changeSplit(member, {})
     return done(`The default split now applies to ${users(members.length)}.`)
   },
 

@@ -1,9 +1,12 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
+import { resetAll } from '../server/state'
 import { answers } from './RewardSettings'
+
+beforeEach(resetAll)
 
 async function save(email: string, shares: Record<number, number>) {
   const empPayPrefsArray = Object.entries(shares).map(([id, DistributionPercentage]) => ({
@@ -33,6 +36,21 @@ test('a new split leaves what was earned where it is', async () => {
   expect(await save('bank@example.com', { 3: 100 })).toBe(true)
   expect(before).toHaveLength(3)
   expect(balances()).toEqual(before)
+})
+
+test.each<[string, Record<number, number>, boolean]>([
+  ['setup', { 1: 100 }, true],
+  ['noescrow', { 1: 100 }, true],
+  ['member', { 1: 50, 2: 50 }, false],
+  ['bank', { 1: 100 }, false],
+])("%s@'s new split %o takes what no bank account waits for along: %s", async (name, split, isTaken) => {
+  const member = personByEmail(`${name}@example.com`)!
+  const balances = () =>
+    Object.fromEntries(balancesOf(member).flatMap((each) => (each.Balance ? [[each.DisbursementTypeID, each.Balance]] : [])))
+  const { 1: mall = 0, 2: deposit = 0, ...others } = balances()
+  await save(member.Email!, split)
+  expect(deposit).toBeGreaterThan(0)
+  expect(balances()).toEqual({ ...others, 1: expect.closeTo(mall + (isTaken ? deposit : 0)), ...(!isTaken && { 2: deposit }) })
 })
 
 test('what is deleted after a new split is taken from the ways that got it', async () => {

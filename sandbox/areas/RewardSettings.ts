@@ -79,6 +79,8 @@ export const answers = whileOffered('AllowBenefit', {
     const member = individual(call)!
     if (!accountOf(member).bank) return refuse('No bank account is linked.')
     accountOf(member).bank = undefined
+    // A deposit that an earlier split has left behind has nowhere to go now.
+    changeSplit(member, accountOf(member).split)
     return saved(member)
   },
 })

@@ -5,7 +5,7 @@ import { records } from '../tables/records'
 import { day } from '../tools/dates'
 import { constants } from './constants'
 import { largeOrganization, organizationOf, organizationWithoutEscrow } from './organizations'
-import { foodBank, healthSavings, payroll, payrollType, reading, reimbursement, trails } from './payoutTypes'
+import { foodBank, healthSavings, payroll, payrollType, reading, reimbursement, trails, typeByID } from './payoutTypes'
 
 const { ACH, CharitableDonation, RewardMall } = constants.FulfillmentType
 const { CatalogAPI, EFT } = constants.DisbursementType
@@ -31,32 +31,42 @@ export const fulfillmentsOf = (EmployerID: number | undefined) => fulfillments.c
 export const typeIDsOf = ({ defaults }: Fulfillment) => Object.keys(defaults).map(Number)
 export const hasEnded = ({ settings }: Fulfillment) => !!settings.EndDate && settings.EndDate < day(0)
 
-type Member = Pick<Individual, 'EmployerID' | 'FeatureSetID'>
+type Member = Pick<Individual, 'EmployerID' | 'FeatureSetID'> & { UniqueCompanyID?: string }
 
-/** The fulfilments that serve a member now, or are about to. */
-export const waysOf = ({ EmployerID, FeatureSetID }: Member) =>
-  fulfillmentsOf(EmployerID).filter((each) => (each.FeatureSetID ?? FeatureSetID) === FeatureSetID && !hasEnded(each))
+const ofGroup = ({ EmployerID, FeatureSetID }: Member) =>
+  fulfillmentsOf(EmployerID).filter((each) => (each.FeatureSetID ?? FeatureSetID) === FeatureSetID)
+
+const isForCompany = ({ settings }: Fulfillment, UniqueCompanyID: string) =>
+  [allCompanies, UniqueCompanyID].includes(settings.EmployerCode ?? allCompanies)
+
+/** The fulfilments that serve a member now, or are about to; of a user group, those of all its companies. */
+export const waysOf = (member: Member) =>
+  ofGroup(member).filter((each) => !hasEnded(each) && (member.UniqueCompanyID === undefined || isForCompany(each, member.UniqueCompanyID)))
 
 /** One that is limited to some activities is not the member's to choose. */
 export const waysToChoose = (member: Member) => waysOf(member).filter((each) => !each.FilteredActivityTypeIDS.length)
 
-/** It pays the members of its company, and whoever is deactivated only if it says so. */
+/** It pays whoever is deactivated only if it says so. */
 export const isPaidBy = ({ UniqueCompanyID, IsActive }: { UniqueCompanyID: string; IsActive: boolean }, way: Fulfillment) =>
-  [allCompanies, UniqueCompanyID].includes(way.settings.EmployerCode ?? allCompanies) && (IsActive || !!way.PayTerminated)
+  isForCompany(way, UniqueCompanyID) && (IsActive || !!way.PayTerminated)
 
 export const hasChoices = (member: Member) => new Set(waysToChoose(member).map((each) => each.FulfillmentTypeID)).size > 1
 
-/** Fulfilments of one type are one way to a member. The share of one that has ended goes to the first that is left. */
-export function defaultSplitOf(member: Member): Shares {
-  const ways = waysOf(member)
+/**
+ * Fulfilments of one type are one way to a member. The share of one that has ended, is for another company, or pays by a type that
+ * can't arrive goes to the same type, or to one of the same kind, or to the first that is left.
+ */
+export function defaultSplitOf(member: Member, canArrive: (DisbursementTypeID: number) => boolean): Shares {
+  const kindOfType = (id: number) => typeByID(id)?.FulfillmentTypeID
+  const types = [...waysToChoose(member), ...waysOf(member)].flatMap(typeIDsOf)
+  const left = types.some(canArrive) ? types.filter(canArrive) : types
   const split: Shares = {}
-  let rest = 100
-  for (const [id, share] of ways.flatMap((each) => Object.entries(each.defaults)).filter(([, share]) => share)) {
-    split[Number(id)] = (split[Number(id)] ?? 0) + share
-    rest -= share
-  }
-  const [first] = [...waysToChoose(member), ...ways].flatMap(typeIDsOf)
-  return first && rest ? { ...split, [first]: (split[first] ?? 0) + rest } : split
+  for (const way of ofGroup(member))
+    for (const id of typeIDsOf(way).filter((each) => way.defaults[each])) {
+      const heir = left.find((each) => each === id) ?? left.find((each) => kindOfType(each) === kindOfType(id)) ?? left[0]
+      if (heir) split[heir] = (split[heir] ?? 0) + way.defaults[id]!
+    }
+  return split
 }
 
 export type SampleWay = Pick<Fulfillment, 'FulfillmentTypeID' | 'settings' | 'defaults'> & Partial<Fulfillment>

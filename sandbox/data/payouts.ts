@@ -6,6 +6,7 @@ import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amou
 import { remembered } from '../server/state'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
+import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
 import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
@@ -97,13 +98,17 @@ const samples = (): Record<string, PayoutAccount> => ({
 
 const accounts = remembered(() => new Map(Object.entries(samples()).map(([email, account]) => [personByEmail(email)!.EmployeeID, account])))
 
-/** Members keep the default split that they find when they sign up, or the first that there is after that. */
+/**
+ * Members keep the default split that they find when they sign up, or the first that there is after that. While their user group has
+ * no rewards, the default of the moment is there for what they earned before.
+ */
 export function accountOf(member: Individual): PayoutAccount {
   const account = accounts.current.get(member.EmployeeID) ?? { split: {}, followsDefault: true, payments: [] }
   accounts.current.set(member.EmployeeID, account)
   if (account.followsDefault) {
-    account.split = planOf(member) && member.AllowBenefit ? defaultSplitOf(member) : {}
-    account.followsDefault = !member.IsRegistered || !Object.keys(account.split).length
+    const hasRewards = planOf(member) && member.AllowBenefit
+    account.split = hasRewards || earnedBy(member) ? defaultSplitOf(member, (id) => canArrive(member, id)) : {}
+    account.followsDefault = !member.IsRegistered || !hasRewards || !Object.keys(account.split).length
   }
   return account
 }
@@ -114,23 +119,27 @@ export const paymentsTo = ({ EmployeeID }: Individual) => accounts.current.get(E
 /** Comes before each change of an organisation's fulfilments, since an account is only opened when it is first asked for. */
 export const keepSplitsOf = (EmployerID: number) => membersOf(EmployerID).forEach(accountOf)
 
-/** The types by which no fulfilment pays the member. */
-function orphanedTypes(member: Individual) {
-  const paid = waysOf(member).flatMap(typeIDsOf)
-  return disbursementTypes.map((each) => each.DisbursementTypeID).filter((id) => !paid.includes(id))
+/** A direct deposit can arrive. */
+export function hasOpenBank({ EmployeeID }: Individual) {
+  const { bank, needsSetup } = accounts.current.get(EmployeeID) ?? {}
+  return !!bank && !bank.issue && !needsSetup
 }
 
-/** Some of the member's rewards go, or wait, where no fulfilment pays. */
+/** Without rewards a member finds neither the mall nor the settings that link a bank account. */
+const canArrive = (member: Individual, DisbursementTypeID: number) =>
+  member.AllowBenefit || (DisbursementTypeID !== CatalogAPI && (DisbursementTypeID !== EFT || hasOpenBank(member)))
+
+/** The types by which nothing reaches the member. */
+function orphanedTypes(member: Individual) {
+  const paid = waysOf(member).flatMap(typeIDsOf)
+  return disbursementTypes.map((each) => each.DisbursementTypeID).filter((id) => !paid.includes(id) || !canArrive(member, id))
+}
+
+/** Some of the member's rewards wait, or are to go, where nothing reaches them. */
 export function hasOrphanedPref(member: Individual) {
   const { split } = accountOf(member)
   const waiting = waitingFor(member)
-  return orphanedTypes(member).some((id) => split[id] || waiting[id])
-}
-
-/** A direct deposit can arrive. */
-export function hasOpenBank(member: Individual) {
-  const { bank, needsSetup } = accountOf(member)
-  return !!bank && !bank.issue && !needsSetup
+  return orphanedTypes(member).some((id) => (member.AllowBenefit && split[id]) || waiting[id])
 }
 
 /** A direct deposit has nowhere to go. */
@@ -226,23 +235,24 @@ function shareOut(amount: number, parts: Record<number, number>, whole: number) 
   return Object.fromEntries(disbursementTypes.map(({ DisbursementTypeID: id }) => [id, round((amount * (parts[id] ?? 0)) / whole)]))
 }
 
-/** A new split holds for what is earned from now on, and for what could not be paid as it was. */
+/** A new split holds for what is earned from now on, and for what could not be paid as it was. An empty one is the default. */
 export function changeSplit(member: Individual, split: Shares) {
+  const account = accountOf(member)
   const allotted = allottedTo(member)
   const waiting = waitingFor(member)
-  for (const id of orphanedTypes(member)) allotted[id] = roundToCents(allotted[id]! - waiting[id]!)
-  Object.assign(accountOf(member), { allotted, split, followsDefault: false })
-}
-
-export function giveDefaultSplit(member: Individual) {
-  changeSplit(member, {})
-  accountOf(member).followsDefault = true
+  const orphaned = orphanedTypes(member)
+  Object.assign(account, { split, followsDefault: !Object.keys(split).length })
+  // Its settings no longer show where the member could link a bank account.
+  if (!accountOf(member).split[EFT] && !hasOpenBank(member)) orphaned.push(EFT)
+  for (const id of new Set(orphaned)) allotted[id] = roundToCents(allotted[id]! - waiting[id]!)
+  account.allotted = allotted
 }
 
 /** When and how the fulfilment that pays a member by this type does so next. */
 function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
   const person = personByID(member.EmployeeID)!
-  const way = waysOf(member).find((each) => DisbursementTypeID in each.defaults && isPaidBy(person, each))
+  const canComeSoon = DisbursementTypeID !== EFT || hasEscrow(member.EmployerID)
+  const way = waysOf(member).find((each) => canComeSoon && DisbursementTypeID in each.defaults && isPaidBy(person, each))
   const next = way && nextRunOf(way)
   return {
     SettlementOffsetDays: way?.settings.SettlementOffsetDays ?? undefined,

@@ -15,7 +15,7 @@ declare module '#framework/events' {
 /** The lists are missing until they have been loaded; payments come newest first. */
 export interface Payouts extends BenefitsPaymentPrefs {
   readonly EmpPaymentPrefs?: EmployeePaymentPref[]
-  /** A direct deposit has no bank account to go to. */
+  /** A direct deposit has no bank account to go to, and the member can link one. */
   needpaymentconnect?: boolean
 }
 
@@ -54,6 +54,8 @@ export function createPayouts() {
 
   async function checkBank(prefs: EmployeePaymentPref[]) {
     const reply = await maskedCall('RewardSettings\\GetPaymentInfo', {}, { mask: false, quiet: true, onFailure: false })
-    if (reply?.payload && prefs === payouts.EmployeePaymentPrefs) payouts.needpaymentconnect = !reply.payload.fundingsourcename
+    if (!reply?.payload || prefs !== payouts.EmployeePaymentPrefs) return
+    const { hasescrow, fundingsourcename } = reply.payload
+    payouts.needpaymentconnect = hasescrow === 'true' && !fundingsourcename
   }
 }
