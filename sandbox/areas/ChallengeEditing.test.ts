@@ -109,7 +109,7 @@ test('standings follow the plan, and a duplicate shares nothing with its origina
   const after = await standings()
   expect([before.BaseUnit, after.BaseUnit, after.Leaderboard![0]!.Points]).toEqual(['steps', 'points', before.Leaderboard![0]!.Points * 2])
 
-  const original = named('Step It Up')
+  const original = Object.assign(named('Step It Up'), { IsFree: true })
   await ask('staff', 'Challenges\\ChallengeDuplicate', { challengeID: original.ChallengeID, teams: true })
   const ids = ({ ChallengeIDLong, teams, periods }: typeof original) => [
     ChallengeIDLong,
@@ -118,7 +118,7 @@ test('standings follow the plan, and a duplicate shares nothing with its origina
   ]
   const copy = named('Step It Up')
   expect(ids(copy).filter((id) => ids(original).includes(id))).toEqual([])
-  expect([copy.teams.length, copy.members]).toEqual([4, []])
+  expect([copy.teams.length, copy.members, copy.IsFree]).toEqual([4, [], false])
   // Nobody sees it before it can be changed, and it lasts as long.
   expect(copy.InviteDate > day(6)).toBe(true)
   const waits = ({ InviteDate, StartDate, EndDate }: typeof original) =>

@@ -27,7 +27,7 @@ export const answers: Answers = {
     const series = stored ? Object.assign(stored, entries) : addSeries({ ...entries, IsFree: false })
     if (!stored) addUsualTriggers(series)
     if (isStaff(call)) {
-      series.IsFree = !!sent.IsFree
+      if (stored) series.IsFree = !!sent.IsFree
       saveAudience('EventSeries', series.EventSeriesID, sent.cyberFilters)
     }
     return ok(whole(series, call))
@@ -37,7 +37,8 @@ export const answers: Answers = {
     if (!isStaff(call)) return refuse(noAccess)
     const series = managedSeries(call, eventSeriesIDLong)
     if (!series) return refuse(notAvailable)
-    const copy = addSeries({ ...series, Name: `${series.Name} (copy)`, EventOccurrences: series.EventOccurrences.map(newOccurrence) })
+    const own = { Name: `${series.Name} (copy)`, IsFree: false, EventOccurrences: series.EventOccurrences.map(newOccurrence) }
+    const copy = addSeries({ ...series, ...own })
     copyAudience('EventSeries', series.EventSeriesID, copy.EventSeriesID)
     copyTriggers(ownerOf(series), ownerOf(copy))
     return ok(copy.EventSeriesIDLong)

@@ -90,6 +90,7 @@ test('a launch and its duplicate have ids of their own, also in their rules, and
   }
   expect((await read('staff', sampleTemplates.commute)).SurveyPages).toEqual(template.SurveyPages)
   expect(await read('large', launched.SurveyID)).toBeUndefined()
+  expect((await launch('staff', { ...copy, IsFree: true })).payload!.IsFree).toBe(false)
 })
 
 test('a removed question is asked no more, and answers outlast it and their survey', async () => {

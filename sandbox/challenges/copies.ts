@@ -11,6 +11,7 @@ export function addCopy(draft: ChallengeRecord, periods: Period[]) {
   const teams = draft.teams.map(({ Name, Tags }) => ({ ChallengeTeamID: nextID('team'), Name, Tags: [...Tags] }))
   const copy = { ...structuredClone({ ...draft, periods: [], teams, members: [] }), ...newIDs(), ...spanOf(periods) } as ChallengeRecord
   copy.periods = periods
+  copy.IsFree = false
   challenges.current.push(copy)
   copyMessages(challengeOwner(draft), challengeOwner(copy))
   if (copy.EmployerID === challenges.current.find((each) => each.ChallengeID === draft.ChallengeID)?.EmployerID) {

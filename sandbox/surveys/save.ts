@@ -61,7 +61,7 @@ export function doubtAbout(sent: SentSurvey) {
 /** A survey like the model, with its triggers and, within one organisation, its audience. */
 export function addCopy(model: StoredSurvey, own: Partial<StoredSurvey>) {
   const SurveyID = idAfter(surveys.current, 'SurveyID')
-  const copy = { ...structuredClone(model), SurveyID, SurveyIDLong: surveyIDLong(SurveyID), RemovedQuestions: [], ...own }
+  const copy = { ...structuredClone(model), SurveyID, SurveyIDLong: surveyIDLong(SurveyID), RemovedQuestions: [], IsFree: false, ...own }
   surveys.current.push(copy)
   copyTriggers(ownerOf(model), ownerOf(copy))
   if (copy.EmployerID === model.EmployerID) copyAudience('Survey', model.SurveyID, SurveyID)
@@ -84,6 +84,6 @@ export function saveInto(survey: StoredSurvey, sent: SentSurvey, model: StoredSu
   })
   if (!byStaff) return
   survey.Type = surveyTypes.find(({ Type }) => Type === sent.SurveyType?.Type)?.Type ?? survey.Type
-  survey.IsFree = !!sent.IsFree
+  if (!model) survey.IsFree = !!sent.IsFree
   saveAudience('Survey', survey.SurveyID, sent.cyberFilters)
 }
