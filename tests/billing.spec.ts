@@ -187,6 +187,17 @@ test('a new bank account is charged, also where a colleague has gone over to a c
   await enterBankAccount(page, '918200777')
   await save(page).click()
   await expect(panel(page)).toContainText('deposited in your bank account ending in 0777.')
+
+  // Its number was wrong, so the deposits never come.
+  await edit(page)
+  await button(page, 'Add New Bank Account').click()
+  await enterBankAccount(page, '918200778')
+  await button(page, 'Use Existing Bank Account').click()
+  await expect(field(page, 'First Deposit')).toBeVisible()
+  await button(page, 'Add New Bank Account').click()
+  await enterBankAccount(page, '918200778')
+  await save(page).click()
+  await expect(panel(page)).toContainText('deposited in your bank account ending in 0778.')
 })
 
 test('staff change the plan and the hold, and keep discounts and contracts', async ({ page }) => {
@@ -207,6 +218,11 @@ test('staff change the plan and the hold, and keep discounts and contracts', asy
   await changes.create({ EffectiveDate: '2031-01-01', Description: 'New site' })
   await changes.saved()
   await save(page).click()
+  await expect(page.getByRole('alertdialog')).toContainText('"Founding Customers" is no longer sold')
+  await button(page, 'No').click()
+  await expect(plan.locator('option:checked')).toHaveText('Quarterly')
+  await save(page).click()
+  await button(page, 'Yes').click()
   await expect(panel(page)).toContainText('45 Days billed on the 11th of each quarter')
   await expect(page.getByText('Future Invoices will be held!')).toBeHidden()
 

@@ -1,9 +1,11 @@
 import { isValidPhoneNumber } from 'libphonenumber-js/min'
 import { reactive, ref, shallowRef } from 'vue'
 import { useReport } from '#app/Controllers/Reports/useReport'
+import { asText } from '#app/Services/UIKit/asText'
 import type { Load } from '#app/Services/UIKit/useLoad'
-import { arePaymentTerms, type BillingPlan, type CustomerBillingPreference } from '#contract/Billing'
+import { arePaymentTerms, isOnOffer, type BillingPlan, type CustomerBillingPreference } from '#contract/Billing'
 import { on } from '#framework/events'
+import { service } from '#framework/modules'
 import { createBillingGrids } from './billingGrids'
 import { emailComplaint, type Complaints } from './entries'
 import { PaymentPreferenceEditor } from './PaymentPreferenceEditor'
@@ -19,6 +21,12 @@ export default function BillingCtrl() {
     reload: () => preference.refresh(),
     hasIssue: (loaded) => !!loaded.PaymentIssue,
     CustomerValidate,
+    async mayLose(edited, loaded) {
+      const plan = billingplans.value.find((each) => each.BillingPlanID === loaded.BillingPlanID)
+      if (!plan || edited.BillingPlanID === plan.BillingPlanID || isOnOffer(plan)) return true
+      const question = `The plan "${plan.Description}" is no longer sold. Once this organization has left it, there is no way back. Change the plan?`
+      return service('UI').Confirm(asText(question), 'Billing Plan')
+    },
   })
   const allowEscrow = ref(false)
   const remitToAddress = ref('')

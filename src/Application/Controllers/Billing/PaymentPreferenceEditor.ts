@@ -34,6 +34,8 @@ interface EditorOptions<Preference> {
   /** Its method, bank account and card can't be changed here. */
   isManaged?(loaded: Preference): boolean
   CustomerValidate(paymentpref: Preference, loaded: Preference): Complaints
+  /** Asks before a save that can't be taken back. */
+  mayLose?(paymentpref: Preference, loaded: Preference): Promise<boolean | undefined>
   changes?: Fact[]
 }
 
@@ -61,7 +63,8 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
       ...emptyBankAccount(),
       ErrorMessage: '',
       get needs_validation() {
-        return loaded.value?.PaymentMethod === 'bank account' && waitsForDeposits(loaded.value.StripeBankAccountLiveStatus)
+        const { PaymentMethod, StripeBankAccountLiveStatus } = loaded.value ?? {}
+        return !editbankaccount.value && PaymentMethod === 'bank account' && waitsForDeposits(StripeBankAccountLiveStatus)
       },
     } as BankAccountEntry,
     bankAccountToken,
@@ -152,6 +155,7 @@ export function PaymentPreferenceEditor<Preference extends AnyPreference>(option
     isSaving = true
     try {
       const lasts = noteContext()
+      if (options.mayLose && !(await options.mayLose(customer.paymentpref!, loaded.value!))) return
       const tokens = await settleEntry()
       if (!tokens || !lasts()) return
       const now = await readToSave(() => maskedCall(`${area}\\GetPreference`, {}, { refusal: notSaved, onFailure: notSaved }))
