@@ -87,6 +87,8 @@ test('staff bill challenges on demand, attach a strategy and keep the groups', a
 test('staff raise an amount, and every group with that plan shows it at once', async ({ page }) => {
   await open(page, 'staff', `${hub}/rewards`)
   const [all, seasonal] = [region(page, 'All employees'), region(page, 'Seasonal staff')]
+  await expect(page.getByText('Rewards are switched off for this group.')).toHaveCount(1)
+  await expect(seasonal).toContainText('Rewards are switched off for this group.')
   await expect(all.locator('.planviewer')).toContainText('$0.50')
   await button(all, 'Edit Rewards Plan').click()
   const earning = all.getByRole('group', { name: 'Fixed Earning', exact: true }).filter({ has: button(page, 'Applies to Meditation') })
@@ -96,6 +98,8 @@ test('staff raise an amount, and every group with that plan shows it at once', a
   await expect(saved(page)).toBeInViewport()
   for (const group of [all, seasonal]) await expect(group.locator('.planviewer')).toContainText('$1.75')
   await button(page, 'Recalculate Organization').click()
+  await expect(page.getByRole('alertdialog')).toContainText('brought along from another plan')
+  await button(page, 'Yes').click()
   await expect(page.getByText(/recalculated: [1-9]\d* activit/)).toBeVisible()
 })
 

@@ -50,6 +50,9 @@ export default function ProductRewardsCtrl() {
     },
 
     async PlanRecalculate() {
+      const question =
+        'Work out all unpaid rewards again by the present plans? This includes what members have brought along from another plan, which may become less.'
+      if (!(await service('UI').Confirm(question, 'Recalculate Organization'))) return
       hub.clearAlertMessages()
       const reply = await maskedCall(
         'CompanySettings\\Products\\RecalculateOrganization',

@@ -67,7 +67,7 @@ export default function ReportsDisbursementsCtrl() {
 
   async function DeleteDisbursement() {
     const { ID, Name } = data.selectedDisbursement!
-    const question = `Delete the disbursement "${Name}" with all of its payments? Their amounts will be pending again.`
+    const question = `Delete the disbursement "${Name}" with all of its payments? Their amounts will be pending again: whoever has received the money already gets it a second time.`
     if (!(await ui.Confirm(asText(question), 'Delete Disbursement'))) return
     const isGone = await deleteRecord(
       'Reports\\DeleteDisbursement',
