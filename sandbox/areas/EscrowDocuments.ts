@@ -43,6 +43,7 @@ export const answers: Answers = {
       if (!escrowAccounts.current.has(EmployerID)) return refuse('This organization has no escrow preferences yet.')
       if (!isWholeEscrowInvoice(escrowInvoice) || !isDay(InvoiceDate) || !isDay(DueDate))
         return refuse('An escrow invoice needs both dates and an amount of at least $1.00.')
+      if (DueDate! < InvoiceDate!) return refuse('An escrow invoice can not be due before its own date.')
       if (!isInService(EmployerID, InvoiceDate)) return refuse(endedBefore)
       escrowInvoices.add({ EmployerID, InvoiceDate, DueDate, EscrowPaymentAmount: amount!, Status: 'Open', head: headOf(EmployerID) })
       return ok()

@@ -45,7 +45,7 @@ export const escrowBalanceOf = (EmployerID: number) => total(entriesOf(EmployerI
 export const lastPaymentOf = (EmployerID: number) => -(transfersOf(EmployerID).at(-1)?.Amount ?? 0)
 
 export function escrowBalancesOf(EmployerID: number): EscrowBalances {
-  const withoutBank = membersOf(EmployerID).filter((member) => recordsOf(member).length && !hasOpenBank(member))
+  const withoutBank = membersOf(EmployerID).filter((member) => member.IsActive && recordsOf(member).length && !hasOpenBank(member))
   const pending = escrowInvoicesOf(EmployerID).filter((each) => each.Status === 'Pending')
   return {
     DwollaBalance: escrowBalanceOf(EmployerID),

@@ -150,7 +150,7 @@ export const help: Help = {
   'rewards-settings': brief(
     'Reward settings',
     'When does a change take effect?',
-    'At once, for what you earn from then on. What waits to be paid goes the way it was meant to.',
+    'At once, for what you earn from then on. What waits to be paid goes the way it was meant to. If you leave direct deposit without having linked a bank account, what waits there comes along.',
   ),
   'rewards-bankaccount': brief(
     'Your bank account',
