@@ -109,7 +109,8 @@ test('standings follow the plan, and a duplicate shares nothing with its origina
   const after = await standings()
   expect([before.BaseUnit, after.BaseUnit, after.Leaderboard![0]!.Points]).toEqual(['steps', 'points', before.Leaderboard![0]!.Points * 2])
 
-  const original = Object.assign(named('Step It Up'), { IsFree: true })
+  const original = named('Step It Up')
+  original.IsFree = true
   await ask('staff', 'Challenges\\ChallengeDuplicate', { challengeID: original.ChallengeID, teams: true })
   const ids = ({ ChallengeIDLong, teams, periods }: typeof original) => [
     ChallengeIDLong,

@@ -38,7 +38,7 @@ test('billing, audience, duplicates and trigger runs count from staff alone', as
   ]
   expect(await outcome('admin')).toEqual([false, false, false, false])
   expect(await outcome(staff())).toEqual([true, true, true, true])
-  const again = await save(staff(), { ...sent, EventSeriesID: undefined, EventSeriesIDLong: undefined })
+  const again = await save(staff(), { ...sent, EventSeriesID: null, EventSeriesIDLong: '' })
   expect(again.payload!.IsFree).toBe(false)
 })
 
