@@ -4,8 +4,10 @@ import type { RecordedPosition } from '#contract/Location'
 import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
 import { titleOf } from '../activities/measures'
+import { activitiesOf, pointsOf } from '../challenges/scores'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, recordsOf } from '../data/activityRecords'
+import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
@@ -88,6 +90,27 @@ test.each<[string, Partial<ReportActivityParams>, string?]>([
   ['people of another organization', { reportingType: 'AdminReported', empIDs: [109] }, 'admin@example.com'],
 ])('%s is refused', async (_, more, email = 'member@example.com') => {
   expect(await report(more, callOf(email))).toMatchObject({ success: false, message: expect.any(String) })
+})
+
+test('what only a challenge counts can be reported while it runs, and earns nothing but its points', async () => {
+  const { EmployeeID } = personByEmail('health@example.com')!
+  const challenge = challenges.current.find((each) => each.Name === 'Quiet Minutes')!
+  challenge.members.push({ ChallengeTeamMemberID: 0, EmployeeID })
+  const counted = (id: number, typeID: number, unit: number) =>
+    entry(id, typeID, unit, [rule('LinearEarning', 1)], { AllowSelfReportedActivity: true })
+  challenge.periods[0]!.plan.IPATs = [counted(1, 4, units.mile), counted(2, 3, units.minute)]
+  const send = async (activityTypeID: number, ...amounts: [unit: number, value: number][]) => {
+    const given = amounts.map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
+    return (await report({ activityTypeID, whenOccur: moment(0), properties: given }, callOf('health@example.com'))).payload?.BenefitAmount
+  }
+  expect(await send(4, [units.mile, 10])).toBe(0)
+  expect(await send(3, [units.mile, 3], [units.minute, 30])).toBe(2)
+  // A form that was opened before the challenge began asks for less.
+  expect(await send(3, [units.mile, 3])).toBe(0)
+  expect(await send(3, [units.mile, 3], [units.mile, 3])).toBeUndefined()
+  expect(pointsOf(challenge, activitiesOf(challenge, EmployeeID))).toBe(40)
+  Object.assign(challenge, { EndDate: moment(-1), AfterChallengeSyncMinutes: 60 })
+  expect(await send(4, [units.mile, 10])).toBeUndefined()
 })
 
 test('an administrator reports for colleagues', async () => {
