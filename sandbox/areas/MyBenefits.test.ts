@@ -1,14 +1,15 @@
+import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, familyOf, reckonAnew, recordsOf } from '../data/activityRecords'
+import { addRecord, dropRecord, earnerOf, reckonAnew, recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { sum } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
-import { entry, rule } from '../plans/rules'
+import { entry, operators, rule, rulesOfPlan } from '../plans/rules'
 import { resetAll } from '../server/state'
 import { answers } from './MyBenefits'
 
@@ -87,18 +88,23 @@ test('a deletion takes back what a threshold gave, and hands on what a maximum k
   ])
 })
 
-test('periods add up from their weeks, and balances from periods and payments', async () => {
-  const ask = async (forDate?: number) => (await answers['MyBenefits\\EarningsDetails']!({ forDate }, callOf('points'))).payload!
-  const years = await Promise.all(
-    (await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(parseInt(Start))).EarningsDetails!),
-  )
-  const weeks = [1, 2, 3].reduce((periods) => periods.flatMap((each) => each.timespanBreakdown!), years)
-  const total = sum(recordsOf(person('points')), (each) => each.BenefitAmount)
-  expect([years.length, weeks[0]!.timespan]).toEqual([3, 'week'])
-  expect([years, weeks].map((periods) => sum(periods, (each) => each.benefitAmount))).toEqual([total, total])
-  // The payment that failed is pending again.
-  expect(sum(balancesOf(person('points')), (each) => each.Balance)).toBeCloseTo(total - 900 - 450 - 600 - 250)
-})
+test.each(['2020-01-01', '2020-07-01'])(
+  'years from %s add up from their weeks, and balances from periods and payments',
+  async (ReferenceDate) => {
+    for (const each of rulesOfPlan(planOf(person('points'))!, ...operators.AllMaxValues))
+      if (each.ReferenceDate) each.ReferenceDate = ReferenceDate
+    const ask = async (forDate?: string) => (await answers['MyBenefits\\EarningsDetails']!({ forDate }, callOf('points'))).payload!
+    const years = await Promise.all(
+      (await ask()).EligibilitiyHistory!.map(async ({ Start }) => (await ask(`${dayjs(Start).format('MMM YYYY')} - …`)).EarningsDetails!),
+    )
+    const weeks = [1, 2, 3].reduce((periods) => periods.flatMap((each) => each.timespanBreakdown!), years)
+    const total = sum(recordsOf(person('points')), (each) => each.BenefitAmount)
+    expect([years.length > 2, weeks[0]!.timespan]).toEqual([true, 'week'])
+    expect([years, weeks].map((periods) => sum(periods, (each) => each.benefitAmount))).toEqual([total, total])
+    // The payment that failed is pending again.
+    expect(sum(balancesOf(person('points')), (each) => each.Balance)).toBeCloseTo(total - 900 - 450 - 600 - 250)
+  },
+)
 
 test('only staff delete a payment, and only one that may go; only a public plan is open to all', async () => {
   const deletes = async (employeePaymentID: number, call: Call) =>
@@ -135,7 +141,7 @@ test('a family shares its own maximum; any other counts for each person', async 
     reckonAnew([spouse, head])
     expect(records.map((each) => each.BenefitAmount)).toEqual(amounts)
     const year = { Start: '2015-01-01', End: '2016-01-01' }
-    const shown = earningsOf(plan, recordsOf(spouse), year, familyOf(spouse)).conditionBreakdown!
+    const shown = earningsOf(plan, recordsOf(spouse), year, earnerOf(spouse)).conditionBreakdown!
     records.forEach(dropRecord)
     return [...amounts, shown[0]!.benefitAmount]
   }

@@ -6,7 +6,7 @@ import { groupsWithPage } from '../accounts/entrances'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { challengePlanByID } from '../challenges/plans'
-import { familyOf, recordsOf } from '../data/activityRecords'
+import { earnerOf, recordsOf } from '../data/activityRecords'
 import { organizationOf } from '../data/organizations'
 import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
@@ -15,8 +15,8 @@ import { day } from '../tools/dates'
 import { inPlanUnit } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
-import { periodAround } from '../plans/periods'
-import type { PlanRecord } from '../plans/rules'
+import { daysAfter, periodAround } from '../plans/periods'
+import { restartOf, type PlanRecord } from '../plans/rules'
 import { individual, isStaff, seesPersonalData } from '../server/who'
 
 const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
@@ -42,11 +42,11 @@ export const answers: Answers = {
     if (!mayUse(call, 'AllowBenefit')) return refuse(notOffered)
     const member = individual(call)!
     const EligibilitiyHistory = periodsOf(member)
-    const { Start } = periodAround(dayIn(forDate))
-    const period = EligibilitiyHistory.find((each) => each.Start === Start)
+    const date = dayIn(forDate)
+    const period = EligibilitiyHistory.find(({ Start, End }) => date >= Start && date < End)
     if (!period) return refuse('You were not in the program at that time.')
     const records = recordsOf(member)
-    const details = { ...earningsOf(rewardPlanOf(member), records, period, familyOf(member)), hasActivities: records.length > 0 }
+    const details = { ...earningsOf(rewardPlanOf(member), records, period, earnerOf(member)), hasActivities: records.length > 0 }
     return ok({
       EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details,
       EligibilitiyHistory,
@@ -77,10 +77,12 @@ export const answers: Answers = {
   },
 }
 
-/** The years of the member's eligibility up to this one, oldest first. */
-function periodsOf({ EligibilityStart }: Individual) {
-  const periods: PlanPeriod[] = [periodAround(day(0))]
-  while (EligibilityStart && periods[0]!.Start > EligibilityStart) periods.unshift(periodAround(`${parseInt(periods[0]!.Start) - 1}-01-01`))
+/** The plan's years in which the member was eligible up to this one, oldest first. */
+function periodsOf(member: Individual) {
+  const year = { ReferenceDate: restartOf(rewardPlanOf(member))?.ReferenceDate }
+  const periods: PlanPeriod[] = [periodAround(day(0), year)]
+  while (member.EligibilityStart && periods[0]!.Start > member.EligibilityStart)
+    periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
   return periods
 }
 

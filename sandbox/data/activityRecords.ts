@@ -5,7 +5,7 @@ import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import { roundToCents, worthOf, type Reckoned } from '../plans/amounts'
-import { applyRequirements, credit, noNotes, rewardFor } from '../plans/rewards'
+import { applyRequirements, credit, noNotes, rewardFor, type Earner } from '../plans/rewards'
 import type { PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
@@ -147,7 +147,7 @@ export function addRecord(
   properties: ActivityProperty[],
   origin: Origin,
 ): ActivityRecord {
-  const activity = record(recordsOf(member), member, type, when, properties, origin, () => familyOf(member))
+  const activity = record(recordsOf(member), member, type, when, properties, origin, earnerOf(member))
   records.current.push(activity)
   recordedBy(member.EmployeeID).push(activity)
   settle(member)
@@ -159,7 +159,7 @@ export const recordsOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   recordedBy(EmployeeID).toSorted((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
 
 /** What the member's family has recorded before an activity, or been paid for, with its rewards in the member's own unit. */
-export function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
+function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
   const member = personByID(EmployeeID)!
   const headOf = (person: Person) => person.DependentOfID ?? person.EmployeeID
   return membersOf(member.EmployerID)
@@ -172,6 +172,11 @@ export function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeI
         .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
     })
 }
+
+export const earnerOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID?: number): Earner => ({
+  EligibilityStart: personByID(EmployeeID)!.EligibilityStart,
+  family: () => familyOf({ EmployeeID }, beforeID),
+})
 
 export const allRecords = (): readonly ActivityRecord[] => records.current
 
@@ -201,6 +206,8 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
     dropNotes(record)
     const { amount, ...notes } = outcomeOf(record, plan)
     Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+    // Whether it is held back decides what a maximum leaves to the next.
+    applyRequirements(plan, recordedBy(record.EmployeeID), earnerOf(member), [record])
   }
   members.forEach(settle)
   return all.filter((record, index) => record.BenefitAmount !== before[index]).length
@@ -210,7 +217,7 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
 function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRecord[] = []) {
   const { EmployeeID, EmployeeActivityID: id } = record
   const earlier = recordedBy(EmployeeID).filter((each) => each !== record && (each.EmployeeActivityID < id || !each.Unpaid))
-  return rewardFor(plan, record, [...earlier, ...asItWas], () => familyOf(record, id))
+  return rewardFor(plan, record, [...earlier, ...asItWas], earnerOf(record, id))
 }
 
 /** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, stays, and can only grow. */
@@ -239,7 +246,7 @@ export function appraise(record: ActivityRecord, whyNothing?: string) {
   const others = recordsOf(member).filter((each) => each !== record)
   const { amount, ...notes } = whyNothing
     ? { ...noNotes, amount: 0, NoEarningsNote: whyNothing }
-    : rewardFor(plan, record, others, () => familyOf(member))
+    : rewardFor(plan, record, others, earnerOf(member))
   Object.assign(record, { ActivityValue: amount }, notes)
   return amount
 }
@@ -260,7 +267,7 @@ export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord,
 }
 
 /** Holds back, or releases, what the member has earned, by the requirements of today's plan. */
-export const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member))
+export const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member), earnerOf(member))
 
 /** What a report says of how much was done, and where. */
 function amountsOf(type: ActivityType, properties: ActivityProperty[]) {
@@ -275,7 +282,7 @@ function record(
   ActivityDate: string,
   properties: ActivityProperty[],
   origin: Origin,
-  family?: () => ActivityRecord[],
+  earner: Earner = member,
 ) {
   const place = properties.find((each) => each.Title)?.Title
   // A check-in by location names its place by the id; with a name alone it may be anywhere.
@@ -306,7 +313,7 @@ function record(
   if (isUnknownPlace) openCase(activity)
   const plan = member.AllowBenefit && planOf(member)
   if (plan) {
-    const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier, family)
+    const { amount, ...notes } = isUnknownPlace ? { amount: 0 } : rewardFor(plan, activity, earlier, earner)
     const reward = origin.BenefitAmount ?? amount
     Object.assign(activity, { ActivityValue: reward, HasEarningCondition: true }, credit(reward, plan), notes, origin)
   }

@@ -3,8 +3,8 @@ import { inOrder, type Condition } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
-import { daysAfter, periodAround, within } from './periods'
-import { progressOf, unmetFor } from './rewards'
+import { daysAfter, holdsOn, periodAround, within } from './periods'
+import { maximumOn, progressOf, unmetFor, type Earner } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
@@ -23,7 +23,8 @@ const earned = (records: Reckoned[]) => sum(records, (each) => each.BenefitAmoun
 const locked = (records: Reckoned[]) => sum(records, (each) => each.LockedValue)
 
 /** What a member's activities brought in a period, broken down into each shorter timespan that the plan has a rule for, newest first. */
-export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod, family: Reckoned[] = []): EarningsDetails {
+export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod, member: Earner = {}): EarningsDetails {
+  const family = member.family?.() ?? []
   const rules = rulesOfPlan(
     plan,
     ...operators.AllMaxValues,
@@ -49,7 +50,7 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
             .reverse(),
         )
       : []) {
-      const part = periodAround(day, shorter)
+      const part = periodAround(day, { Timespan: shorter })
       parts.set(part.Start, part)
     }
     return {
@@ -59,8 +60,10 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
       formattedBenefit: inPlanUnit(earned(records), plan),
       isEligible: true,
       conditionBreakdown: rules
-        .filter((each) => levelOf(each) === timespan)
-        .map((rule) => conditionRow(plan, rule, familyOperators.includes(rule.ConditionOperatorID) ? [...all, ...family] : all, period)),
+        .filter((each) => levelOf(each) === timespan && holdsOn(each, period.Start))
+        .map((rule) =>
+          conditionRow(plan, rule, familyOperators.includes(rule.ConditionOperatorID) ? [...all, ...family] : all, period, member),
+        ),
       activityBreakdown: activityRows(plan, records, all),
       ...(shorter && { timespanBreakdown: [...parts.values()].map((part) => breakDown(part, shorter, within(records, part))) }),
     }
@@ -72,11 +75,11 @@ function displayOf(entry: EntryRecord): IPATDisplayInfo {
   return { Type, ImageUrl, isRequirement: !earningRuleOf(entry), HideFromEmployee: !!entry.HideFromEmployee, DocName }
 }
 
-function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period: PlanPeriod): EarningsConditionRow {
+function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period: PlanPeriod, member: Earner): EarningsConditionRow {
   const { ConditionOperatorID: operator } = rule
   const entries = entriesUnder(plan, rule)
   const records = ofEntries(within(all, period), entries)
-  const maxAmount = Number(rule.Value)
+  const maxAmount = operators.AllMaxValues.includes(operator) ? maximumOn(period.Start, rule, member) : Number(rule.Value)
   const row = { conditionOperatorID: operator, timespan: rule.Timespan ?? '', ipatDisplayInfo: entries.map(displayOf), maxAmount }
   const counting = (total: number, { BaseUnitID }: EntryRecord) => ({
     benefitAmount: total,

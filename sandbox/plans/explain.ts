@@ -13,6 +13,7 @@ import {
   entriesUnder,
   operators,
   requirementOperators,
+  restartOf,
   rulesOf,
   rulesOfPlan,
   type EntryRecord,
@@ -31,7 +32,7 @@ export function explain(plan: PlanRecord): BenefitDetails {
       .filter(isWanted)
       .map((entry) => explainEntry(plan, entry))
   const MaxConditions = conditions(...operators.AllMaxValues)
-  const longest = MaxConditions.find((each) => each.ReferenceDate)
+  const longest = restartOf(plan)
   const isMoney = plan.BaseUnitID === units.dollar
   return {
     Unit: isMoney ? '' : unitByID(plan.BaseUnitID)!.UnitSingular,
@@ -73,5 +74,5 @@ function deadlineOf(rule: Condition) {
   const value = Number(rule.Value)
   if (rule.ConditionOperatorID === operators.NoEarningsDays) return daysAfter(barOf(rule, day(0)), value < 0 ? -1 : 0)
   if (rule.ConditionOperatorID === operators.GracePeriodDays && rule.Timespan !== 'day')
-    return daysAfter(periodAround(day(0), rule.Timespan).End, value - 1)
+    return daysAfter(periodAround(day(0), rule).End, value - 1)
 }

@@ -1,12 +1,16 @@
+import dayjs from 'dayjs'
 import type { Condition } from '#contract/Plan'
+import { figuresOf } from '#contract/planFigures'
 import { activityTypeByID } from '../data/activities'
 import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
-import { daysAfter, periodAround, within } from './periods'
+import { daysAfter, holdsOn, periodAround, within } from './periods'
 import {
+  earningOperators,
   earningRuleOf,
   entriesUnder,
   familyOperators,
   operators,
+  proratedBy,
   requirementOperators,
   rulesOf,
   rulesOfPlan,
@@ -14,37 +18,34 @@ import {
   type PlanRecord,
 } from './rules'
 
-/** Why an activity earns less than its plan's first sentence says. */
-export const noNotes: Partial<Pick<Reckoned, 'NoEarningsNote' | 'RecordingsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote'>> =
-  {
-    NoEarningsNote: undefined,
-    RecordingsNote: undefined,
-    GracePeriodNote: undefined,
-    ThresholdNote: undefined,
-    MaxValueNote: undefined,
-  }
-type Notes = typeof noNotes
+type Notes = Partial<Record<'NoEarningsNote' | 'RecordingsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote', string>>
+export const noNotes: Notes = {
+  NoEarningsNote: undefined,
+  RecordingsNote: undefined,
+  GracePeriodNote: undefined,
+  ThresholdNote: undefined,
+  MaxValueNote: undefined,
+}
 type Outcome = Notes & Pick<Reckoned, 'TimesPaid'> & { amount: number }
+
+/** What maximums ask of the member. */
+export interface Earner {
+  EligibilityStart?: string
+  family?: () => Reckoned[]
+}
 
 export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
 /**
- * What a new activity earns after the member's `earlier` ones and those of the `family`, and why not more. Where it stands among
- * these already, as it was before, that is what it has grown by. Money is paid in cents; the points of a challenge are rounded as a
- * sum alone.
+ * What a new activity earns after the member's `earlier` ones, and why not more. Where it stands among these already, as it was
+ * before, that is what it has grown by. Money is paid in cents; the points of a challenge are rounded as a sum alone.
  */
-export function rewardFor(
-  plan: PlanRecord,
-  record: Reckoned,
-  earlier: Reckoned[],
-  family = (): Reckoned[] => [],
-  round = roundToCents,
-): Outcome {
+export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], member: Earner = {}, round = roundToCents): Outcome {
   const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
   const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
     const before = (rule: Condition) =>
       ofEntries(
-        within(isShared(rule) ? [...earlier, ...family()] : earlier, periodAround(record.ActivityDate, rule.Timespan)),
+        within(isShared(rule) ? [...earlier, ...(member.family?.() ?? [])] : earlier, periodAround(record.ActivityDate, rule)),
         entriesUnder(plan, rule),
       )
     const refusal = refusalOf(entry, record, before)
@@ -53,11 +54,15 @@ export function rewardFor(
     const outcome: Outcome = earningOf(plan, entry, record, before)
     outcome.amount = round(outcome.amount)
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
-      const left = Math.max(0, Number(maximum.Value) - addUp(before(maximum).map(valueOf)))
+      const most = maximumOn(record.ActivityDate, maximum, member)
+      const others = before(maximum)
+      // What a requirement holds back uses up nothing, but for what waits with it.
+      const isOpen = others.some((each) => each.LockedValue) && !unmetFor(plan, record, withThis(earlier, record)).length
+      const left = Math.max(0, most - addUp(others.map(isOpen ? (each) => each.BenefitAmount : valueOf)))
       if (outcome.amount <= left) continue
       Object.assign(outcome, {
         amount: left,
-        MaxValueNote: `Your plan covers up to ${inPlanUnit(Number(maximum.Value), plan)} a ${maximum.Timespan}${isShared(maximum) ? ' for your entire family' : ''}.`,
+        MaxValueNote: `Your plan covers up to ${inPlanUnit(most, plan)} a ${maximum.Timespan}${isShared(maximum) ? ' for your entire family' : ''}.`,
       })
     }
     return outcome
@@ -68,34 +73,61 @@ export function rewardFor(
   }) as Outcome
 }
 
+/** What a maximum comes to in the period around a date: for whoever joined within it, a prorated one is smaller. */
+export function maximumOn(date: string, maximum: Condition, { EligibilityStart = '' }: Earner) {
+  if (!holdsOn(maximum, date)) return Infinity
+  const { Start, End } = periodAround(date, maximum)
+  const unit = proratedBy[maximum.ConditionOperatorID]
+  if (!unit || EligibilityStart <= Start || EligibilityStart >= End) return Number(maximum.Value)
+  const missed = dayjs(EligibilityStart).diff(Start, unit) / dayjs(End).diff(Start, unit)
+  return roundToCents(Number(maximum.Value) * (1 - missed))
+}
+
 /** The earlier activities that count for a rule, in its period. */
 type Before = (rule: Condition) => Reckoned[]
 
-function refusalOf(entry: EntryRecord, { ActivityDate, HandedIn }: Reckoned, before: Before): Notes | undefined {
-  const day = ActivityDate.slice(0, 10)
-  const broken = (operatorID: number, isBroken: (rule: Condition, value: number) => boolean) =>
-    rulesOf(entry, operatorID).find((rule) => isBroken(rule, Number(rule.Value)))
+/** An activity that has grown is among them as it was. */
+const withThis = (earlier: Reckoned[], record: Reckoned) => [
+  ...earlier.filter((each) => each.EmployeeActivityID !== record.EmployeeActivityID),
+  record,
+]
 
-  const most = broken(operators.MaxRecordings, (rule, count) => before(rule).filter(valueOf).length >= count)
+function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes | undefined {
+  const day = record.ActivityDate.slice(0, 10)
+  const broken = (operatorID: number, isBroken: (rule: Condition, value: number) => boolean) =>
+    rulesOf(entry, operatorID).find((rule) => holdsOn(rule, day) && isBroken(rule, Number(rule.Value)))
+
+  const elsewhere = rulesOf(entry, operators.Threshold, ...earningOperators).find((rule) => !holdsOn(rule, day))
+  if (elsewhere) return { NoEarningsNote: `This activity earns a reward in the ${elsewhere.Timespan} alone.` }
+
+  const isLate = broken(
+    operators.GracePeriodDays,
+    (rule, days) => days >= 0 && record.HandedIn >= daysAfter(periodAround(day, rule).End, days),
+  )
+  if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
+  const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
+  if (isBarred) return { NoEarningsNote: 'Nothing is earned on this day.' }
+
+  const most = broken(operators.MaxRecordings, (rule, count) => withThis(before(rule).filter(valueOf), record).length > count)
   if (most)
     return {
       RecordingsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.`,
     }
-  const least = broken(operators.MinRecordings, (rule, count) => before(rule).length < count)
-  if (least) return { RecordingsNote: `Rewards begin after the first ${least.Value} of a ${least.Timespan}.` }
-  const isLate = broken(
-    operators.GracePeriodDays,
-    (rule, days) => days >= 0 && HandedIn >= daysAfter(periodAround(day, rule.Timespan).End, days),
-  )
-  if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
-  const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
-  return isBarred && { NoEarningsNote: 'Nothing is earned on this day.' }
+  // "Report this at least 3 times per week": the third earns, unless the plan pays "each time after the first 3".
+  const { BenefitFixedEarning, BenefitThreshold, SecondaryValue, MaxBenefitRecordings } = figuresOf(entry, operators, false)
+  const isAfterFirst = BenefitFixedEarning && !BenefitThreshold && !SecondaryValue && Number(MaxBenefitRecordings) !== 1
+  const unrewarded = (count: number) => (isAfterFirst ? count : count - 1)
+  const least = broken(operators.MinRecordings, (rule, count) => {
+    const others = before(rule).filter((each) => !valueOf(each))
+    return addDays(others, () => 1) < unrewarded(count)
+  })
+  return least && { RecordingsNote: `Rewards begin after the first ${unrewarded(Number(least.Value))} of a ${least.Timespan}.` }
 }
 
 /** The day on which a time without earnings ends, or, at the end of its period, begins. */
-export function barOf({ Value, Timespan }: Condition, day: string) {
-  const { Start, End } = periodAround(day, Timespan)
-  return daysAfter(Number(Value) < 0 ? End : Start, Number(Value))
+export function barOf(rule: Condition, day: string) {
+  const { Start, End } = periodAround(day, rule)
+  return daysAfter(Number(rule.Value) < 0 ? End : Start, Number(rule.Value))
 }
 
 function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
@@ -124,20 +156,35 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const { ConditionID } = counted ?? rule
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
-  const withThis = [...others.filter((each) => each.EmployeeActivityID !== record.EmployeeActivityID), record]
-  const times = Math.max(0, tidy(timesIn(withThis) - Math.max(alreadyPaid, timesIn(others))))
+  const all = withThis(others, record)
+  // What a threshold pays once waits for the report from which on rewards begin.
+  const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
+  const usedUp = timesIn(isOnce ? others.filter((each) => !each.RecordingsNote) : others)
+  const times = Math.max(0, tidy(timesIn(all) - Math.max(alreadyPaid, usedUp)))
   return {
     amount: Number(rule.Value) * times,
     TimesPaid: { [ConditionID]: (record.TimesPaid?.[ConditionID] ?? 0) + times },
-    ...(threshold && quantityIn(withThis) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
+    ...(threshold && quantityIn(all) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
   }
+}
+
+/** What activities add up to for a rule in its period around a day. */
+function amountUnder(plan: PlanRecord, rule: Condition, records: Reckoned[], day: string) {
+  const entries = entriesUnder(plan, rule)
+  return totalOf(ofEntries(within(records, periodAround(day, rule)), entries), entries)
 }
 
 /** How far a requirement has come in the period around a day. */
 export function progressOf(plan: PlanRecord, requirement: Condition, records: Reckoned[], day: string) {
   const entries = entriesUnder(plan, requirement)
   const required = entries.filter((each) => !earningRuleOf(each))
-  const done = ofEntries(within(records, periodAround(day, requirement.Timespan)), required)
+  /** "Requires 10 or more miles per month for credit" */
+  const isEnough = ({ ActivityTypeID, ActivityDate }: Reckoned) =>
+    required
+      .filter((each) => each.ActivityTypeID === ActivityTypeID)
+      .flatMap((each) => rulesOf(each, operators.Threshold))
+      .every((threshold) => amountUnder(plan, threshold, records, ActivityDate) >= Number(threshold.Value))
+  const done = ofEntries(within(records, periodAround(day, requirement)), required).filter(isEnough)
   const covers = (cover: Reckoned, { ActivityDate }: Reckoned) =>
     ActivityDate >= cover.ActivityDate &&
     ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
@@ -160,19 +207,28 @@ export function credit(amount: number, plan: PlanRecord | undefined) {
   return { BenefitAmount: amount, FormattedBenefitAmount: text, FormattedCurrentAmountWithUnits: text }
 }
 
-/** Holds back, or releases, what a member's unpaid activities earned, by the requirements that are met now. */
-export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[]) {
+/** Holds back, or releases, what a member's unpaid activities earned, or `some` of them, by the requirements that are met now. */
+export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[], member: Earner = {}, some = records) {
   if (!plan) return
   const entries = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
-  const guarded = new Set(ofEntries(records, entries))
-  for (const record of records.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
-    const value = valueOf(record)
+  const guarded = new Set(ofEntries(some, entries))
+  for (const record of some.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
     // A new plan locks nothing that was open under the old one.
     const isLocked = (record.KeptWorth === undefined || !!record.WasLocked) && unmetFor(plan, record, records).length > 0
+    const value = isLocked || !record.LockedValue ? valueOf(record) : opened(plan, record, records, member)
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,
       WasLocked: isLocked || !guarded.has(record),
       RequirementsNote: isLocked ? 'Your reward unlocks when you have met the requirements of your plan.' : '',
     })
   }
+}
+
+/** What is left of a reward that was held back: others may have used up a maximum since. */
+function opened(plan: PlanRecord, record: Reckoned, records: Reckoned[], member: Earner) {
+  if (record.KeptWorth !== undefined) return valueOf(record)
+  const others = records.filter((each) => each !== record)
+  const { amount, MaxValueNote } = rewardFor(plan, record, others, member)
+  if (amount < valueOf(record)) record.MaxValueNote = MaxValueNote
+  return Math.min(amount, valueOf(record))
 }

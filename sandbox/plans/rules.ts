@@ -24,6 +24,13 @@ export const familyOperators = [
   operators.MaxValueFamilyProRatedDailyByEmployeeStart,
   operators.MaxValueFamilyProRatedMonthlyByEmployeeStart,
 ]
+/** Maximums that are smaller for whoever joins within their period, by the days or months that have passed. */
+export const proratedBy: Record<number, 'day' | 'month' | undefined> = {
+  [operators.MaxValueProRatedDailyByEmployeeStart]: 'day',
+  [operators.MaxValueFamilyProRatedDailyByEmployeeStart]: 'day',
+  [operators.MaxValueProRatedMonthlyByEmployeeStart]: 'month',
+  [operators.MaxValueFamilyProRatedMonthlyByEmployeeStart]: 'month',
+}
 export const earningOperators = [
   operators.LinearEarning,
   operators.FixedEarning,
@@ -86,6 +93,9 @@ export const rulesOfPlan = (plan: PlanRecord, ...operatorIDs: number[]) => [
       .map((each) => [String(each.ConditionID), each]),
   ).values(),
 ]
+
+/** The maximum that says when "the Plan Year restarts". */
+export const restartOf = (plan: PlanRecord) => rulesOfPlan(plan, ...operators.AllMaxValues).find((each) => each.ReferenceDate)
 
 export const entriesUnder = (plan: PlanRecord, { ConditionID }: Condition) =>
   inOrder(plan).filter((each) => each.ConditionGroupings?.some((grouping) => sameID(grouping.ConditionID, ConditionID)))
