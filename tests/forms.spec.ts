@@ -62,6 +62,25 @@ test('a form keeps every entry through a refusal, an error and a lost reply, and
   expect(await seriousFaults(page, '#form')).toEqual([])
 })
 
+test('what is no number holds the save back, and is never taken for an emptied field', async ({ page }) => {
+  await page.goto(sample)
+  await goals(page).fill('3')
+  await button(page, 'Save').click()
+  await expect(page.getByText(saved)).toBeVisible()
+  await goals(page).clear()
+  await goals(page).pressSequentially('10-12')
+  await button(page, 'Save').click()
+  await expect(page.getByText('Please enter a number, like 1500')).toBeVisible()
+  await expect(page.getByText(saved)).toBeHidden()
+
+  await goals(page).press('Backspace')
+  await goals(page).press('Backspace')
+  await goals(page).press('Backspace')
+  await expect(goals(page)).toHaveValue('10')
+  await button(page, 'Save').click()
+  await expect(page.getByText(saved)).toBeVisible()
+})
+
 test("a save from an older list undoes nobody else's; a record that didn't load offers another try", async ({ page, context, fault }) => {
   await fault({ service: 'CompanySettings\\Products\\GetOrganizationFeatureSets', kind: 'lost' })
   await page.goto(sample)

@@ -37,7 +37,7 @@ function entryErrors(entry: StoredIPAT, terms: PlanTerms) {
   return said(
     !entry.BaseUnitID && 'The base unit is missing.',
     entry.RequireApproval &&
-      Number(entry.ApprovalGroupParentRecursiveLimit ?? 0) % 1 &&
+      Number(entry.ApprovalGroupParentRecursiveLimit ?? 0) % 1 !== 0 &&
       'The group hierarchy limit must be a whole number.',
     entry.editAttestation && isAskingLimit && 'A multi-check question needs its maximum number of answers.',
   ).map((message) => `${nameOf(entry, terms)}: ${message}`)

@@ -4,7 +4,7 @@ import type { TabScreen } from '../UITabs/UITabs'
 /** The first field whose text is refused. The record doesn't tell: there, an end that can't be read is no end. */
 export const wronglyTypedIn = (place: HTMLElement) =>
   [...place.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].find(
-    ({ value, validity }) => value && validity.customError,
+    ({ value, validity }) => validity.badInput || (value && validity.customError),
   )
 
 /** For fields without a form around them: points at what was typed wrongly, on its tab, in place of saving. */
