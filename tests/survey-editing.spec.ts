@@ -140,6 +140,8 @@ test('a survey that is over runs again from its questions on, and a lost reply a
   await press(page, 'Run This Survey Again', 'Next Step: Survey Setup', 'Next Step: Invite', 'Next Step: Preview')
   await press(page, 'Launch Survey and Edit Advanced Options', 'New Page', 'New Question')
   await button(page, 'Delete question').last().click()
+  await expect(page.getByText('Each question needs its text')).toBeVisible()
+  await field(page, 'Question:').fill('Do you ride a bike?')
   await fault({ service: 'Surveys\\SurveySave', kind: 'lost' })
   await press(page, 'Save Survey')
   await answer(page, 'OK')

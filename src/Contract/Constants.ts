@@ -1,5 +1,6 @@
 import type { RecordingFlag } from './AddActivity'
 import type { RecordingMethods } from './Plan'
+import type { QuestionType } from './Surveys'
 
 /** Operators of a plan's conditions. */
 export type ConditionOperatorName =
@@ -58,7 +59,7 @@ export interface Constants {
   Survey: { TypeSurvey: string; TypeMyHealth: string; PrivacyTypes: string[] }
   /** The labels of each five-point scale. */
   SurveyQuestion: { SubTypeOptions: Record<string, string[]> }
-  SurveyQuestionTypes: { name: string; value: string }[]
+  SurveyQuestionTypes: { name: string; value: QuestionType }[]
   TandrelService: Images
   Timespans: string[]
   WishlistItem: { Statuses: string[] }

@@ -2,7 +2,7 @@
 import { twoWays } from '#contract/questions'
 import type { AnswerOption, Question } from '#contract/Surveys'
 
-export const hasOwnAnswers = ({ Type }: Question) => Type === 'multiple_choice' || Type === 'multicheck'
+export const hasOwnAnswers = ({ Type }: Pick<Question, 'Type'>) => Type === 'multiple_choice' || Type === 'multicheck'
 
 /** The options that a question of its type starts with, if that has any. */
 export const usualOptions = (question: Question): AnswerOption[] | null =>

@@ -15,12 +15,13 @@ test('a question moves past its shown neighbour, and a save numbers the deleted 
 })
 
 test.each([
-  ['yes_no', ['Yes', 'No']],
-  ['multicheck', ['Answer', 'Another Answer']],
-  ['datepicker', ['Soup']],
-  ['text', undefined],
-] as const)('a question that becomes %s has the options %j', (Type, names) => {
+  ['multiple_choice', 'yes_no', ['Yes', 'No']],
+  ['multiple_choice', 'multicheck', ['Soup']],
+  ['text', 'multicheck', ['Answer', 'Another Answer']],
+  ['multicheck', 'datepicker', ['Soup']],
+  ['multicheck', 'text', undefined],
+] as const)('a question of %s that becomes %s has the options %j', (before, Type, names) => {
   const changed = question('', { Type, AnswerOptions: [{ name: 'Soup' }] })
-  updateQuestionType(changed)
+  updateQuestionType(changed, before)
   expect(changed.AnswerOptions?.map(({ name }) => name)).toEqual(names)
 })

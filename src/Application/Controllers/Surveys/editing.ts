@@ -1,7 +1,8 @@
-import { usualOptions } from '#app/Utility/answerOptions'
+import { hasOwnAnswers, usualOptions } from '#app/Utility/answerOptions'
 import { isEmpty } from '#app/Utility/records'
 import { questionsNamedBy } from '#contract/hideRules'
 import { twoWays } from '#contract/questions'
+import type { QuestionType } from '#contract/Surveys'
 import type { EditablePage, EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
 import { dayjs, formatDate } from '#framework/dates'
 
@@ -31,10 +32,15 @@ export function editSurveyQuestion(question: EditableQuestion) {
 }
 
 export const saveSurveyQuestion = (question: EditableQuestion) => void (question.editQuestion = false)
+/** A picture needs no words. */
+export const lacksText = ({ Question, Subtext, Type }: EditableQuestion) => !(Question.trim() || Subtext?.trim() || Type === 'image')
+
 export const addPageTitle = (page: EditablePage) => void (page.editTitle = true)
 
-export function updateQuestionType(question: EditableQuestion) {
-  if (!['dateselect', 'datepicker', 'image'].includes(question.Type)) question.AnswerOptions = usualOptions(question)
+/** What was typed as answers fits both types that have some of their own. */
+export function updateQuestionType(question: EditableQuestion, before: QuestionType) {
+  const keepsAnswers = ['dateselect', 'datepicker', 'image'].includes(question.Type) || [question, { Type: before }].every(hasOwnAnswers)
+  if (!keepsAnswers) question.AnswerOptions = usualOptions(question)
 }
 
 function moveItem<Item>(list: Item[], from: number, to: number) {

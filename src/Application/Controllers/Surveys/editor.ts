@@ -17,6 +17,7 @@ import {
   createNewSurveyQuestion,
   formatSurveyForSave,
   hasValidDates,
+  lacksText,
   pageHasSurveyQuestions,
   pagesHiddenBy,
   shownQuestions,
@@ -88,9 +89,12 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
         return !!editor.surveySingle && hasValidDates(editor.surveySingle)
       },
       pages: true,
+      get questions(): boolean {
+        return !(editor.surveySingle?.SurveyPages ?? []).flatMap((page) => shownQuestions(page.SurveyQuestions)).some(lacksText)
+      },
     },
     get validForm(): boolean {
-      return editor.validator.dates && editor.validator.pages
+      return Object.values(editor.validator).every(Boolean)
     },
     get isQuiz(): boolean {
       return editor.surveySingle?.SurveyType.Type === 'quiz'
