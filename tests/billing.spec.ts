@@ -113,7 +113,7 @@ test('a first preference is saved as it stands chosen, and an escrow that is set
   await edit(page)
   await expect(page.getByRole('radio', { name: 'Send us an Invoice' })).toBeChecked()
   await expect(page.getByRole('radio', { name: 'Escrow' })).toHaveCount(0)
-  const contact = { To: 'una@alder.test', Address: '1 Way', City: 'Bend', State: 'OR', 'Zip Code': '97701', Phone: '5035550123' }
+  const contact = { To: 'una@alder.test', Address: '1 Way', City: 'Bend', State: 'Oregon', 'Zip Code': '97701', Phone: '5035550123' }
   for (const [name, text] of Object.entries(contact)) await field(page, name).fill(text)
   await save(page).click()
   await expect(panel(page)).toContainText('PO Box 4100')

@@ -44,7 +44,7 @@ test('a return to the settings shows what a colleague has changed meanwhile, and
   fault,
 }) => {
   await open(page, 'admin', '/company-settings/profile')
-  await field(page, 'Website').fill('https://typed.test')
+  await field(page, 'Website').fill('typed.test')
   await goTo(page, 'Contact Info')
   await expect(gridIn(page).row('Owen Pike')).toBeVisible()
   await goTo(page, 'Deactivation')

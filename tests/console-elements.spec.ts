@@ -206,7 +206,7 @@ test('the member picker keeps its choice across searches, takes a pasted list, a
 
   await button(page, 'Select by CSV List').click()
   const list = page.getByRole('textbox', { name: 'Emails or employee IDs' })
-  await list.fill('DRIVER7@tallgrass.test, tg-12\ndriver1\nTG-7\n')
+  await list.fill('DRIVER7@tallgrass.test, tg-12\ndriver1; TG-7\n')
   await button(page, 'Check Users').click()
   await expect(page.getByText('3 of 4 matched. 1 could not be matched')).toBeVisible()
   await expect(list).toHaveValue('driver1')

@@ -64,8 +64,14 @@ test("the form follows the user group's rules, and adds a user once, who can sig
     'Employee ID': 'BW-7',
     Phone: '503 555 0142',
   }
+  // A tag needs no Enter, and its cross takes it back.
+  const tag = page.getByText('Nigth', { exact: true })
+  await page.getByRole('combobox', { name: 'Tags' }).pressSequentially('Nigth')
   for (const [name, text] of Object.entries(entries)) await field(page, name).fill(text)
+  await expect(tag).toBeVisible()
+  await button(page, 'Remove').click()
   await field(page, 'Company ID').selectOption('WEST')
+  await expect(tag).toHaveCount(0)
   await field(page, 'Service Start Date').fill(dayjs().format('MM/DD/YYYY'))
   await fault({ service: 'ManageUsers\\AddUser', kind: 'lost' })
   await button(page, 'Save').click()

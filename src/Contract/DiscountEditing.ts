@@ -1,6 +1,7 @@
 import type { CyberFilter } from './Audiences'
 import type { CrudEndpoint } from './Crud'
 import type { Discount, DiscountAffiliate, DiscountCategory } from './Discounts'
+import { states } from './usStates'
 import type { GetEndpoint, SaveEndpoint } from './Workstation'
 
 /** Where discounts hold: at a place of the whitelist, at the places of a group, in a circle, or in a region. */
@@ -38,10 +39,6 @@ export const filledGroups = (location: DiscountLocation) =>
     locationGroups[group].some((field) => String(location[field] ?? '').trim()),
   )
 
-const states = new Set(
-  `AL AK AZ AR CA CO CT DE DC FL GA HI ID IL IN IA KS KY LA ME MD MA MI MN MS MO MT NE NV NH NJ NM NY NC ND OH OK OR PA PR RI SC SD
-  TN TX UT VT VA VI WA WV WI WY GU AS MP`.split(/\s+/),
-)
 const countries = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
 
 /** Old codes have names, too, and so have those of unions and of no country at all. */

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
 import RichText from './rich-text.vue'
 
-async function open(stored: string | null) {
+async function open(stored: string | null | undefined) {
   const html = ref<string | null | undefined>(stored)
   const place = document.createElement('div')
   const app = createApp(() =>
@@ -38,6 +38,14 @@ test('what the tools write opens with the tools again', async () => {
   editor.chain().setTextSelection(5).insertTable({ rows: 2, cols: 2 }).run()
   expect(html.value).toMatch(/<a .*<table/)
   expect((await open(html.value!)).showsSource()).toBe(false)
+})
+
+test('a text that the record lacked can be written and taken back', async () => {
+  const { html, editor } = await open(undefined)
+  editor.commands.insertContent('x')
+  expect(html.value).toBe('<p>x</p>')
+  editor.commands.clearContent()
+  expect(html.value).toBe('')
 })
 
 test('a text that nobody changed stays as it came, and the next record begins afresh', async () => {

@@ -4,6 +4,7 @@ import { useReport } from '#app/Controllers/Reports/useReport'
 import { asText } from '#app/Services/UIKit/asText'
 import type { Load } from '#app/Services/UIKit/useLoad'
 import { arePaymentTerms, isOnOffer, type BillingPlan, type CustomerBillingPreference } from '#contract/Billing'
+import { stateCode } from '#contract/usStates'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { createBillingGrids } from './billingGrids'
@@ -61,7 +62,7 @@ function CustomerValidate(edited: CustomerBillingPreference, loaded: CustomerBil
     InvoiceRecipientCC: !!edited.InvoiceRecipientCC && emailComplaint(edited.InvoiceRecipientCC),
     Address: required('Address'),
     City: required('City'),
-    State: required('State'),
+    State: required('State') || (stateCode(edited.State!).length > 2 && 'Enter a state, such as Oregon or OR'),
     ZipCode: required('ZipCode'),
     Phone: !isValidPhoneNumber(edited.Phone ?? '') && 'Phone is invalid',
     PaymentTerms: edited.PaymentMethod === 'invoice' && !arePaymentTerms(edited.PaymentTerms ?? 30) && 'Enter 1 to 120 days',

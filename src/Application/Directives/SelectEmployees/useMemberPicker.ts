@@ -130,7 +130,7 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
 
   async function LookupUsers() {
     const { ShowAlert } = service('UI')
-    const entries = picker.UserList.split(/[,\r\n]/)
+    const entries = picker.UserList.split(/[,;\r\n]/)
       .map((entry) => entry.trim())
       .filter(Boolean)
     if (!entries.length) return ShowAlert('Please enter emails or employee IDs first.')
