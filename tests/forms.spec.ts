@@ -67,6 +67,8 @@ test('what is no number holds the save back, and is never taken for an emptied f
   await goals(page).fill('3')
   await button(page, 'Save').click()
   await expect(page.getByText(saved)).toBeVisible()
+  await page.reload()
+  await expect(goals(page)).toHaveValue('3')
   await goals(page).clear()
   await goals(page).pressSequentially('10-12')
   await button(page, 'Save').click()

@@ -67,6 +67,7 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   // A tag needs no Enter, and its cross takes it back.
   const tag = page.getByText('Nigth', { exact: true })
   await page.getByRole('combobox', { name: 'Tags' }).pressSequentially('Nigth')
+  await page.keyboard.press('Tab')
   for (const [name, text] of Object.entries(entries)) await field(page, name).fill(text)
   await expect(tag).toBeVisible()
   await button(page, 'Remove').click()
