@@ -4,7 +4,11 @@ import { brief, type Help } from './sample'
 const fields: Help = {
   prize: brief('Prize', 'What can be won?', 'Whatever you describe here. You hand it over yourself.'),
   startdategeneral: brief('Start Date', 'What moves with the start?', 'Every part of the challenge, each keeping its length.'),
-  enddategeneral: brief('End Date', 'Which is the last day?', 'A challenge that ends at midnight has the day before as its last.'),
+  enddategeneral: brief(
+    'End Date',
+    'Which is the last day?',
+    'A day without a time counts whole. A challenge that ends at midnight has the day before as its last.',
+  ),
   pointsandactivities: brief('Points & Activities', 'How are points earned?', 'Each part has its own activities, and points for each.'),
   planstartandenddates: brief('Start & End Dates', 'Does a part need an end?', 'No. Without one it goes on until you give it one.'),
   invitationdate: brief('Invitation Date', 'Who sees the challenge before it?', 'Only its creator and your administrators.'),

@@ -33,7 +33,8 @@ export function editSurveyQuestion(question: EditableQuestion) {
 
 export const saveSurveyQuestion = (question: EditableQuestion) => void (question.editQuestion = false)
 /** A picture needs no words. */
-export const lacksText = ({ Question, Subtext, Type }: EditableQuestion) => !(Question.trim() || Subtext?.trim() || Type === 'image')
+export const lacksText = ({ Question, Subtext, Type }: EditableQuestion) =>
+  Type !== 'image' && ![Question, Subtext].some((text) => text?.trim())
 
 export const addPageTitle = (page: EditablePage) => void (page.editTitle = true)
 
