@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto'
-import dayjs from 'dayjs'
 import type { Announcement } from '#contract/Dashboard'
 import { announcementsOf } from '../data/announcements'
 import { isFor, owners, saveAudience } from '../data/audiences'
@@ -8,6 +7,7 @@ import { editsByID } from '../server/drafts'
 import { actingEmployerID, individual, isAdmin, isStaff } from '../server/who'
 import { complaintAbout, exported, publishedColumns, publishedNow } from '../shares/published'
 import { noAccess, table } from '../tables/table'
+import { inZone, moment } from '../tools/dates'
 
 const columns = { AnnouncementIDLong: 'key', ...publishedColumns, ShowInProgressEmail: 'flag' } as const
 
@@ -30,7 +30,7 @@ export const answers: Answers = {
     if (sent.AnnouncementIDLong && !known) return refuse('This announcement no longer exists.')
     const complaint = complaintAbout('An announcement', sent)
     if (complaint) return refuse(complaint)
-    if (sent.EndDate && dayjs().isAfter(sent.EndDate) && !(forceSave && isStaff(call)))
+    if (sent.EndDate && sent.EndDate < inZone(moment(0), call.tz) && !(forceSave && isStaff(call)))
       return refuse('The end date has passed, so nobody would see this announcement.')
 
     const saved = { ...sent, AnnouncementIDLong: known?.AnnouncementIDLong ?? randomUUID() } as Announcement

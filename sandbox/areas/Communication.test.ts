@@ -10,6 +10,7 @@ import { newTrigger } from '../data/triggers'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
+import { inZone, moment } from '../tools/dates'
 
 const staff = () => callOf('staff', 'admin')
 const member = () => personByEmail('member@example.com')!
@@ -25,6 +26,27 @@ test('only staff force an announcement whose run is over, nobody an incomplete o
   expect([await save(staff(), { ...running!, Title: ' ' }), await save('large', running!), await save('member', running!)]).not.toContain(
     true,
   )
+})
+
+test.each(['Pacific/Honolulu', 'Pacific/Kiritimati'])('in %s an announcement runs by the clocks there', async (tz) => {
+  const there = (who: string) => ({ ...callOf(who), tz })
+  const at = (amount: number) => inZone(moment(amount, 'minute'), tz)
+  const [model] = announcementsOf.current.get(1)!
+  const titles = async () => (await ask(there('member'), 'Dashboard\\GetAnnouncements', {})).payload!.map(({ Title }) => Title)
+  const save = async (Title: string, StartDate: string, EndDate: string) =>
+    (
+      await ask(there('admin'), 'Communication\\AnnouncementSave', {
+        announcement: { ...model!, AnnouncementIDLong: '', Title, StartDate, EndDate },
+        forceSave: false,
+      })
+    ).success
+  expect([await save('Now', at(-1), at(1)), await save('Soon', at(1), at(2)), await save('Over', at(-2), at(-1))]).toEqual([
+    true,
+    true,
+    false,
+  ])
+  expect(await titles()).toContain('Now')
+  expect(await titles()).not.toContain('Soon')
 })
 
 test("a member gets their own choice, else the group's default, unless the organisation's is off", async () => {

@@ -1,11 +1,12 @@
-import dayjs from 'dayjs'
 import { csvOf } from '#contract/csv'
 import type { Published, PublishedDraft } from '#contract/Published'
 import { ok, type Call } from '../server/answers'
+import { inZone, moment } from '../tools/dates'
 
-/** What is out now where the call comes from, in the organisation's order. */
-export function publishedNow<T extends Published>(all: T[] = [], { onPhone }: Call) {
-  const runs = ({ StartDate, EndDate }: T) => !dayjs().isBefore(StartDate) && (!EndDate || dayjs().isBefore(EndDate))
+/** What is out now where the call comes from, in the organisation's order. Its dates are those of the reader's clock. */
+export function publishedNow<T extends Published>(all: T[] = [], { onPhone, tz }: Call) {
+  const now = inZone(moment(0), tz)
+  const runs = ({ StartDate, EndDate }: T) => StartDate <= now && (!EndDate || now < EndDate)
   return all
     .filter((each) => runs(each) && (onPhone ? each.ShowInMobileApp : each.ShowInWebApp))
     .sort((one, other) => one.SortOrder - other.SortOrder)
