@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
+import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { settings } from '#settings'
 import { deepLink } from './deepLinks'
 
-test('a link of the web app opens what it stands for', () => {
+test('a link of the web app opens what it stands for', async () => {
   navigation.state('app', { abstract: true, url: '' })
   const addresses = {
     account: '/my-account',
@@ -21,7 +23,7 @@ test('a link of the web app opens what it stands for', () => {
 
   const opened = (path: string) => {
     go.mockClear()
-    deepLink({ url: `https://${settings.webAppHost}${path}` })
+    void deepLink({ url: `https://${settings.webAppHost}${path}` })
     return go.mock.calls.map(([state, params, options]) => [state, { ...params }, options])[0]
   }
   const reload = { reload: true }
@@ -43,10 +45,20 @@ test('a link of the web app opens what it stands for', () => {
   ] as const) {
     expect(opened(path), path).toEqual([state, params, reload])
   }
-  expect(opened('/preferences?iid=x')).toBeUndefined()
-  expect(open.mock.calls.map(([url]) => url)).toEqual(['https://api.test/confirm?x=1', 'https://api.test/preferences?iid=x'])
+  const onWebsite = ['/preferences?iid=x', '/eligibility-upload/review/3', '/add-activity/review/a1']
+  expect(onWebsite.map(opened)).toEqual(onWebsite.map(() => undefined))
+  const inBrowser = () => open.mock.calls.map(([url]) => String(url).replace('https://api.test', ''))
+  expect(inBrowser()).toEqual(['/confirm?x=1', ...onWebsite])
+
+  const reset = '/login?reset=AB12&email=a%40b.test'
+  for (const handle of [undefined, 'signed-in']) {
+    provideService('KvCookies', { mobileLoadAndGetKey: async () => handle } as unknown as KvCookies)
+    open.mockClear()
+    opened(reset)
+    await vi.waitFor(() => expect([go.mock.calls.length, inBrowser()]).toEqual(handle ? [0, [reset]] : [1, []]))
+  }
 
   go.mockClear()
-  deepLink({ url: 'https://elsewhere.test/learn' })
+  void deepLink({ url: 'https://elsewhere.test/learn' })
   expect(go).not.toHaveBeenCalled()
 })

@@ -1,4 +1,5 @@
 import type { StateName } from '#contract/states'
+import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { isState, states } from '#framework/states'
@@ -26,12 +27,17 @@ const aliases = new Map<string, StateName>([
   ['history', 'app.timeline'],
 ])
 
+/** The preferences need no sign-in, and change nothing in the app. The others are pages of the console alone. */
+const onWebsite = ['/preferences?', '/eligibility-upload/review/', '/add-activity/review/']
+
+const isSignedIn = async () => !!(await service('KvCookies').mobileLoadAndGetKey('s'))
+
 export function installDeepLinks() {
   Object.assign(root, { deepLink, findStateFromDeeplink })
   lifecycle.onUrlOpen(deepLink)
 }
 
-export function deepLink({ url }: { url: string }) {
+export async function deepLink({ url }: { url: string }) {
   const host = url.lastIndexOf(settings.webAppHost)
   if (host < 0) return
   const slug = url.slice(host + settings.webAppHost.length)
@@ -40,8 +46,9 @@ export function deepLink({ url }: { url: string }) {
   if (!parts.at(-1)) parts.pop()
   if (!parts.length) return
   const inBrowser = () => openInBrowser(`${root.APIServerDomain}${slug}`)
-  // A mail's own link to the preferences needs no sign-in, and changes nothing in the app.
-  if (parts[0]!.startsWith('preferences?')) return inBrowser()
+  if (onWebsite.some((start) => slug.startsWith(start))) return inBrowser()
+  // The app's own log-in would give way to the dashboard.
+  if (slug.startsWith('/login?reset=') && (await isSignedIn())) return inBrowser()
   if (parts[0]!.startsWith('confirm?')) inBrowser()
   const { state, params } = targetOf(parts[0]!, parts[1])
   void navigation.go(state, params, { reload: true })
