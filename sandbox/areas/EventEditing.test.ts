@@ -88,6 +88,36 @@ test('who has registered for a one-time event keeps the place when a second time
   expect((await read('member', hike)).EventOccurrences[0]!.ReservationState).toBe(1)
 })
 
+test("the list names the member's own next time, or the last of who has had all", async () => {
+  const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
+  const reserve = (place: number, reservationState: 0 | 1 = 1) =>
+    ask('member', 'Events\\EventOccurrenceReserve', {
+      eventOccurrenceIDLong: series.EventOccurrences[place]!.EventOccurrenceIDLong,
+      reservationState,
+    })
+  const shown = async () => {
+    const { NextEventOccurrence: next } = (await ask('member', 'Events\\EventList', {})).payload!.find(({ Name }) => Name === 'Flu shots')!
+    return [series.EventOccurrences.findIndex((each) => each.EventOccurrenceID === next!.EventOccurrenceID), next!.ReservationState]
+  }
+  await ask('member', 'Events\\EventSeriesRegister', { eventSeriesIDLong: series.EventSeriesIDLong })
+  expect(await shown()).toEqual([0, null])
+  await reserve(7)
+  expect(await shown()).toEqual([7, 1])
+  await reserve(2)
+  series.EventOccurrences[2]!.StartDate = moment(-1)
+  expect(await shown()).toEqual([2, 1])
+  await reserve(2, 0)
+  expect(await shown()).toEqual([0, null])
+})
+
+test('who has registered has the only time that is left', async () => {
+  const { EventSeriesIDLong: eventSeriesIDLong } = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
+  await ask('member', 'Events\\EventSeriesRegister', { eventSeriesIDLong })
+  const series = await read('admin', { eventSeriesIDLong })
+  await save('admin', { ...series, EventOccurrences: series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place !== 1 })) })
+  expect((await read('member', { eventSeriesIDLong })).EventOccurrences.map((time) => time.ReservationState)).toEqual([1])
+})
+
 test("a new series takes nothing from another one's times, also if it names them", async () => {
   const old = await read()
   const created = (await save('admin', { ...old, EventSeriesID: null, EventSeriesIDLong: '' })).payload!

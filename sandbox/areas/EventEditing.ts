@@ -1,6 +1,6 @@
 import { copyAudience, saveAudience } from '../data/audiences'
 import { addSeries, eventSeries, newOccurrence } from '../data/events'
-import { complaintAbout, entriesOf, lostBooking, withTimesOf } from '../events/save'
+import { bookOnlyTime, complaintAbout, entriesOf, lostBooking, withTimesOf } from '../events/save'
 import { addUsualTriggers, communicationsOfSeries, ownerOf } from '../events/triggers'
 import { managedSeries, managesEvents, notAvailable, whole } from '../events/view'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -25,6 +25,7 @@ export const answers: Answers = {
 
     const entries = entriesOf(sent, actingEmployerID(call), stored)
     const series = stored ? Object.assign(stored, entries) : addSeries({ ...entries, IsFree: false })
+    bookOnlyTime(series)
     if (!stored) addUsualTriggers(series)
     if (isStaff(call)) {
       if (stored) series.IsFree = !!sent.IsFree

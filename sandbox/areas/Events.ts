@@ -4,6 +4,7 @@ import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { owners } from '../data/audiences'
 import { eventTypes, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
+import { bookOnlyTime } from '../events/save'
 import { bookingsOf, isFull, isOver, managedSeries, notAvailable, reservedCount, seriesFor, summary, whole } from '../events/view'
 import { memberListUses } from '../shares/memberLists'
 import { shareOfMenu } from '../shares/menuShares'
@@ -47,9 +48,8 @@ export const answers: Answers = {
     const { Registered, Registerable } = summary(series, member)
     if (!Registered && isFull(series)) return refuse('Sorry, this event is full.')
     if (!Registered && !Registerable) return refuse('You cannot register for this event.')
-    const [time, ...others] = series.EventOccurrences
-    if (!Registered && !others.length) time?.answers.set(member.EmployeeID, 1)
     series.registered.add(member.EmployeeID)
+    bookOnlyTime(series)
     return ok(whole(series, call))
   },
 

@@ -45,22 +45,29 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
 export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
   !!time?.MaxMembers && !others.length && registered.size >= time.MaxMembers
 
+/** The member's own next time, else the next that they may still book; the last one of who has had all theirs. */
+function nextTimeFor(member: Individual, series: StoredSeries) {
+  const booked = bookingsOf(series, member)
+  const hasAll = !!series.MaxOccurrencesPerEmployee && booked.length >= series.MaxOccurrencesPerEmployee
+  return booked.find((each) => !isOver(each)) ?? (hasAll ? booked.at(-1) : series.EventOccurrences.find((each) => !isOver(each)))
+}
+
 export function summary(series: StoredSeries, member: Individual): EventSummary {
   const { EventSeriesIDLong, Name, EventType, DateDescription, registered } = series
-  const next = series.EventOccurrences.find((each) => !isOver(each))
+  const isComing = series.EventOccurrences.some((each) => !isOver(each))
   const Registered = registered.has(member.EmployeeID)
-  const Registerable = !!next && !Registered && !isFull(series) && isInvited(series, member)
-  const NextEventOccurrence = next && occurrenceAsSeen(next, member)
+  const Registerable = isComing && !Registered && !isFull(series) && isInvited(series, member)
+  const next = isComing ? nextTimeFor(member, series) : undefined
   return {
     EventSeriesIDLong,
     Name,
     EventType,
     DateDescription,
-    NextEventOccurrence,
+    NextEventOccurrence: next && occurrenceAsSeen(next, member),
     Registrants: registered.size,
     Registered,
     Registerable,
-    Completed: !next,
+    Completed: !isComing,
   }
 }
 

@@ -45,6 +45,7 @@ export interface EventSummary {
   Name: string
   EventType: EventType
   DateDescription?: string
+  /** The next time that the member has booked, or the last one of who has had all that are allowed; else the next of all. */
   NextEventOccurrence?: EventOccurrence | null
   Registrants: number
   Registered: boolean

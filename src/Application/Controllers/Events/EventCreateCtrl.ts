@@ -5,7 +5,7 @@ import { useLeave } from '#framework/leave'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import EditEventCtrl from './EditEventCtrl'
-import { newSeries } from './editing'
+import { invitationLike, newSeries } from './editing'
 import { formatEventSeriesForSave, liveOccurrences, loadedSeries, type LoadedSeries } from './series'
 
 /** Creates a series in three steps. Each step's form checks its own fields before `onNext`. */
@@ -24,6 +24,8 @@ export default function EventCreateCtrl() {
   screen.LoadInvitees(series)
   /** The contact that nobody has typed; null in a series that brought its own. */
   let offeredContact: string | null | undefined = model ? null : undefined
+  /** The date of a series that runs again follows its times, until somebody chooses another. */
+  let offeredInvitation = model?.InviteDate
   offerContact()
   on('rootDataReady', offerContact)
   return screen
@@ -35,8 +37,14 @@ export default function EventCreateCtrl() {
     if (!isEdited) screen.LoadInvitees(series)
   }
 
+  function offerInvitation(): void {
+    const series = screen.eventSeries!
+    if (model && series.InviteDate === offeredInvitation) series.InviteDate = offeredInvitation = invitationLike(model, series)
+  }
+
   async function onNext(): Promise<void> {
     if (screen.pagestep === 3) return create('app.event')
+    if (screen.pagestep === 1) offerInvitation()
     if (screen.pagestep === 2) screen.preview = previewOf(formatEventSeriesForSave(screen.eventSeries!))
     screen.pagestep++
   }

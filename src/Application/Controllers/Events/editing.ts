@@ -1,5 +1,5 @@
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { dayjs } from '#framework/dates'
+import { dayjs, serverDate } from '#framework/dates'
 import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
 
 /** What the server gives a record, and a copy must not take along. */
@@ -36,6 +36,17 @@ export function newSeries(model?: EventSeries | null) {
   const entries = { InviteeIDs: [], ...(model && without(model, ofStoredSeries)), EventSeriesID: null }
   return ensureOccurrence(loadedSeries({ ...entries, EventOccurrences: model ? liveOccurrences(model).map(copyOf) : [] } as EventSeries))
 }
+
+const firstDayOf = (series: EventSeries) =>
+  dayjs(
+    liveOccurrences(series)
+      .map((each) => each.StartDate)
+      .sort()[0],
+  ).startOf('day')
+
+/** When the invitations to a series go out that runs again: as many days before its first time as for `model`. */
+export const invitationLike = (model: EventSeries, series: EventSeries) =>
+  serverDate(dayjs(model.InviteDate).add(firstDayOf(series).diff(firstDayOf(model), 'day'), 'day'))
 
 export const getFirstActiveOccurrence = (series: EventSeries) => liveOccurrences(series)[0]
 

@@ -1,5 +1,5 @@
 import { may } from '#app/Utility/may'
-import type { EventOccurrence, EventSeries } from '#contract/Events'
+import type { EventOccurrence, EventSeries, EventSummary } from '#contract/Events'
 import { dayjs, formatDate, serverDate } from '#framework/dates'
 
 type Grouped<T = EventOccurrence[]> = Record<string, T>
@@ -27,6 +27,10 @@ export const managesEvents = () => may('actedFor', 'event-management')
 
 export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.filter((each) => !each.IsDeleted)
 export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1
+
+/** Registered, but for none of its times yet. */
+export const hasToPick = ({ Registered, Completed, NextEventOccurrence: next }: EventSummary) =>
+  Registered && !Completed && !!next && !isReserved(next)
 
 /** A series of one time takes no more people than that has places. */
 export const isSoldOut = ({ EventOccurrences: [time, ...others], Registrants = 0, Registered }: EventSeries) =>
