@@ -3,6 +3,7 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { categoriesWith, choose, commDefaultsOf, personByIID, preferencesOf } from '../data/commPrefs'
 import { activeGroupsOf } from '../data/organizations'
 import { actingEmployerID, actingOrganization, individual, isAdmin, isStaff, may } from '../server/who'
+import { sendAllDue } from '../shares/mails'
 import { noAccess } from '../tables/table'
 
 const unknown = 'We do not know whose preferences these are.'
@@ -54,6 +55,7 @@ export const answers: Answers = {
     const open = preferencesOf(member).filter(({ RequiredPermission }) => !RequiredPermission || byStaff || may(member, RequiredPermission))
     const changes = Object.entries(prefChangesByType ?? {})
     if (!changes.every(([id, value]) => isOffered(open, id, value))) return refuse(notOffered)
+    sendAllDue()
     for (const [id, value] of changes) choose(member, Number(id), value!)
     return ok()
   },
@@ -71,6 +73,7 @@ export const answers: Answers = {
       Object.entries(types ?? {}).map(([id, value]) => ({ key, id, value })),
     )
     if (!changes.every(({ key, id, value }) => isOffered(levels.get(key) ?? [], id, value))) return refuse(notOffered)
+    sendAllDue()
     for (const { key, id, value } of changes) commDefaultsOf(actingEmployerID(call), Number(key)).set(Number(id), value!)
     // An only group may still have defaults of its own, from when there were others.
     const only = onlyGroupOf(call)

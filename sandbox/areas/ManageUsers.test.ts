@@ -3,12 +3,13 @@ import type { UploadType } from '#contract/EligibilityFiles'
 import type { NewUser, UserRow } from '#contract/ManageUsers'
 import { activityFiles } from '../data/activityFiles'
 import { personByEmail } from '../data/people'
+import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { answers } from './index'
-import { mailQueues, mails } from '../shares/mails'
+import { mailQueues, mails, sendAllDue } from '../shares/mails'
 import { day } from '../tools/dates'
 import { rowOf } from '../users/values'
 
@@ -48,6 +49,19 @@ test('whoever begins later is invited on the first day, and whoever has left nev
   person('left').EligibilityEnd = day(0)
   for (const who of ['ida', 'left']) person(who).EligibilityStart = day(0)
   expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
+})
+
+test('nobody is invited before the go-live, and who is not registered once more at a corrected address', async () => {
+  const invited = () => (sendAllDue(), mails.current.filter(({ link }) => link?.text === 'Sign up').map(({ to }) => to))
+  await add({ Email: 'ida@exmaple.com' }, 'golive')
+  await edit('golive', 'ida@exmaple.com', { Email: 'ida@example.com' })
+  expect(invited()).toEqual([])
+  addStatus(person('golive').EmployerID, { Status: 'Active', StatusStart: day(0) })
+  expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
+
+  await edit('golive', 'ida', { Email: 'ida@new.test', LastName: 'Holm' })
+  await edit('golive', 'ida@new.test', { LastName: 'Brandvold' })
+  expect(invited()).toEqual(['ida@new.test', 'ida@example.com'])
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {

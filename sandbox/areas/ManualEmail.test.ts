@@ -41,7 +41,7 @@ test('a send needs a member with an address and a time, and stays as it is once 
   expect(arrived()).toEqual([])
 
   const otto = membersOf(1).find(({ Email }) => !Email)!
-  expect((await plan(past, [maya, otto.EmployeeID])).payload).toEqual({ added: 1, withoutAddress: [otto.FullName] })
+  expect((await plan(past, [maya, otto.EmployeeID])).payload).toEqual({ added: 1, leftOut: [otto.FullName] })
   expect(arrived()).toHaveLength(1)
   const { ManualEmailSendID } = sends.current.at(-1)!
   for (const action of ['edit', 'delete'] as const) expect((await write(action, { ManualEmailSendID })).message).toMatch(/has been sent/)

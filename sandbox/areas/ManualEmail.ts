@@ -1,16 +1,20 @@
 import { choosingRecipients, type ManualEmail, type ManualEmailSend } from '#contract/ManualEmail'
 import { manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
 import { personByID } from '../data/people'
+import { reachOf } from '../data/recipients'
 import { isInService } from '../data/statuses'
 import { ok, refuse, type Answers } from '../server/answers'
 import { individual, isStaff } from '../server/who'
 import { memberListUses } from '../shares/memberLists'
 import { noAccess, table } from '../tables/table'
-import { isMoment } from '../tools/dates'
+import { day, isMoment } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { editor, gone } from '../workstation/editor'
 
-memberListUses.set(choosingRecipients, { permission: 'kestrova-admin-tools' })
+memberListUses.set(choosingRecipients, {
+  permission: 'kestrova-admin-tools',
+  lists: (EmployeeID) => reachOf(personByID(EmployeeID)!, 'email') !== 'never',
+})
 
 const ended = 'This organization has been deactivated, so its members get no mail any more.'
 const hasLeft = 'This mail has been sent, and can no longer be changed.'
@@ -28,6 +32,8 @@ function sendComplaint({ EmployeeID, DateSent }: ManualEmailSend) {
   if (!member) return 'There is nobody with this ID.'
   if (!isInService(member.EmployerID)) return ended
   if (!member.Email) return `${member.FullName} has no e-mail address.`
+  if (reachOf(member, 'email') === 'never')
+    return `${member.FullName} gets no such mail: the account is closed, or all communications are off.`
 }
 
 const own: Answers = {
@@ -60,10 +66,12 @@ const own: Answers = {
     const members = [...new Set(Invitees)].map((id) => personByID(id)!)
     if (!members.length) return refuse('Please select at least one user.')
     if (members.some((member) => member?.EmployerID !== orgID)) return refuse('Not all of these people belong to the organization.')
-    const reached = members.filter(({ Email }) => Email)
+    const leaves = [SendAfter.slice(0, 10), day(0)].sort()[1]
+    const reached = members.filter((each) => each.Email && reachOf(each, 'email', leaves) === 'now')
+    const leftOut = members.filter((each) => !reached.includes(each)).map(({ FullName }) => FullName)
     for (const { EmployeeID } of reached) sends.add({ ManualEmailID: mail.ManualEmailID, EmployeeID, SendAfter, DateSent: null })
     sendDue({ justPlanned: true })
-    return ok({ added: reached.length, withoutAddress: members.filter(({ Email }) => !Email).map(({ FullName }) => FullName) })
+    return ok({ added: reached.length, leftOut })
   },
 
   ...table('CRUD\\ManualEmailSends', {

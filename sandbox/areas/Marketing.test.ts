@@ -2,14 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { UnifyRequest } from '#contract/envelope'
 import type { Communication } from '#contract/Marketing'
 import { textOf } from '../activities/liveCodes'
-import { colleagues, personByEmail } from '../data/people'
+import { colleagues, personByEmail, personByID } from '../data/people'
+import type { Person } from '../data/person'
 import { qrCodes } from '../data/places'
-import { addStatus } from '../data/statuses'
+import { addStatus, statusEntries } from '../data/statuses'
 import { messages, pushesOf, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
 import { ask, callOf } from '../server/ask'
 import { answerOnce } from '../server/drafts'
 import { resetAll } from '../server/state'
+import { mails, sendAllDue } from '../shares/mails'
 import { day, inZone, moment } from '../tools/dates'
 import { answers } from './index'
 
@@ -26,6 +28,9 @@ const reachable = () =>
 const push: Communication = { Type: 'mobile', Title: 'Walk', Message: 'At noon.', GoToScreen: 'history', SendAfter: null }
 const send = (more: Partial<Communication>, employeeIDs = reachable(), call = callOf('admin')) =>
   ask(call, 'Marketing\\SendMessages', { communication: { ...push, ...more }, employeeIDs })
+
+const allOff = ({ Email }: Person) =>
+  ask(Email!, 'Communication\\SetCommPrefs', { prefChangesByType: { 0: 'off', 1: 'off', 2: 'off', 3: 'off' } })
 
 test('a text message lists and reaches only those with a US number', async () => {
   const withUSNumber = reachable().slice(0, 4)
@@ -64,6 +69,45 @@ test('from the day of a deactivation on no message leaves, and none is taken', a
   vi.advanceTimersByTime(3 * 86_400_000)
   expect((await send({ SendAfter: '' }, [recipient!], callOf('staff', 'admin'))).success).toBe(false)
   expect([pushesOf(recipient).length, smsSendsOf(1).map(({ Status }) => Status)]).toEqual([1, ['Stopped']])
+})
+
+const recipientLists = ['send-push', 'send-sms', 'manual-email']
+
+test.each<[string, (member: Person) => unknown, string[]]>([
+  ['has switched all communications off', allOff, []],
+  ['has left', (member) => (member.EligibilityEnd = day(0)), []],
+  ['has yet to begin', (member) => (member.EligibilityStart = day(1)), recipientLists],
+  ['waits for the go-live', () => statusEntries.current.splice(0), recipientLists],
+  ['was with an organisation that has ended', () => addStatus(1, { Status: 'Inactive', StatusStart: day(0) }), []],
+])('who %s gets no push, text or mail, planned or not, but a reset code', async (_, happens, listedIn) => {
+  vi.setSystemTime(new Date().setHours(12, 0, 0))
+  const [id] = reachable()
+  const member = personByID(id!)!
+  const staff = callOf('staff', 'admin')
+  const sendAll = async (isPlanned = false) => {
+    const SendAfter = moment(isPlanned ? 1 : 0, 'hour')
+    for (const Type of ['mobile', 'sms'] as const) await send({ Type, SendAfter: isPlanned ? SendAfter : null }, [id!], staff)
+    const params = { ManualEmailID: 2, orgID: 1, Invitees: [id!], SendAfter: inZone(SendAfter, 'America/Chicago') }
+    await ask(staff, 'Workstation\\AddManualEmailSends', params)
+  }
+  const arrived = () => {
+    sendAllDue()
+    return [pushesOf(id).length, smsSendsOf(1).filter(({ Status }) => Status === 'Sent').length, mails.current.length]
+  }
+  await sendAll()
+  expect(arrived()).toEqual([1, 1, 1])
+  await sendAll(true)
+
+  await happens(member)
+  vi.advanceTimersByTime(2 * 3_600_000)
+  await sendAll()
+  expect(arrived()).toEqual([1, 1, 1])
+  const choosable = async (action: string) => (await ask(staff, 'SelectEmployees\\Choosable', { action, searchText: '' })).payload!
+  const lists = await Promise.all(recipientLists.map(choosable))
+  expect(recipientLists.filter((_, place) => lists[place]!.includes(id!))).toEqual(listedIn)
+
+  await ask('member', 'Auth\\AuthForgotPassword', { employeeIDLong: member.EmployeeIDLong })
+  expect(mails.current[0]).toMatchObject({ to: member.Email, subject: 'Your reset code' })
 })
 
 const live = () => qrCodes.current.find((each) => each.ValidForSeconds)!

@@ -4,7 +4,7 @@ import { activeGroupsOf } from '../data/organizations'
 import { membersOf } from '../data/people'
 import { isInService } from '../data/statuses'
 import { flyerDocument, materialsOf } from '../marketing/materials'
-import { messageRefusal, messages, pushesOf, reaches, smsSendsOf } from '../marketing/messages'
+import { isReached, mayBeChosen, messageRefusal, messages, pushesOf, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, longBrandingID, qrCodesOf, qrPoster } from '../marketing/qrCodes'
 import { streamedDocuments } from '../pages/file-streamer'
 import { addPages } from '../pages/index'
@@ -28,8 +28,8 @@ addPages({
   },
 })
 
-memberListUses.set(recipientLists.mobile, { permission: 'org-admin', lists: reaches.mobile })
-memberListUses.set(recipientLists.sms, { permission: 'org-admin', lists: reaches.sms })
+memberListUses.set(recipientLists.mobile, { permission: 'org-admin', lists: mayBeChosen('mobile') })
+memberListUses.set(recipientLists.sms, { permission: 'org-admin', lists: mayBeChosen('sms') })
 
 export const answers: Answers = {
   ...forAdmins({
@@ -46,12 +46,15 @@ export const answers: Answers = {
       if (!isInService(actingEmployerID(call), SendAfter?.slice(0, 10) || day(0)))
         return refuse('This organization has been deactivated by then, so its members get no messages any more.')
       const chosen = new Set(employeeIDs)
-      const recipients = membersOf(actingEmployerID(call)).filter(
-        (each) => chosen.has(each.EmployeeID) && each.IsActive && reaches[Type](each.EmployeeID),
-      )
+      const recipients = membersOf(actingEmployerID(call)).filter((each) => chosen.has(each.EmployeeID) && isReached(each, communication))
       if (!recipients.length) return refuse('Nothing was sent: please choose somebody whom this message can reach.')
 
-      const timing = { DateAdded: moment(0), tz, SendAfter: SendAfter || null }
+      const timing = {
+        DateAdded: moment(0),
+        tz,
+        SendAfter: SendAfter || null,
+        Status: SendAfter ? ('Scheduled' as const) : ('Sent' as const),
+      }
       const SentBy = realIndividual(call)!.FullName
       for (const { EmployeeID, EmployerID, Phone = '' } of recipients)
         messages.add({ Type, Title, Message, GoToScreen, EmployeeID, EmployerID, Phone, SentBy, ...timing })

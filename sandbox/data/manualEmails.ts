@@ -6,7 +6,7 @@ import { records } from '../tables/records'
 import { day, inZone, moment } from '../tools/dates'
 import { inkyToHtml } from '../tools/inky'
 import { personByEmail, personByID } from './people'
-import { isInService } from './statuses'
+import { reachOf } from './recipients'
 
 const letter = (text: string) => `<container>
   <row>
@@ -56,8 +56,8 @@ export function sendDue({ justPlanned = false } = {}) {
     const member = personByID(send.EmployeeID)
     if (!member?.Email) continue
     const DateSent = justPlanned ? now : send.SendAfter
-    // It is not to leave late either, should the organisation come back.
-    if (!isInService(member.EmployerID, DateSent.slice(0, 10))) send.SendAfter = null
+    // It is not to leave late either, should the member or the organisation come back.
+    if (reachOf(member, 'email', DateSent.slice(0, 10)) !== 'now') send.SendAfter = null
     else {
       sendMail({ to: member.Email, text: '', ...rendered(manualEmails.find(send.ManualEmailID)!, member) })
       send.DateSent = DateSent

@@ -18,7 +18,8 @@ type Source = Ids & Pick<Individual, 'FirstName' | 'LastName' | 'EligibilityStar
 const employerOf = ({ EmployerID }: Source) => organizationOf(EmployerID)!
 const groupOf = (person: Source) => employerOf(person).FeatureSets.find((each) => each.FeatureSetID === person.FeatureSetID)
 /** `EligibilityEnd` is the day on which the account closes. */
-const isActive = ({ EligibilityEnd }: Source) => !EligibilityEnd || EligibilityEnd > day(0)
+export const isActive = ({ EligibilityEnd }: Source, date = day(0)) => !EligibilityEnd || EligibilityEnd > date
+export const hasBegun = ({ EligibilityStart }: Source, date = day(0)) => (EligibilityStart ?? '') <= date
 
 /** What follows from other records, or from the day. It is worked out at each reading, and so is never out of date. */
 const derived = {
@@ -26,8 +27,8 @@ const derived = {
   EncryptedEmployeeID: ({ EmployeeID }) => opaqueID('link', EmployeeID),
   DeviceUserToken: ({ EmployeeID }) => opaqueID('device', EmployeeID),
   FullName: ({ FirstName, LastName }) => `${FirstName} ${LastName}`.trim(),
-  IsActive: isActive,
-  EligibleAndActive: (person) => isActive(person) && (person.EligibilityStart ?? '') <= day(0),
+  IsActive: (person) => isActive(person),
+  EligibleAndActive: (person) => isActive(person) && hasBegun(person),
   EmployerName: (person) => employerOf(person).Organization,
   EmployerStatus: ({ EmployerID }) => statusOf(EmployerID).CurrentStatus?.Status,
   PartnerID: (person) => employerOf(person).PartnerID,

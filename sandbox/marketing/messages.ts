@@ -2,10 +2,12 @@ import { isComplete, longest, type Communication, type MessageType, type SMSSend
 import { lengthComplaint } from '../billing/checks'
 import { devices } from '../data/devices'
 import { colleagues, personByID } from '../data/people'
-import { isInService } from '../data/statuses'
+import type { Person } from '../data/person'
+import { reachOf } from '../data/recipients'
 import { remembered } from '../server/state'
+import { mailQueues } from '../shares/mails'
 import { records } from '../tables/records'
-import { inZone, moment } from '../tools/dates'
+import { day, inZone, moment } from '../tools/dates'
 
 /** One message to one member. */
 export interface SentMessage extends Communication {
@@ -18,6 +20,7 @@ export interface SentMessage extends Communication {
   DateAdded: string
   /** The zone of `SendAfter`. */
   tz?: string
+  Status: SMSSend['Status']
 }
 
 export const messages = records('MessageID', (): SentMessage[] => [])
@@ -38,14 +41,23 @@ remembered(() => {
 /** Ten digits, with or without the country's 1 before them. */
 const isUSNumber = (phone = '') => /^(\+?1)?[2-9]\d\d[2-9]\d{6}$/.test(phone.replace(/[ ().-]/g, ''))
 
-export const reaches: Record<MessageType, (EmployeeID: number) => boolean> = {
-  mobile: (EmployeeID) => devices.current.some((each) => each.EmployeeID === EmployeeID),
-  sms: (EmployeeID) => isUSNumber(personByID(EmployeeID)?.Phone),
+const hasChannel: Record<MessageType, (person: Person) => boolean> = {
+  mobile: ({ EmployeeID }) => devices.current.some((each) => each.EmployeeID === EmployeeID),
+  sms: ({ Phone }) => isUSNumber(Phone),
 }
+
+/** Whoever begins later may be chosen for a message that leaves by then. */
+export const mayBeChosen = (type: MessageType) => (EmployeeID: number) => {
+  const person = personByID(EmployeeID)!
+  return hasChannel[type](person) && reachOf(person, type) !== 'never'
+}
+
+export const isReached = (person: Person, { Type, SendAfter }: Communication) =>
+  hasChannel[Type](person) && reachOf(person, Type, SendAfter?.slice(0, 10) || day(0)) === 'now'
 
 export function messageRefusal(communication: Communication, tz?: string) {
   const { Type, GoToScreen, SendAfter } = communication
-  if (!Object.hasOwn(reaches, Type)) return 'There is no such type of message.'
+  if (!Object.hasOwn(hasChannel, Type)) return 'There is no such type of message.'
   if (!isComplete(communication)) return 'Please fill in the whole message.'
   if (Type === 'mobile' && !['dashboard', 'history'].includes(GoToScreen!)) return 'A notification can not open this screen.'
   if (SendAfter && !(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(SendAfter) && Date.parse(SendAfter))) return 'This is no time to send at.'
@@ -53,12 +65,18 @@ export function messageRefusal(communication: Communication, tz?: string) {
   return lengthComplaint(communication, longest)
 }
 
-/** It was to leave when the organisation had been deactivated, and never does. */
-const isStopped = ({ EmployerID, SendAfter, DateAdded }: SentMessage) => !isInService(EmployerID, (SendAfter ?? DateAdded).slice(0, 10))
-const isOut = (message: SentMessage) => !isStopped(message) && (!message.SendAfter || message.SendAfter <= inZone(moment(0), message.tz))
+/** What no longer reaches its member by then never leaves. */
+function sendDue() {
+  for (const each of messages.current)
+    if (each.Status === 'Scheduled' && each.SendAfter! <= inZone(moment(0), each.tz))
+      each.Status = isReached(personByID(each.EmployeeID)!, each) ? 'Sent' : 'Stopped'
+  return messages.current
+}
+
+mailQueues.set('messages', sendDue)
 
 export const smsSendsOf = (EmployerID: number, readersZone?: string) =>
-  messages.current
+  sendDue()
     .filter((each) => each.Type === 'sms' && each.EmployerID === EmployerID)
     .map((each): SMSSend => ({
       SMSSendID: each.MessageID,
@@ -66,14 +84,14 @@ export const smsSendsOf = (EmployerID: number, readersZone?: string) =>
       FullName: personByID(each.EmployeeID)?.FullName ?? '',
       Phone: each.Phone,
       Message: each.Message,
-      Status: isOut(each) ? 'Sent' : isStopped(each) ? 'Stopped' : 'Scheduled',
+      Status: each.Status,
       SentBy: each.SentBy,
     }))
     .reverse()
 
 /** What has arrived on a member's phone, newest first. */
 export const pushesOf = (EmployeeID: number | undefined) =>
-  messages.current
-    .filter((each) => each.Type === 'mobile' && each.EmployeeID === EmployeeID && isOut(each))
+  sendDue()
+    .filter((each) => each.Type === 'mobile' && each.EmployeeID === EmployeeID && each.Status === 'Sent')
     .map(({ Title, Message, GoToScreen }) => ({ title: Title, body: Message, data: { target: GoToScreen } }))
     .reverse()

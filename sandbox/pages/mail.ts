@@ -4,7 +4,7 @@ import { confirmations } from '../data/codes'
 import { passwords, personByID } from '../data/people'
 import { findSession } from '../server/sessions'
 import { escapeHtml } from '../tools/escapeHtml'
-import { mailQueues, mails, type Mail } from '../shares/mails'
+import { mails, sendAllDue, type Mail } from '../shares/mails'
 import { firstPort } from '../server/ports'
 import { layout } from './layout'
 import type { PageCall } from './index'
@@ -21,7 +21,7 @@ const drawn = ({ to, subject, text, html, link, preferencesPath, sentAt }: Mail)
 
 export const mail = {
   '/sandbox/mail': ({ url }: PageCall) => {
-    for (const sendDue of mailQueues.values()) sendDue()
+    sendAllDue()
     return url.searchParams.has('json')
       ? { type: 'application/json', data: JSON.stringify(mails.current) }
       : {

@@ -23,5 +23,8 @@ export function sendMail(mail: Omit<Mail, 'sentAt'>) {
   mails.current.unshift({ ...mail, preferencesPath: member && `/preferences?iid=${iidOf(member)}`, sentAt: new Date().toISOString() })
 }
 
-/** For mail that waits for its time: each sends what is due, before anybody looks. */
+/** For what waits for its time: each sends what is due. */
 export const mailQueues = new Map<string, () => void>()
+
+/** No timer runs: this comes before anybody looks, or changes what reaches them. */
+export const sendAllDue = () => mailQueues.forEach((sendDue) => sendDue())

@@ -3,12 +3,18 @@ import { brandOf } from '../data/organizations'
 import type { Person } from '../data/person'
 import { sendMail } from '../shares/mails'
 import { change, isSame } from './values'
+import { sendWelcome } from './welcome'
 
-/** Writes what `editor` changes of a stored user. A new address is told to the old one, since it opens the account: a password can be sent there. */
+/**
+ * Writes what `editor` changes of a stored user. A new address is told to the old one, since it opens the account: a password
+ * can be sent there. Who has yet to sign up gets the invitation at the new one.
+ */
 export function edit(person: Person, changes: Partial<UserValues>, named: (name: string) => Person | undefined, editor: Person) {
   const before = person.Email
   change(person, changes, named)
-  if (!before || isSame(before, person.Email) || !person.IsRegistered || person === editor) return
+  if (isSame(before, person.Email)) return
+  if (!person.IsRegistered) return sendWelcome(person)
+  if (!before || person === editor) return
   const { Name, SupportEmail } = brandOf(person.EmployerID)
   sendMail({
     to: before,

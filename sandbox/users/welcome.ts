@@ -1,18 +1,18 @@
 import { rendered } from '../data/manualEmails'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
-import { isInService } from '../data/statuses'
+import { reachOf } from '../data/recipients'
 import { remembered } from '../server/state'
 import { mailQueues, sendMail } from '../shares/mails'
 
-/** The ids of those who have yet to begin. */
+/** The ids of those who have yet to begin, or whose organisation has yet to go live. */
 const newcomers = remembered(() => new Set<number>())
 
-/** The user group's own e-mail, or ours in its place; on the person's first day, and never after the last. */
+/** The user group's own e-mail, or ours in its place, as soon as the program is open to the person. */
 export function sendWelcome(person: Person) {
-  if (!person.IsActive || !isInService(person.EmployerID)) return
-  if (!person.EligibleAndActive) return void newcomers.current.add(person.EmployeeID)
-  if (!person.Email) return
+  const reach = reachOf(person, 'email')
+  if (reach === 'later') newcomers.current.add(person.EmployeeID)
+  if (reach !== 'now' || !person.Email) return
   const InkyContent =
     person.FeatureSet?.WelcomeEmailInky?.trim() ||
     '<p>Hello [[Individual.FirstName]],</p><p>the wellness program of [[Organization.Organization]] is open to you.</p>'

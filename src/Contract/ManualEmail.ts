@@ -39,10 +39,10 @@ declare module './endpoints' {
     'Workstation\\PreviewManualEmail': { params: MailTexts; payload: { subject: string; content: string } }
     /** Asked with `ManualEmailID`. */
     'CRUD\\ManualEmailSends': CrudEndpoint<ManualEmailSend>
-    /** `withoutAddress` names those who get no send. */
+    /** `leftOut` names those who get no send. */
     'Workstation\\AddManualEmailSends': {
       params: { ManualEmailID: number; orgID: number; Invitees: number[]; SendAfter: string }
-      payload: { added: number; withoutAddress: string[] }
+      payload: { added: number; leftOut: string[] }
     }
   }
 }

@@ -14,7 +14,7 @@ const blank = { Title: '', Message: '', GoToScreen: null, SendAfter: null }
 function confirmationOf({ Type, SendAfter }: Communication, count: number, chosen: number) {
   const what = `Your ${Type === 'sms' ? 'text message' : 'notification'} to ${count.toLocaleString('en-US')} ${count === 1 ? 'person' : 'people'}`
   const when = SendAfter ? `is scheduled for ${formatDate(SendAfter, 'MMM D, YYYY h:mm a')}` : 'is on its way'
-  return `${what} ${when}.${count < chosen ? ` ${chosen - count} of those chosen can no longer be reached.` : ''}`
+  return `${what} ${when}.${count < chosen ? ` ${chosen - count} of those chosen can not be reached then.` : ''}`
 }
 
 export function CommunicationsMessagesCtrl() {

@@ -15,9 +15,9 @@ type Org = ReturnType<typeof refreshOrgs>[number]
 
 const asCentralTime = { minWidth: 170, filter: 'date', valueFormatter: ({ value }: { value: unknown }) => writtenTime(value) }
 
-function outcomeOf({ added, withoutAddress }: PayloadOf<'Workstation\\AddManualEmailSends'>) {
-  const leftOut = withoutAddress.length > 5 ? `${withoutAddress.length} people` : niceList(withoutAddress)
-  return `${added === 1 ? '1 send was' : `${added} sends were`} added.${withoutAddress.length ? ` Left out for want of an e-mail address: ${leftOut}.` : ''}`
+function outcomeOf({ added, leftOut }: PayloadOf<'Workstation\\AddManualEmailSends'>) {
+  const who = leftOut.length > 5 ? `${leftOut.length} people` : niceList(leftOut)
+  return `${added === 1 ? '1 send was' : `${added} sends were`} added.${leftOut.length ? ` No mail reaches ${who} by then.` : ''}`
 }
 
 /** The sends of a saved mail. Who is chosen stands apart from its record, so that a save leaves the choice alone. */
