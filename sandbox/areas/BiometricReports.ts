@@ -6,7 +6,7 @@ import { addMeasurement, biometricTypeByID, biometricTypes } from '../data/biome
 import { uploadedFile } from '../data/documents'
 import { unitByID } from '../data/units'
 import { day, isDay } from '../tools/dates'
-import { addPersonalNotices, type Notice } from '../shares/notices'
+import { addPersonalNotices, submitted, type Notice } from '../shares/notices'
 import { pdfOf } from '../tools/pdf'
 import { individual, isStaff } from '../server/who'
 
@@ -79,8 +79,7 @@ export const answers: Answers = {
 
 const inReview = (form: StoredForm): Notice => ({
   TaskID: 400_000 + form.EmployeeBiometricFormID,
-  Category: 'BiometricFormReview',
-  Action: 'BiometricFormUploaded',
+  ...submitted('BiometricFormReview'),
   Title: 'Your biometric form is under review',
   Description: 'Your values appear in My Health once we have read it.',
   LinkedID: form.EmployeeBiometricFormID,

@@ -1,4 +1,5 @@
 import type { Standings } from '#contract/Challenges'
+import { consoleTasks } from '#contract/Dashboard'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { pointsCalled } from '../challenges/measures'
@@ -33,7 +34,7 @@ addTodos('Challenges', (member) =>
     .filter((each) => awaitsApproval(each) && manages(each, member))
     .map(({ ChallengeID, ChallengeIDLong, Name, CreatorID }) => ({
       TaskID: 2100 + ChallengeID,
-      Title: 'Challenge Approval',
+      Title: consoleTasks.challenge,
       Description: `${asMarkup(personByID(CreatorID)?.FullName ?? '')} proposes <strong>${asMarkup(Name)}</strong>.`,
       LinkedURL: `/my-challenges/${ChallengeIDLong}`,
       CallToAction: 'Review',

@@ -17,7 +17,7 @@ import {
 import { moment } from '../tools/dates'
 import { readAnswers } from '../activities/docAnswers'
 import { storedDocument } from '../activities/storedDocuments'
-import { addPersonalNotices, type Notice } from '../shares/notices'
+import { addPersonalNotices, submitted, type Notice } from '../shares/notices'
 import { addPages } from '../pages/index'
 import { individual, may, realIndividual } from '../server/who'
 
@@ -66,8 +66,7 @@ export const answers: Answers = {
 
 const inReview = (envelope: EnvelopeRecord): Notice => ({
   TaskID: 300_000 + envelope.EmployeeDocEnvelopeID,
-  Category: 'DocReview',
-  Action: 'DocUploaded',
+  ...submitted('DocReview'),
   Title: 'Your submission is under review',
   Description: `We are reading what you sent for <strong>${activityTypeByID(envelope.ActivityTypeID)!.Type}</strong>, and credit your account if it qualifies.`,
   LinkedID: envelope.EmployeeDocEnvelopeID,

@@ -1,3 +1,4 @@
+import type { Permission } from '#contract/access'
 import type { Individual } from '#contract/Menu'
 import { organizationFor, personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -23,7 +24,7 @@ export const answers: Answers = {
     const isStaff = may(RealIndividual, 'kestrova-admin-tools')
     const isPartner = may(RealIndividual, 'partner-admin')
 
-    const holders = (permission: string) =>
+    const holders = (permission: Permission) =>
       people.current.filter((each) => may(each, permission)).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName }))
     const within = organizations.current.filter((each) => isStaff || each.PartnerID === RealIndividual.PartnerID)
     return ok({
@@ -42,7 +43,7 @@ export const answers: Answers = {
       ...(isStaff && {
         Partners: partners.current,
         UsersByPermission: Object.fromEntries(
-          ['kestrova-workstation-docs', 'kestrova-workstation-whitelist'].map((permission) => [permission, holders(permission)]),
+          (['kestrova-workstation-docs', 'kestrova-workstation-whitelist'] as const).map((permission) => [permission, holders(permission)]),
         ),
       }),
       ...((isStaff || isPartner) && { Organizations: within.map(({ EmployerID, Organization }) => ({ EmployerID, Organization })) }),

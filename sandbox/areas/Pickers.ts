@@ -1,3 +1,4 @@
+import type { Permission } from '#contract/access'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { activityTypes } from '../data/activities'
 import { membersOf, tagsAmong } from '../data/people'
@@ -10,7 +11,7 @@ const holds = (text: string, wanted: string) => text.toLowerCase().includes(want
 const sorted = (texts: string[]) => [...new Set(texts)].sort()
 
 /** A list about an organisation, by default the one acted for, for those who have the permission there. */
-function listOf<Choice>(call: Call, orgID: number | undefined, list: (EmployerID: number) => Choice[], permission?: string) {
+function listOf<Choice>(call: Call, orgID: number | undefined, list: (EmployerID: number) => Choice[], permission?: Permission) {
   const EmployerID = orgID ?? individual(call)!.EmployerID!
   return mayManage(call, EmployerID, permission) ? ok(list(EmployerID)) : refuse(noAccess)
 }

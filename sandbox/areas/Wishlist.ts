@@ -8,7 +8,7 @@ import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { mentions } from '../tools/mentions'
 import { shareOfMenu } from '../shares/menuShares'
-import { addNotices, outcome } from '../shares/notices'
+import { addNotices, outcome, submitted } from '../shares/notices'
 import { individual } from '../server/who'
 
 const noRequest = 'This request is no longer on the board.'
@@ -28,8 +28,7 @@ addNotices('Wishlist', ({ EmployeeID }) =>
     .filter((each) => each.EmployeeID === EmployeeID && each.Status === 'Waiting')
     .map((proposal) => ({
       TaskID: 900_000 + proposal.WishlistProposalID,
-      Category: 'WishlistProposal',
-      Action: 'Processing',
+      ...submitted('WishlistProposal'),
       Title: 'Your request is under review',
       Description: `Our team is looking at <strong>${asMarkup(proposal.Title)}</strong>.`,
       LinkedID: proposal.WishlistProposalID,

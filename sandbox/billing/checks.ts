@@ -1,9 +1,10 @@
+import type { Permission } from '#contract/access'
 import { validateEmail } from '#contract/emails'
 import { refuse, type Answers, type Call } from '../server/answers'
 import { isAdmin, isStaff, may, realIndividual } from '../server/who'
 import { noAccess } from '../tables/table'
 
-export const staffMay = (call: Call, permission: string) => isStaff(call) && may(realIndividual(call), permission)
+export const staffMay = (call: Call, permission: Permission) => isStaff(call) && may(realIndividual(call), permission)
 
 /** These answers, refused to all but those who pass. */
 const onlyIf = (passes: (call: Call) => boolean) => (answers: Answers) =>

@@ -1,3 +1,4 @@
+import type { Permission } from '#contract/access'
 import { commModes, type CommMode, type CommPrefGroup, type CommPrefOption } from '#contract/Communication'
 import type { Individual } from '#contract/Menu'
 import { opaqueID } from '../tools/ids'
@@ -10,7 +11,7 @@ const digest = [{ title: 'Right away', value: 'immediately' }, { title: 'Daily d
 const summary = [{ title: 'Weekly', value: 'weekly' }, { title: 'Monthly', value: 'monthly' }, off]
 const weekdays = [{ title: 'Every day', value: 'on' }, { title: 'Off on weekends', value: 'weekends-off' }, off]
 
-type Category = [name: string, parent: number | null, options: Partial<Record<CommMode, CommPrefOption[]>>, permission?: string]
+type Category = [name: string, parent: number | null, options: Partial<Record<CommMode, CommPrefOption[]>>, permission?: Permission]
 
 /** A category's place is its id. The first option holds where nobody has chosen, except for text messages, which nobody gets unasked. */
 const categories: Category[] = [

@@ -1,3 +1,4 @@
+import type { Permission } from '#contract/access'
 import type { Individual } from '#contract/Menu'
 import type { Call } from './answers'
 import { organizationOf } from '../data/organizations'
@@ -10,7 +11,7 @@ export const realIndividual = ({ session }: Call) => personByID(session.employee
 /** What a person may do. The permissions of a closed account stay stored, for the day it is opened again. */
 export const permissionsOf = (person: Individual | undefined) =>
   (person?.EmployeePermissionList?.length && person.IsActive && person.EmployeePermissionList) || []
-export const may = (person: Individual | undefined, permission: string) => permissionsOf(person).includes(permission)
+export const may = (person: Individual | undefined, permission: Permission) => permissionsOf(person).includes(permission)
 
 /** Staff act as anybody, a partner's administrator within the partner. An employer acts as none of its employees. */
 export const mayActAs = (real: Individual, other: Individual) =>
@@ -30,7 +31,7 @@ export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdm
 }
 
 /** Whether the person signed in has a permission over an organisation: their own, one of their partner's, or as staff any. */
-export function mayManage(call: Call, EmployerID: number | undefined, permission = 'org-admin') {
+export function mayManage(call: Call, EmployerID: number | undefined, permission: Permission = 'org-admin') {
   const real = realIndividual(call)
   const organization = organizationOf(EmployerID)
   if (!organization || !may(real, permission)) return false

@@ -1,8 +1,9 @@
+import type { Permission } from '#contract/access'
 import type { MemberListParams, MemberLock } from '#contract/Pickers'
 import type { Call } from '../server/answers'
 
 export interface MemberListUse {
-  permission: string
+  permission: Permission
   /** Who else may list the members, though not those of an organisation of their own choice. */
   alsoFor?(call: Call, params: Partial<MemberListParams>): boolean
   /** The organisation of the record that the parameters name. */

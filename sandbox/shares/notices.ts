@@ -1,4 +1,4 @@
-import type { Task } from '#contract/Dashboard'
+import { withdrawable, type Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { moment } from '../tools/dates'
@@ -29,6 +29,9 @@ export function noticesOf(member: Individual, onPhone: boolean, withPersonal = t
     .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
 }
 
+/** Of a submission that can still be withdrawn. */
+export const submitted = (Category: keyof typeof withdrawable) => ({ Category, Action: withdrawable[Category] })
+
 /** What came of a submission; it stays until the member dismisses it. */
 export const outcome = (TaskID: number, Title: string, Description: string, DateAdded: string, more?: Partial<Task>): Notice => ({
   ...{ TaskID, Title, Description, DateAdded, IsDismissed: false, UserDismissable: true },
@@ -57,8 +60,7 @@ const recorded = (
 
 const inReview = ({ EmployeeActivityID, ManualActivityID, Title, DateAdded }: ActivityRecord): Task => ({
   TaskID: 20_000 + EmployeeActivityID,
-  Category: 'ManualActivityReview',
-  Action: 'ManualActivityCreated',
+  ...submitted('ManualActivityReview'),
   Title: 'Your place is under review',
   Description: `We are looking up <strong>${asMarkup(Title)}</strong>. Your reward follows as soon as we have found it.`,
   LinkedID: ManualActivityID,

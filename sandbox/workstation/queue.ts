@@ -1,3 +1,4 @@
+import type { Permission } from '#contract/access'
 import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordKey, type RecordName, type RecordOf } from '#contract/Workstation'
 import { personByID } from '../data/people'
@@ -20,7 +21,7 @@ export interface QueueRules<Name extends string, Stored> {
   /** The state of its list. */
   list: string
   /** Of those who decide. */
-  permission: string
+  permission: Permission
   stored: { key: string; readonly current: Stored[]; find(id: unknown): Stored | undefined }
   view(stored: Stored, call: Call): RecordOf<Name>
   /** Why staff only read this one. It doesn't count as waiting then. */

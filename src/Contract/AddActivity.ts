@@ -151,6 +151,7 @@ export interface EmpActivity {
 
 export interface ReportActivityParams {
   activityTypeID: number | string
+  /** A moment; of biometrics it is a day. */
   whenOccur: string
   properties: ActivityProperty[]
   reportingType: 'SelfReported' | 'AdminReported' | 'KestrovaAdminReported'

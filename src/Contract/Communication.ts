@@ -1,3 +1,4 @@
+import type { Permission } from './access'
 import type { CyberFilter } from './Audiences'
 import type { CrudEndpoint } from './Crud'
 import type { Announcement } from './Dashboard'
@@ -30,7 +31,7 @@ export interface CommPrefGroup {
   CommPrefGroupID: number
   ParentCommPrefGroupID: number | null
   Name: string
-  RequiredPermission?: string | null
+  RequiredPermission?: Permission | null
   types: Partial<Record<CommMode, CommPrefType>>
   /** Among an organisation's defaults: the feature set under which this copy stands. */
   OrgFeatName?: string

@@ -1,5 +1,19 @@
 import type { Published } from './Published'
 
+/** The notices that can be withdrawn: by its category, the last `Action` after which "Cancel Submission" stands there. */
+export const withdrawable = {
+  WishlistProposal: 'Processing',
+  BiometricFormReview: 'BiometricFormUploaded',
+  DocReview: 'DocUploaded',
+  ManualActivityReview: 'ManualActivityCreated',
+} as const
+
+/** What a notice is about. "ActivityReported" has "View Activity", which opens the activity that `LinkedID` names. */
+export type NoticeCategory = keyof typeof withdrawable | 'ActivityReported'
+
+/** The titles of tasks that only the console can do: the phone says so, wherever they lead. */
+export const consoleTasks = { challenge: 'Challenge Approval', activityFile: 'Review Activity File' } as const
+
 /** Something that waits for the member, or that the member should know. */
 export interface Task {
   TaskID: number
@@ -10,7 +24,7 @@ export interface Task {
   IsDismissed?: boolean
   DateAdded?: string
   UserDismissable?: boolean
-  Category?: string
+  Category?: NoticeCategory
   /** The last step taken on what the task is about. */
   Action?: string
   LinkedID?: number

@@ -234,9 +234,12 @@ export interface RootData {
 /** Numbers by state name, shown beside the menu entry that opens the state. */
 export type BadgeCounts = Record<string, number>
 
+export type MenuKey = 'kestrova' | 'workstation'
+
 declare module './endpoints' {
   interface Endpoints {
-    Menu: { params: { key: string }; payload: RootData }
+    /** With the key "workstation" the `menu` is that of our staff's workstation. */
+    Menu: { params: { key: MenuKey }; payload: RootData }
     MenuBadges: { params: object; payload: BadgeCounts }
   }
 }

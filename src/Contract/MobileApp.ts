@@ -17,6 +17,9 @@ interface Trigger {
   triggerActivityID?: string | number
 }
 
+/** The title of the push that says a check-in has ended: when it is tapped, the phone stops following the position. */
+export const attendanceRecorded = 'Attendance Recorded'
+
 /** What a push carries as its `data`. */
 export interface PushData {
   /**

@@ -1,5 +1,35 @@
 import type { EndpointName } from './endpoints'
 
+/** What `EmployeePermissionList` holds, as the app and the server compare it. Names that aren't among these change nothing. */
+export type Permission =
+  /** Administers an organisation: its settings, its people, its money. The console's administration asks for it. */
+  | 'org-admin'
+  /** Reads the reports, and reports activities for others. */
+  | 'admin-reporting'
+  | 'challenge-management'
+  | 'event-management'
+  | 'survey-management'
+  /** Removes what others write in a chat. */
+  | 'chat-moderation'
+  /** Administers the organisations of a partner, and acts for its people. */
+  | 'partner-admin'
+  /** One of our staff: acts for anybody, and sees the workstation and the staff's own controls. */
+  | 'kestrova-admin-tools'
+  /** The app calls somebody one of our staff, and opens nothing more. */
+  | 'kestrova-admin'
+  /** Among staff: decides documents and biometric forms. */
+  | 'kestrova-workstation-docs'
+  /** Among staff: decides manual check-ins. */
+  | 'kestrova-workstation-whitelist'
+  /** Among staff: gives gifts from the mall. */
+  | 'kestrova-gift-orders'
+  /** Among staff, over an organisation's billing. */
+  | 'change-billing-plan'
+  | 'change-discounts'
+  | 'view-commissions'
+  | 'change-commissions'
+  | 'refund-escrow'
+
 /*
  * Who may make which calls at all. Each list says how the names of its endpoints begin. What a call asks for is checked
  * besides.

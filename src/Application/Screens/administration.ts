@@ -1,7 +1,8 @@
+import type { Permission } from '#contract/access'
 import type { Screen, Screens } from './register'
 
 /** Screens of those who run a programme keep what was typed and filtered while others show. */
-const kept = (permission: string, url: string, title: string, more: Partial<Screen> = {}): Screen => ({
+const kept = (permission: Permission, url: string, title: string, more: Partial<Screen> = {}): Screen => ({
   url,
   title,
   sticky: true,

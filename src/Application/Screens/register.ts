@@ -1,4 +1,5 @@
 import { may } from '#app/Utility/may'
+import type { Permission } from '#contract/access'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { RoutingStateBuilder, type StateRecord } from '#framework/states'
@@ -15,7 +16,7 @@ export interface Screen {
   /** True keeps it while others show, false builds it anew on each entry; else its class file decides. */
   sticky?: boolean
   /** Who may enter. The server asks again for whatever the screen loads and saves. */
-  permission?: string
+  permission?: Permission
 }
 
 export type Screens = Record<string, Screen>
@@ -47,4 +48,4 @@ function completed(name: string, record: StateRecord, screen?: Screen): StateRec
 }
 
 /** Whoever is signed in keeps their rights while they act as somebody else. */
-const holds = (permission: string) => may('actedFor', permission) || may('signedIn', permission)
+const holds = (permission: Permission) => may('actedFor', permission) || may('signedIn', permission)

@@ -1,5 +1,6 @@
 import { askOnlyWhatIsAnswered } from '#app/Services/MobileUnifyAPI/unconfirmed'
 import { holdBefore, lacksDetails } from '#app/Services/MobileUX/holds'
+import { consoleTasks } from '#contract/Dashboard'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -13,8 +14,8 @@ export const opensToAll = (path: string) => openWords.some((word) => path.includ
 
 /** Cards of the dashboard lead here for what is done in the console; no screen has these addresses. */
 const onTheWebsite: Record<string, [request: string, title: string]> = {
-  '/chapprove/': ['Please complete challenge approvals on our website at', 'Challenge Approval'],
-  '/reviewactivityfile/': ['Please review your activity file on our website at', 'Review Activity File'],
+  '/chapprove/': ['Please complete challenge approvals on our website at', consoleTasks.challenge],
+  '/reviewactivityfile/': ['Please review your activity file on our website at', consoleTasks.activityFile],
 }
 
 /** Watches every change of the address: without a session all ways lead to the log-in, with one none does. */

@@ -8,6 +8,7 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { may } from '#app/Utility/may'
+import type { Permission } from '#contract/access'
 import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
 import { broadcast } from '#framework/events'
@@ -18,7 +19,7 @@ import { useItemPlace } from './places'
 
 export interface CaseOptions<Row, Entries> {
   /** Of those who decide such cases, and to whom one can be assigned. */
-  permission: string
+  permission: Permission
   /** What "Submit" sends. With nothing, nothing is sent: say why first. */
   entries?: (record: Row) => Entries | undefined | Promise<Entries | undefined>
   /** There is something to submit. */

@@ -1,11 +1,11 @@
-import type { Task } from '#contract/Dashboard'
+import { consoleTasks, type Task } from '#contract/Dashboard'
 import { followLink } from '#app/Directives/ServerHtml/links'
 import { pageAddress } from '#app/Utility/outsideLinks'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 
 /** Work that only the website can do, by the title of its task; the phone says so at these addresses. */
-const onWebsite: Record<string, string> = { 'Challenge Approval': '/chapprove/', 'Review Activity File': '/reviewactivityfile/' }
+const onWebsite: Record<string, string> = { [consoleTasks.challenge]: '/chapprove/', [consoleTasks.activityFile]: '/reviewactivityfile/' }
 
 export const linkedForBuild = (task: Task): Task =>
   Environment.purpose === 'mobile' ? { ...task, LinkedURL: onWebsite[task.Title ?? ''] ?? task.LinkedURL } : task

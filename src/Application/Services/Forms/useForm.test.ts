@@ -122,7 +122,7 @@ test('a save lays only the edits over what is stored now, and sends nothing wher
   const rules = (...ids: (number | undefined)[]) => ids.map((RuleID) => ({ RuleID: RuleID!, Amount: RuleID && RuleID < 4 ? 1 : 9 }))
   const form = formOf(
     { Name: 'Old', Note: 'Old', Rules: rules(1, 2) },
-    { read: () => readStep('Menu', { key: '' }) as Promise<unknown> as Promise<Thing> },
+    { read: () => readStep('Menu', { key: 'kestrova' }) as Promise<unknown> as Promise<Thing> },
   )
   const theirs = { Name: 'Old', Note: 'Theirs', Rules: rules(2, 3) }
   Object.assign(form.record!, { Name: 'Mine', Rules: rules(1, 2, undefined) })

@@ -1,4 +1,4 @@
-import type { MenuItem, RootData } from '#contract/Menu'
+import type { MenuItem, MenuKey, RootData } from '#contract/Menu'
 import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -10,7 +10,7 @@ import { takeContext } from './context'
 /** Loads the signed-in context and knows the menu. */
 export interface Menu {
   /** Completes once the reply has been handled, whatever it was. With `aside`, what shows stays if the call fails. */
-  get(menuName: string, options?: { aside?: boolean }): Promise<void>
+  get(menuName: MenuKey, options?: { aside?: boolean }): Promise<void>
   /** Empties the context and the menu when the member has signed out. */
   forget(): void
   /** The state where the console starts. */
@@ -29,7 +29,7 @@ export function createMenu(): Menu {
   return { get, forget, getHighestPriorityStateName, redirectToHighestPriorityState, getMenuItemByStateName }
 }
 
-async function get(menuName: string, { aside = false } = {}): Promise<void> {
+async function get(menuName: MenuKey, { aside = false } = {}): Promise<void> {
   const reply = await (aside ? requestAside('Menu', { key: menuName }) : service('UnifyAPI').Request('Menu', { key: menuName }))
   if (reply?.success && reply.payload) {
     takeContext(reply.payload)

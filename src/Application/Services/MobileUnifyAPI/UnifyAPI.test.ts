@@ -58,7 +58,7 @@ describe('the session handle', () => {
   test('calls that start together fetch one and carry it; a reply may replace it', async () => {
     handleless()
     answers = [{ success: true, payload: { handle: 'first' } }, { ...signedIn, S: 'second' }, signedIn]
-    await Promise.all([api.Request('Menu', { key: 'a' }), api.Request('MenuBadges')])
+    await Promise.all([api.Request('Menu', { key: 'kestrova' }), api.Request('MenuBadges')])
     await api.Request('MenuBadges')
     expect(sent.map(({ svc, cookies }) => [svc, cookies?.s])).toEqual([
       ['Auth\\AuthMobileSession', undefined],
@@ -97,12 +97,12 @@ describe('the reply cache', () => {
     const reply = { success: false, IsAuthenticated: true, UpdateBadgeCount: true }
     root.RefreshBadgeCounts = vi.fn()
     answers = [reply]
-    expect(await api.Request('Menu', { key: 'a' }, 60)).toEqual(reply)
+    expect(await api.Request('Menu', { key: 'kestrova' }, 60)).toEqual(reply)
     vi.advanceTimersByTime(59_000)
-    expect(await api.Request('Menu', { key: 'a' }, 60)).toEqual({ ...reply, fromMiniCache: true })
+    expect(await api.Request('Menu', { key: 'kestrova' }, 60)).toEqual({ ...reply, fromMiniCache: true })
     expect(root.RefreshBadgeCounts).toHaveBeenCalledOnce()
     vi.advanceTimersByTime(1000)
-    await api.Request('Menu', { key: 'a' }, 60)
+    await api.Request('Menu', { key: 'kestrova' }, 60)
     expect(sent).toHaveLength(2)
   })
 
@@ -126,8 +126,8 @@ describe('the reply cache', () => {
       return sent.length
     }
     const [one, other] = [
-      { key: 'a', more: 1 },
-      { more: 1, key: 'a' },
+      { key: 'kestrova', more: 1 },
+      { more: 1, key: 'kestrova' },
     ]
     expect(await ask(one, other, one, other)).toBe(2)
     api.ClearCachedData('Menu', one)
@@ -141,13 +141,13 @@ describe('the reply cache', () => {
 })
 
 test('the call carries its own members over the standard ones, without what screens noted on them', async () => {
-  const params = { tz: 'Asia/Tokyo', key: 'a', rows: [{ $$hashKey: 'x', id: 1, open() {} }] }
+  const params = { tz: 'Asia/Tokyo', key: 'kestrova' as const, rows: [{ $$hashKey: 'x', id: 1, open() {} }] }
   vi.setSystemTime(1_700_000_000_500)
   const call = api.Request('Menu', params)
   params.key = 'changed since'
   await call
   expect(Object.keys(sent[0]!)).toEqual(['ts', 'svc', 'tz', 'signature', 'cv', 'cos', 'cacheoffset', 'cookies', 'key', 'rows', 'sign'])
-  expect(sent[0]).toMatchObject({ ts: 1_700_000_001, key: 'a', tz: 'Asia/Tokyo', rows: [{ id: 1 }], cos: 'iOS' })
+  expect(sent[0]).toMatchObject({ ts: 1_700_000_001, key: 'kestrova', tz: 'Asia/Tokyo', rows: [{ id: 1 }], cos: 'iOS' })
   expect(params.rows[0]).toHaveProperty('open')
 })
 
@@ -224,7 +224,7 @@ test('a failure report names the members, and gives values of ids, known flags a
     AnswerID: 3,
     rows: [{ ActivityTypeIDs: [1, 2], steps: 9000 }],
   }
-  await api.Request('Menu', params)
+  await api.Request('Menu', params as never)
   const { opt, service, xhr, allParams } = failed.mock.calls[0]![0]
   expect([opt, service, JSON.parse(xhr)]).toEqual(['timeout', 'Menu', { status: -1, statusText: 'connection', message: 'Failed to fetch' }])
   const members = JSON.parse(allParams) as object
@@ -276,7 +276,7 @@ describe('repeating', () => {
 test('calls of an earlier context end with nothing, at once and without consequences', async () => {
   let answer: (response: Response) => void = () => {}
   answers = [() => new Promise((resolve) => (answer = resolve)), noAnswer, signedIn]
-  const pending = api.Request('Menu', { key: 'a' }, 60)
+  const pending = api.Request('Menu', { key: 'kestrova' }, 60)
   await vi.advanceTimersByTimeAsync(10)
   const repeated = api.Request('MenuBadges', {}, 0, 'POST', true)
   await vi.advanceTimersByTimeAsync(10)
@@ -287,7 +287,7 @@ test('calls of an earlier context end with nothing, at once and without conseque
   await vi.advanceTimersByTimeAsync(60_000)
   expect(sent).toHaveLength(2)
   expect(lostSession).not.toHaveBeenCalled()
-  expect(await api.Request('Menu', { key: 'a' }, 60)).toEqual(signedIn)
+  expect(await api.Request('Menu', { key: 'kestrova' }, 60)).toEqual(signedIn)
   expect(sent.at(-1)!.cookies!.s).toBe('handle')
 })
 

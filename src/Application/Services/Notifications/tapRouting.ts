@@ -1,3 +1,4 @@
+import { attendanceRecorded } from '#contract/MobileApp'
 import type { StateName } from '#contract/states'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { utility } from '#app/Utility'
@@ -16,7 +17,7 @@ export function routeTap({ actionId, notification }: PushTap, isSameMember = not
     if (actionId === 'addactivitytoday') addActivityToday(data, isSameMember)
     return
   }
-  if (notification.title === 'Attendance Recorded') void backgroundLocation.stop()
+  if (notification.title === attendanceRecorded) void backgroundLocation.stop()
   const { TriggerFinish } = service('Notifications')
   const target = typeof data.target === 'string' ? data.target : ''
   if (target === 'applehealth') service('HealthKit').Pull(TriggerFinish, false, true, true)

@@ -1,6 +1,7 @@
 import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
 import type { CookieBundle } from '#contract/envelope'
+import type { MenuKey } from '#contract/Menu'
 import { broadcast, on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -19,7 +20,7 @@ declare module '#framework/events' {
 }
 
 /** The menu that the server is asked for. */
-export const menuKey = () => (root.isWorkstation ? 'workstation' : 'kestrova')
+export const menuKey = (): MenuKey => (root.isWorkstation ? 'workstation' : 'kestrova')
 
 let entering: Promise<boolean> | undefined
 

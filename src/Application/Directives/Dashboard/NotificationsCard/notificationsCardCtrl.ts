@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { Task } from '#contract/Dashboard'
+import { withdrawable, type Task } from '#contract/Dashboard'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { noteNeighbours } from '#app/Utility/focus'
 import { broadcast } from '#framework/events'
@@ -7,20 +7,12 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { asking, loadCard } from '../loadCard'
 
-/** The last step after which a submission can still be withdrawn, by its category. */
-const withdrawable: Record<string, string> = {
-  WishlistProposal: 'Processing',
-  BiometricFormReview: 'BiometricFormUploaded',
-  DocReview: 'DocUploaded',
-  ManualActivityReview: 'ManualActivityCreated',
-}
-
 /** What has happened to the member's activities and submissions. */
 export default function notificationsCardCtrl() {
   const card = reactive({
     tasks: [] as Task[],
     isNew: true,
-    canCancel: ({ Category = '', Action }: Task) => !!Action && withdrawable[Category] === Action,
+    canCancel: ({ Category, Action }: Task) => !!Action && (withdrawable as Partial<Record<string, string>>)[Category ?? ''] === Action,
     viewActivity: ({ LinkedID }: Task) => void navigation.go('app.timeline', { tab: 'activities', accordion: LinkedID }),
 
     async dismiss({ TaskID: taskID }: Task) {
