@@ -72,7 +72,9 @@ export const answers: Answers = {
 addPersonalNotices('Approvals', ({ EmployeeID }) =>
   approvals.current
     .filter(({ envelope, decision }) => envelope.EmployeeID === EmployeeID && decision?.IsApproved === false)
-    .map(({ ApprovalID, decision }) =>
-      outcome(400_000 + ApprovalID, 'Your submission was denied', asMarkup(decision!.Reason ?? ''), decision!.DateReviewed),
-    ),
+    .map(({ ApprovalID, envelope, decision }) => {
+      const { Reason, DateReviewed } = decision!
+      const text = `What you sent for <strong>${activityTypeByID(envelope.ActivityTypeID)!.Type}</strong> was not approved`
+      return outcome(400_000 + ApprovalID, 'Your submission was denied', text + (Reason ? `: ${asMarkup(Reason)}` : '.'), DateReviewed)
+    }),
 )

@@ -117,6 +117,16 @@ test('the member reads why a document was rejected', async () => {
   expect(denial()).toMatchObject({ Title: 'Your submission was denied', Description: expect.stringContaining('Duplicated') })
 })
 
+test('the member also reads of a receipt that was denied beside a credited one', async () => {
+  await reject()
+  await unwork()
+  await submit(shoes([[80, running]]))
+  expect(denial()).toBeUndefined()
+  await unwork()
+  await submit(shoes([[30, casual]]))
+  expect(denial()).toMatchObject({ Title: 'Part of your submission was denied', Description: expect.stringContaining('a part of') })
+})
+
 test("staff save only their own groups, and only read an approver's envelope", async () => {
   const save = (group: EmployeeDocAnswerGroup, who = 'staff') => ask(who, 'DocReview\\SaveAnswerGroup', { id, group })
   expect((await save(shoes([], null))).success).toBe(true)

@@ -37,12 +37,15 @@ function notOurs(envelope: EnvelopeRecord) {
 
 addPersonalNotices('DocReview', ({ EmployeeID }) =>
   envelopes.current
-    .filter((each) => each.EmployeeID === EmployeeID && !hasApprover(each) && statusOf(each) === 'Not Credited')
-    .map(({ EmployeeDocEnvelopeID, ActivityTypeID, DateModified, EmployeeDocAnswerGroups: groups }) => {
-      const reason = groups.findLast((each) => each.RejectionReason)?.RejectionReason
-      const text = `We could not credit what you sent for <strong>${activityTypeByID(ActivityTypeID)!.Type}</strong>`
+    .filter((each) => each.EmployeeID === EmployeeID && !hasApprover(each) && (statusOf(each) === 'Not Credited' || isPartlyCredited(each)))
+    .map((envelope) => {
+      const { EmployeeDocEnvelopeID, ActivityTypeID, DateModified, EmployeeDocAnswerGroups: groups } = envelope
+      const isPart = isPartlyCredited(envelope)
+      const reason = isPart ? undefined : groups.findLast((each) => each.RejectionReason)?.RejectionReason
+      const text = `We could not credit ${isPart ? 'a part of ' : ''}what you sent for <strong>${activityTypeByID(ActivityTypeID)!.Type}</strong>`
       const why = reason ? `: ${docExceptions[reason]}.` : ', because it does not show all that your plan asks for.'
-      return outcome(350_000 + EmployeeDocEnvelopeID, 'Your submission was denied', text + why, DateModified)
+      const title = isPart ? 'Part of your submission was denied' : 'Your submission was denied'
+      return outcome(350_000 + EmployeeDocEnvelopeID, title, text + why, DateModified)
     }),
 )
 
@@ -79,6 +82,13 @@ function statusOf(envelope: EnvelopeRecord) {
   if (!envelope.IsSubmitted) return 'Unfinished'
   if (!envelope.IsWorked && !isSettled(envelope)) return hasApprover(envelope) ? 'With Approver' : 'Waiting'
   return envelope.EmployeeDocAnswerGroups.some((each) => each.IsCredited || each.Accepted) ? 'Credited' : 'Not Credited'
+}
+
+/** Answers for a plan that has been replaced deny nothing, and a rejection from before the credit has been taken back. */
+function isPartlyCredited(envelope: EnvelopeRecord) {
+  if (statusOf(envelope) !== 'Credited') return false
+  const entries = reviewEntriesOf(envelope)
+  return envelope.EmployeeDocAnswerGroups.some((each) => each.Accepted === false && !each.RejectionReason && entryOf(each, entries))
 }
 
 const rowOf = (envelope: EnvelopeRecord): EnvelopeRow => ({
