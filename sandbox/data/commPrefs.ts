@@ -13,7 +13,7 @@ const weekdays = [{ title: 'Every day', value: 'on' }, { title: 'Off on weekends
 
 type Category = [name: string, parent: number | null, options: Partial<Record<CommMode, CommPrefOption[]>>, permission?: Permission]
 
-/** A category's place is its id. The first option holds where nobody has chosen, except for text messages, which nobody gets unasked. */
+/** A category's place is its id. The first option holds where nobody has chosen; text messages are then not set. */
 const categories: Category[] = [
   ['All Communications', null, { email: onOff, mobile: onOff, browser: onOff, sms: onOff }],
   ['Challenges', null, { email: onOff, mobile: onOff, browser: onOff }],

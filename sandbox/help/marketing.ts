@@ -14,6 +14,6 @@ export const help: Help = {
   'marketing-sendmessages': brief(
     'Send Messages',
     'Why is somebody missing from the recipients?',
-    'A notification needs a phone on which they have signed in to the app, and a text message a US phone number.',
+    'A notification needs a phone on which they have signed in to the app, and a text message a US phone number. Whoever has switched all communications off is not listed either.',
   ),
 }
