@@ -106,6 +106,8 @@ test('a finished series runs again on new dates, and stays as it was; so does a 
   await expect(page.getByText('This time has already ended.').first()).toBeVisible()
   for (const number of [1, 2, 3]) await setTime(occurrence(page, number), number + 1)
   await button(page, 'Next Step: Invite').click()
+  // It was 20 days before the first time.
+  await expect(field(page, 'Invitation Date')).toHaveValue(new RegExp(inDays(2 - 20)))
   await button(page, 'Next Step: Preview').click()
   await button(page, 'Create Event and Edit Advanced Options').click()
   await expect(field(page, 'Event Name')).toHaveValue('Back school again')

@@ -41,6 +41,7 @@ test('the list has three groups, and a time without a limit is answered with yes
 test('a single booking moves to the newly confirmed time, and can be let go', async ({ page }) => {
   await registerForFluShots(page, 'member@example.com')
   await expect(times(page, '9:30 am')).toHaveCount(2)
+  await expect(page.getByText('You still have to pick a time')).toBeVisible()
   await times(page, '9:00 am').first().click()
   await button(page, 'Confirm').click()
   await button(page, 'Change').click()
@@ -55,6 +56,8 @@ test('a single booking moves to the newly confirmed time, and can be let go', as
   await button(page, 'Cancel').click()
   await expect(times(page, '10:00 am')).toHaveCount(3)
   await expect(button(page, /booked$/)).toHaveCount(0)
+  await page.goBack()
+  await expect(page.getByRole('link', { name: 'Flu shots' })).toContainText('Please pick a time')
 })
 
 test('of two who confirm the last place at once, one has it and the other finds it gone', async ({ page, browser, baseURL }) => {

@@ -42,7 +42,7 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   if (reportingType === 'SelfReported') {
     return entries.some((entry) => entry.AllowSelfReportedActivity) ? undefined : 'This activity can not be reported by hand.'
   }
-  const right = { AdminReported: 'admin-reporting', KestrovaAdminReported: 'kestrova-admin-tools' }[reportingType]
+  const right = ({ AdminReported: 'admin-reporting', KestrovaAdminReported: 'kestrova-admin-tools' } as const)[reportingType]
   if (!right || !may(real, right)) return 'You may not report activities for others.'
   if (!members.length || !members.every((member) => looksAfter(real, member))) return 'Please choose people of your own organization.'
   const isAllowed = reportingType === 'KestrovaAdminReported' || entries.some((entry) => entry.AllowAdminReportedActivity)

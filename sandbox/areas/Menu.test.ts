@@ -9,7 +9,7 @@ import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
 
-const menuOf = async (who: string, actingAs?: string) => (await ask(callOf(who, actingAs), 'Menu', { key: '' })).payload!
+const menuOf = async (who: string, actingAs?: string) => (await ask(callOf(who, actingAs), 'Menu', { key: 'kestrova' })).payload!
 const statesOf = async (who: string) => (await menuOf(who)).menu.flatMap((group) => group.items.map((each) => each.StateName))
 const brightwater = () => organizationOf(1)!
 const switchOff = (product: Product) => (brightwater().FeatureSets[0]![product] = false)

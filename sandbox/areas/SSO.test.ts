@@ -52,7 +52,7 @@ test("a private key stands in no reply but its download, which is its owner's al
     await ask('admin', 'CompanySettings\\SSO\\GetAuthSource', asked),
     await ask('member', 'Auth\\AuthIdentify', { emailorid: 'member@example.com' }),
     await ask('member', 'Auth\\AuthCustomLogin', { slug: 'harbor' }),
-    await ask(callOf('staff', 'sso@harbortransit.test'), 'Menu', { key: '' }),
+    await ask(callOf('staff', 'sso@harbortransit.test'), 'Menu', { key: 'kestrova' }),
     await ask('large', 'CompanySettings\\SSO\\DownloadSSOFile', asked),
     await ask('member', 'CompanySettings\\SSO\\DownloadSSOFile', asked),
   ]

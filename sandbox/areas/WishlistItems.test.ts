@@ -59,7 +59,7 @@ test('a withdrawn proposal can be neither attached nor rejected', async () => {
 test('the internal survey stays with staff, also while they act as a member', async () => {
   const surveyIDLong = wishlistTypes.find(1)!.InternalSurveyIDLong!
   const told = [
-    await ask('member', 'Menu', { key: '' }),
+    await ask('member', 'Menu', { key: 'kestrova' }),
     await ask('member', 'Wishlist\\GetWishlistItems', { type: null }),
     await ask('member', 'Surveys\\SurveyList', { type: 'feature' }),
   ]

@@ -29,7 +29,7 @@ test('a driver is a person like the others, whom a reset restores', async () => 
   const driver = () => personByEmail('driver7@tallgrass.test')!
   driver().Tags = ['Mentors']
   expect((await ask('large', 'Pickers\\EmployeeTags', { isReports: false })).payload).toContain('Mentors')
-  expect((await ask('driver7@tallgrass.test', 'Menu', { key: '' })).payload?.Individual.EmployerName).toBe('Tallgrass Freight')
+  expect((await ask('driver7@tallgrass.test', 'Menu', { key: 'kestrova' })).payload?.Individual.EmployerName).toBe('Tallgrass Freight')
   resetAll()
   expect(driver().Tags).not.toContain('Mentors')
 })

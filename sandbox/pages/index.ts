@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import { firstPort } from '../server/ports'
 import { fileStreamer } from './file-streamer'
 import { mail } from './mail'
 import { memberVerification } from './member-verification'
@@ -36,6 +37,9 @@ const pages: Record<string, (call: PageCall) => PageAnswer | Promise<PageAnswer>
 /** The pages of an area. */
 export const addPages = (more: typeof pages) => void Object.assign(pages, more)
 
+/** What the phone app opens in the system's browser. The server shares its origin with the console, which here has a port of its own. */
+const ofConsole = /^\/(preferences\?|login\?reset=|eligibility-upload\/review\/|add-activity\/review\/)/
+
 /** Answers an address of ours; false when it is none. */
 export async function answerPage(
   request: IncomingMessage,
@@ -43,6 +47,10 @@ export async function answerPage(
   url: URL,
   readBody: () => Promise<Buffer>,
 ): Promise<boolean> {
+  if (request.socket.localPort === firstPort && ofConsole.test(url.pathname + url.search)) {
+    response.writeHead(303, { Location: `http://localhost:${firstPort + 1}${url.pathname}${url.search}` }).end()
+    return true
+  }
   const page = pages[url.pathname]
   if (!page) return false
   const form = new URLSearchParams(request.method === 'POST' ? (await readBody()).toString() : '')

@@ -33,6 +33,6 @@ async function signIn() {
   const { Request } = service('UnifyAPI')
   const person = await Request('Auth\\AuthIdentify', { emailorid: 'staff@example.com' })
   await Request('Auth\\AuthLogin', { employeeIDLong: person?.payload?.Individual?.EmployeeIDLong, password: 'kestrova' })
-  root.RootData = (await Request('Menu', { key: '' }))?.payload
+  root.RootData = (await Request('Menu', { key: 'kestrova' }))?.payload
   root.ShowKestrovaAdminTools = true
 }

@@ -36,10 +36,10 @@ test.each<Asked>([
 
 test("a partner sees no My Health beside an organisation's other screens, nor what follows from it", async () => {
   const states = async (call: Parameters<typeof ask>[0]) =>
-    (await ask(call, 'Menu', { key: '' })).payload!.menu.flatMap((group) => group.items.map((each) => each.StateName))
+    (await ask(call, 'Menu', { key: 'kestrova' })).payload!.menu.flatMap((group) => group.items.map((each) => each.StateName))
   const [own, asAdmin] = [await states('admin'), await states(callOf('partner', 'admin'))]
   const choicesFor = async (call: Parameters<typeof ask>[0]) =>
-    (await ask(call, 'Menu', { key: '' })).payload!.Individual.HasFulfillmentChoices
+    (await ask(call, 'Menu', { key: 'kestrova' })).payload!.Individual.HasFulfillmentChoices
   expect([await choicesFor('admin'), await choicesFor(callOf('staff', 'admin')), await choicesFor(callOf('partner', 'admin'))]).toEqual([
     true,
     true,
@@ -72,7 +72,7 @@ test('a partner opens no submission that waits for the approver, and reads no an
 
 test('a closed account has no rights, reads what is its own and writes only its communication preferences', async () => {
   person('admin').EligibilityEnd = day(0)
-  expect((await ask('admin', 'Menu', { key: '' })).payload!.RealIndividual.EmployeePermissionList).toEqual([])
+  expect((await ask('admin', 'Menu', { key: 'kestrova' })).payload!.RealIndividual.EmployeePermissionList).toEqual([])
   expect((await ask('admin', 'ManageUsers\\ExportAllUsers', {})).success).toBe(false)
   expect((await ask('admin', 'Timeline\\GetEmpActivityHistoryAll', {})).success).toBe(true)
   const closed = 'Your account is not currently active.'
@@ -93,7 +93,7 @@ test('whoever has yet to confirm the address learns and writes nothing of the ac
     ['RewardSettings\\SavePaymentInfo', bank],
   ]
   for (const each of asked) expect(await messageOf('confirm', each)).toBe('Please confirm your e-mail address first.')
-  expect((await ask('confirm', 'Menu', { key: '' })).payload!.Individual).not.toHaveProperty('BirthDate')
+  expect((await ask('confirm', 'Menu', { key: 'kestrova' })).payload!.Individual).not.toHaveProperty('BirthDate')
   expect((await ask('confirm', 'Auth\\AuthResendConfirmationEmail', {})).success).toBe(true)
 })
 

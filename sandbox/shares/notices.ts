@@ -1,4 +1,4 @@
-import { withdrawable, type Task } from '#contract/Dashboard'
+import { activityReported, withdrawable, type Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { moment } from '../tools/dates'
@@ -48,7 +48,7 @@ const recorded = (
   onPhone: boolean,
 ): Task => ({
   TaskID: 10_000 + EmployeeActivityID,
-  Category: 'ActivityReported',
+  Category: activityReported,
   Title: 'Activity recorded',
   Description: `<strong>${asMarkup(Title)}</strong> is on record${BenefitAmount ? ` and earned you ${FormattedBenefitAmount}` : ''}.`,
   LinkedURL: `/timeline/activities${onPhone ? '/' : '#'}${EmployeeActivityID}`,

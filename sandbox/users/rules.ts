@@ -16,7 +16,7 @@ import { furtherRights } from '../data/permissions'
 import type { Person } from '../data/person'
 import { dayIn } from '../imports/reader'
 import type { Call } from '../server/answers'
-import { actingEmployerID, isStaff, may } from '../server/who'
+import { actingEmployerID, isStaff, permissionsOf } from '../server/who'
 import { moment } from '../tools/dates'
 import { genderNamed, groupNamed, userFields, valuesOf } from './values'
 
@@ -32,7 +32,7 @@ export function whyBlocked(call: Call) {
 }
 
 /** Somebody with rights that the editor lacks: a partner's administrator, or one of our staff. */
-export const outranks = (person: Person, editor: Person) => furtherRights(person).some((right) => !may(editor, right))
+export const outranks = (person: Person, editor: Person) => furtherRights(person).some((right) => !permissionsOf(editor).includes(right))
 
 /** Whoever changes an address can have the password sent there, and an account that is closed has no rights. */
 const access: UserField[] = ['Email', 'EligibilityStart', 'EligibilityEnd']

@@ -1,6 +1,6 @@
 import type { Published } from './Published'
 
-/** The notices that can be withdrawn: by its category, the last `Action` after which "Cancel Submission" stands there. */
+/** The notices that can be withdrawn: by their `Category`, the last `Action` after which "Cancel Submission" stands there. */
 export const withdrawable = {
   WishlistProposal: 'Processing',
   BiometricFormReview: 'BiometricFormUploaded',
@@ -8,8 +8,8 @@ export const withdrawable = {
   ManualActivityReview: 'ManualActivityCreated',
 } as const
 
-/** What a notice is about. "ActivityReported" has "View Activity", which opens the activity that `LinkedID` names. */
-export type NoticeCategory = keyof typeof withdrawable | 'ActivityReported'
+/** The `Category` of a notice that has "View Activity", which opens the activity that `LinkedID` names. */
+export const activityReported = 'ActivityReported'
 
 /** The titles of tasks that only the console can do: the phone says so, wherever they lead. */
 export const consoleTasks = { challenge: 'Challenge Approval', activityFile: 'Review Activity File' } as const
@@ -24,7 +24,7 @@ export interface Task {
   IsDismissed?: boolean
   DateAdded?: string
   UserDismissable?: boolean
-  Category?: NoticeCategory
+  Category?: string
   /** The last step taken on what the task is about. */
   Action?: string
   LinkedID?: number

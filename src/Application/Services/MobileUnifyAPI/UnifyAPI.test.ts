@@ -130,7 +130,7 @@ describe('the reply cache', () => {
       { more: 1, key: 'kestrova' },
     ]
     expect(await ask(one, other, one, other)).toBe(2)
-    api.ClearCachedData('Menu', one)
+    api.ClearCachedData('Menu', one as never)
     expect(await ask(one, other)).toBe(1)
     await api.Request('MenuBadges', {}, 60)
     api.ClearCachedData('Menu', '*')
@@ -141,9 +141,9 @@ describe('the reply cache', () => {
 })
 
 test('the call carries its own members over the standard ones, without what screens noted on them', async () => {
-  const params = { tz: 'Asia/Tokyo', key: 'kestrova' as const, rows: [{ $$hashKey: 'x', id: 1, open() {} }] }
+  const params = { tz: 'Asia/Tokyo', key: 'kestrova', rows: [{ $$hashKey: 'x', id: 1, open() {} }] }
   vi.setSystemTime(1_700_000_000_500)
-  const call = api.Request('Menu', params)
+  const call = api.Request('Menu', params as never)
   params.key = 'changed since'
   await call
   expect(Object.keys(sent[0]!)).toEqual(['ts', 'svc', 'tz', 'signature', 'cv', 'cos', 'cacheoffset', 'cookies', 'key', 'rows', 'sign'])

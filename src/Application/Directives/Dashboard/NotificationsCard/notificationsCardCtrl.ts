@@ -12,7 +12,8 @@ export default function notificationsCardCtrl() {
   const card = reactive({
     tasks: [] as Task[],
     isNew: true,
-    canCancel: ({ Category, Action }: Task) => !!Action && (withdrawable as Partial<Record<string, string>>)[Category ?? ''] === Action,
+    canCancel: ({ Category, Action }: Task) =>
+      Object.entries(withdrawable).some(([category, last]) => category === Category && last === Action),
     viewActivity: ({ LinkedID }: Task) => void navigation.go('app.timeline', { tab: 'activities', accordion: LinkedID }),
 
     async dismiss({ TaskID: taskID }: Task) {
