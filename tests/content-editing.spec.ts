@@ -109,9 +109,9 @@ test('a mail goes, as it is saved, to those one sees chosen, at the time that wa
   await save(page)
   await expect(page.frameLocator('#manualEmailPreview').getByRole('heading')).toHaveText('Hi Andre')
 
-  await choose('Brightwater Foods', 'Maya Lindqvist', 'Andre Okafor')
-  await button(page, 'Select Different Org').click()
   await choose('Harbor Transit', 'Hugo Marsh')
+  await button(page, 'Select Different Org').click()
+  await choose('Brightwater Foods', 'Maya Lindqvist')
   await expect(page.getByText('Send After Date is not set.')).toBeVisible()
   await sendAfter.fill('2020-01-01')
   await field(page, 'Subject').fill('Good news')
@@ -122,7 +122,7 @@ test('a mail goes, as it is saved, to those one sees chosen, at the time that wa
   await expect(page.getByText('Please select at least one user.')).toBeVisible()
 
   // An hour that the clocks of Berlin skip.
-  await page.getByRole('checkbox', { name: 'Hugo Marsh' }).check()
+  await page.getByRole('checkbox', { name: 'Maya Lindqvist' }).check()
   await sendAfter.fill('2090-03-26 02:30')
   await add.click()
   await answer(page, 'OK')
