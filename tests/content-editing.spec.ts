@@ -134,7 +134,7 @@ test('a mail goes, as it is saved, to those one sees chosen, at the time that wa
   await expect(sends.cell(1, 'SendAfter')).toHaveText('2090-03-26 2:45 am')
 
   const mails = (await (await page.request.get('/sandbox/mail?json')).json()) as Mail[]
-  expect(mails.map(({ to, subject }) => [to, subject])).toEqual([['sso@harbortransit.test', 'Good news']])
+  expect(mails.map(({ to, subject }) => [to, subject])).toEqual([['member@example.com', 'Good news']])
   await page.goto('/sandbox/mail')
-  await expect(page.frameLocator('iframe[sandbox=""]').getByRole('heading')).toHaveText('Hi Hugo')
+  await expect(page.frameLocator('iframe[sandbox=""]').getByRole('heading')).toHaveText('Hi Maya')
 })
