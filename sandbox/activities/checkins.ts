@@ -4,7 +4,8 @@ import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, appraise, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, reckonAnew, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
 import { day, inZone, moment } from '../tools/dates'
@@ -34,13 +35,14 @@ export const told = (record: ActivityRecord): EmpActivity =>
 export const begin = (record: ActivityRecord) =>
   void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0), LockedValue: 0, RequirementsNote: '' })
 
-/** Ends a check-in once; only a stay that was long enough earns, and what was recorded since its start may have used up a limit. */
+/** Ends a check-in once. Only a stay that was long enough earns, and what was recorded since its start comes after it. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum && !record.IsUncredited
   Object.assign(record, { IsCompleted: true, TotalDuration })
-  setReward(record, earns ? appraise(record) : 0, earns)
+  setReward(record, 0, earns)
+  if (earns) reckonAnew([personByID(record.EmployeeID)!], record.EmployeeActivityID)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

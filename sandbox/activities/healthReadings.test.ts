@@ -57,6 +57,18 @@ test('another source replaces a day or a run only with more, and one store that 
   expect(onRecord()).toEqual(['19 Steps, 12,500 steps', before[1]])
 })
 
+test('a run that came in pieces is one as soon as a device tells so, and goes on from what was paid', () => {
+  const at = midnight(19, west) + 7 * hour
+  const pieces = [run(at, 20), run(at + hour, 20)]
+  for (const paid of [undefined, 0, 1]) {
+    sync(pieces)
+    if (paid !== undefined) recordsOf(fresh())[paid]!.Unpaid = false
+    sync([...pieces, run(at, 80)])
+    expect(onRecord()).toEqual(['19 Running, 8 miles, 80 minutes'])
+    recordsOf(fresh()).forEach(dropRecord)
+  }
+})
+
 test('what staff delete stays away, and what they purge may come back', async () => {
   const staff = callOf('staff', 'fresh')
   const readings = [steps(18, 99_000), steps(19, 98_000)]

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, changeRecord, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
+import { addRecord, changeRecord, dropRecord, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { remembered } from '../server/state'
@@ -85,18 +85,25 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     if (!distinct.some((other) => isSame(each, other))) distinct.push(each)
 
   const refused = deleted.current.filter((each) => each.EmployeeID === member.EmployeeID && each.Sources?.includes(store)).map(takenFrom)
-  const known = recordsOf(member)
+  // What was paid comes first: it stays.
+  let known = recordsOf(member)
     .filter((each) => each.IsDeviceReported)
+    .toSorted((one, other) => Number(one.Unpaid) - Number(other.Unpaid))
     .map(takenFrom)
   let updated = false
   for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
     if (refused.some((other) => isSame(each, other))) continue
     const { type, properties, ActivityDate, from, until } = each
     const origin = { Sources: [store], Measured: { from, until } }
-    const before = known.find((other) => isSame(each, other))
+    const [before, ...pieces] = known.filter((other) => isSame(each, other))
     if (before && !replaces(each, before, store)) continue
-    if (before) changeRecord(before.record, properties, origin)
-    else {
+    if (before) {
+      // A run that came in pieces has become whole.
+      const joined = pieces.filter((other) => other.record.Unpaid)
+      known = known.filter((other) => !joined.includes(other))
+      for (const { record } of joined) dropRecord(record)
+      changeRecord(before.record, properties, origin)
+    } else {
       const byDevice = { IsSelfReported: false, IsDeviceReported: true, Deletable: false }
       addRecord(member, type, ActivityDate, properties, { HandedIn: inZone(now, timeZone), ...byDevice, ...origin })
     }

@@ -177,14 +177,17 @@ describe('a check-in by code', () => {
     expect((await get(lost!)).payload).toMatchObject({ IsCompleted: true, BenefitAmount: 0 })
   })
 
-  test('pays nothing for what another report or check-in has been paid for since it began', async () => {
+  test('is paid once where it was also typed or begun at a second code, and still is when the typed visit goes', async () => {
     const harbor = { code: 'KV-HARBOR', activityTypeID: 1 }
     const [first, second] = [await start(), await answers['AddActivity\\AddQRActivity']!(harbor, member)]
     const visit = { BaseUnitID: units.visit, Value: 1, Title: 'Riverside Gym' }
     const typed = await report({ activityTypeID: '1', whenOccur: moment(0), properties: [visit] })
     letPass(30)
     const ended = [await end(first.payload!.EmployeeActivityID, scan.code), await end(second.payload!.EmployeeActivityID, harbor.code)]
-    expect([typed, ...ended].map(({ payload }) => payload!.BenefitAmount)).toEqual([2.5, 0, 0])
+    const visits = [typed, ...ended].map(({ payload }) => payload!)
+    expect(visits.map((each) => each.BenefitAmount)).toEqual([0, 2.5, 0])
+    await answers['Timeline\\DeleteEmpActivity']!({ empActivityID: visits[0]!.EmployeeActivityID }, member)
+    expect(visits.slice(1).map((each) => each.BenefitAmount)).toEqual([2.5, 0])
   })
 
   test('earns at its end also where a requirement was met only meanwhile', async () => {

@@ -289,6 +289,7 @@ function record(
   const isUnknownPlace =
     !!place && !origin.ActivityWhitelistID && (origin.IsGeoLocated || !knownPlaces(member, type.ActivityTypeID).includes(place))
   const EmployeeActivityID = ++lastID.current.value
+  const now = moment(0)
   const activity: ActivityRecord = {
     EmployeeID: member.EmployeeID,
     EmployeeActivityID,
@@ -297,15 +298,15 @@ function record(
     ActivityTypeImageUrl: type.ImageUrl,
     ...amountsOf(type, properties),
     ActivityDate,
-    DateAdded: moment(0),
-    HandedIn: origin.DateAdded ?? moment(0),
+    DateAdded: now,
+    HandedIn: origin.DateAdded ?? now,
     IsCompleted: true,
     IsGeoLocated: false,
     IsQRCoded: false,
     IsSelfReported: true,
     IsManualActivity: false,
     BenefitAmount: 0,
-    DateModified: moment(0),
+    DateModified: now,
     Deletable: true,
     Unpaid: true,
     ...origin,

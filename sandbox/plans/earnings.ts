@@ -4,7 +4,7 @@ import { activityTypeByID } from '../data/activities'
 import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
-import { maximumOn, progressOf, unmetFor, type Earner } from './rewards'
+import { countsToward, maximumOn, progressOf, unmetFor, type Earner } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
@@ -79,6 +79,7 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
   const { ConditionOperatorID: operator } = rule
   const entries = entriesUnder(plan, rule)
   const records = ofEntries(within(all, period), entries)
+  const done = totalOf(records.filter(countsToward), entries)
   const maxAmount = operators.AllMaxValues.includes(operator) ? maximumOn(period.Start, rule, member) : Number(rule.Value)
   const row = { conditionOperatorID: operator, timespan: rule.Timespan ?? '', ipatDisplayInfo: entries.map(displayOf), maxAmount }
   const counting = (total: number, { BaseUnitID }: EntryRecord) => ({
@@ -87,7 +88,7 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
     formattedMaxBenefit: inUnit(maxAmount, BaseUnitID),
   })
 
-  if (operator === operators.Threshold) return { ...row, ...counting(totalOf(records, entries), entries[0]!) }
+  if (operator === operators.Threshold) return { ...row, ...counting(done, entries[0]!) }
   if (requirementOperators.includes(operator)) {
     const {
       total,
@@ -102,7 +103,7 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
     formattedBenefit: inPlanUnit(earned(records), plan),
     formattedMaxBenefit: inPlanUnit(maxAmount, plan),
     formattedLockedValue: locked(records) ? inPlanUnit(locked(records), plan) : '',
-    ...(operator === operators.StepEarningOverTime && stepOf(rule, totalOf(records, entries), entries[0]!)),
+    ...(operator === operators.StepEarningOverTime && stepOf(rule, done, entries[0]!)),
   }
 }
 

@@ -34,6 +34,9 @@ export interface Earner {
   family?: () => Reckoned[]
 }
 
+/** What came too late, or fell on a day without rewards, counts toward nothing. */
+export const countsToward = ({ GracePeriodNote, NoEarningsNote }: Reckoned) => !GracePeriodNote && !NoEarningsNote
+
 export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
 /**
@@ -149,10 +152,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const timesIn = (records: Reckoned[]) =>
     counted ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
 
-  // What came too late, or fell on a day without rewards, counts for nothing.
-  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(
-    (each) => !each.GracePeriodNote && !each.NoEarningsNote,
-  )
+  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(countsToward)
   const { ConditionID } = counted ?? rule
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
