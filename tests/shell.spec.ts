@@ -204,6 +204,9 @@ test('a failed call leads to the error screen, which tells what happened and lea
 
   await failNextLoad('lost')
   await expect(page.getByRole('heading', { name: 'Your connection timed out' })).toBeVisible()
+  await phone.send('offline')
+  await phone.send('online')
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
 test('a refused start says why and can be tried again', async ({ page, fault }) => {
