@@ -133,7 +133,9 @@ test('what was reported too late is not shown as progress either', () => {
   const rules = [rule('LinearEarning', 1), rule('Threshold', 5, 'year'), rule('GracePeriodDays', 7, 'day')]
   plan.IPATs = [entry(1, 3, units.mile, rules)]
   const run = (HandedIn: string) =>
-    addRecord(person('points'), activityTypeByID(3)!, '2015-03-10 08:00:00', [{ BaseUnitID: units.mile, Value: 4, Title: null }], { HandedIn })
+    addRecord(person('points'), activityTypeByID(3)!, '2015-03-10 08:00:00', [{ BaseUnitID: units.mile, Value: 4, Title: null }], {
+      HandedIn,
+    })
   const runs = ['2015-03-10 12:00:00', '2015-03-30 12:00:00'].map(run)
   const { conditionBreakdown } = earningsOf(plan, runs, { Start: '2015-01-01', End: '2016-01-01' })
   expect(conditionBreakdown![0]!.formattedBenefit).toBe('4')
