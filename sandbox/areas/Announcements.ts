@@ -30,7 +30,9 @@ export const answers: Answers = {
     if (sent.AnnouncementIDLong && !known) return refuse('This announcement no longer exists.')
     const complaint = complaintAbout('An announcement', sent)
     if (complaint) return refuse(complaint)
-    if (sent.EndDate && sent.EndDate < inZone(moment(0), call.tz) && !(forceSave && isStaff(call)))
+    const isOver = ({ EndDate }: { EndDate?: string | null }) => !!EndDate && EndDate < inZone(moment(0), call.tz)
+    // One that is out ends this way.
+    if (isOver(sent) && (!known || isOver(known)) && !(forceSave && isStaff(call)))
       return refuse('The end date has passed, so nobody would see this announcement.')
 
     const saved = { ...sent, AnnouncementIDLong: known?.AnnouncementIDLong ?? randomUUID() } as Announcement

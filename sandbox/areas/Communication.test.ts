@@ -49,6 +49,21 @@ test.each(['Pacific/Honolulu', 'Pacific/Kiritimati'])('in %s an announcement run
   expect(await titles()).not.toContain('Soon')
 })
 
+test('an administrator ends an announcement that is out, and plans none that nobody would see', async () => {
+  const [running] = announcementsOf.current.get(1)!
+  const end = async (announcement: AnnouncementDraft) =>
+    (
+      await ask('admin', 'Communication\\AnnouncementSave', {
+        announcement: { ...announcement, EndDate: moment(-1, 'minute') },
+        forceSave: false,
+      })
+    ).success
+  expect(await end({ ...running!, AnnouncementIDLong: null })).toBe(false)
+  expect(await end(running!)).toBe(true)
+  const shown = (await ask('member', 'Dashboard\\GetAnnouncements', {})).payload!
+  expect(shown.map((each) => each.Title)).not.toContain(running!.Title)
+})
+
 test("a member gets their own choice, else the group's default, unless the organisation's is off", async () => {
   const chat = 12
   const setting = () => preferencesOf(member())[3]!.types.email!.curSetting!.value

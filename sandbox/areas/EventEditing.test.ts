@@ -3,11 +3,12 @@ import type { CyberFilter } from '#contract/Audiences'
 import type { EventSeries } from '#contract/Events'
 import { audienceOf, groupKey } from '../data/audiences'
 import { eventSeries } from '../data/events'
+import { personByEmail } from '../data/people'
 import { withTimesOf } from '../events/save'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 
 const yoga = { eventSeriesIDLong: 'lunchtime-yoga' }
 const staff = () => callOf('staff', 'member')
@@ -108,6 +109,20 @@ test("the list names the member's own next time, or the last of who has had all"
   expect(await shown()).toEqual([2, 1])
   await reserve(2, 0)
   expect(await shown()).toEqual([0, null])
+})
+
+test('the place of somebody who has left goes to the next', async () => {
+  const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
+  const [time] = series.EventOccurrences
+  Object.assign(time!, { MaxMembers: 1 })
+  const book = async (who: string) => {
+    await ask(who, 'Events\\EventSeriesRegister', { eventSeriesIDLong: series.EventSeriesIDLong })
+    const reservation = { eventOccurrenceIDLong: time!.EventOccurrenceIDLong, reservationState: 1 } as const
+    return (await ask(who, 'Events\\EventOccurrenceReserve', reservation)).success
+  }
+  expect([await book('ada.winter'), await book('member')]).toEqual([true, false])
+  personByEmail('ada.winter@example.com')!.EligibilityEnd = day(-1)
+  expect(await book('member')).toBe(true)
 })
 
 test('who has registered has the only time that is left', async () => {

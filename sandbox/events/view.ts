@@ -4,6 +4,7 @@ import type { Individual } from '#contract/Menu'
 import { has } from '../accounts/products'
 import { isFor } from '../data/audiences'
 import { eventSeries, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
+import { personByID } from '../data/people'
 import type { Call } from '../server/answers'
 import { actingEmployerID, individual, may, mayManage } from '../server/who'
 import { moment } from '../tools/dates'
@@ -11,7 +12,10 @@ import { moment } from '../tools/dates'
 export const notAvailable = 'This event is not available.'
 
 export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0))
-export const reservedCount = ({ answers }: StoredOccurrence) => [...answers.values()].filter(Boolean).length
+
+/** Who has left leaves their place to others. */
+const isThere = (id: number) => !!personByID(id)?.IsActive
+export const reservedCount = ({ answers }: StoredOccurrence) => [...answers].filter(([id, answer]) => answer && isThere(id)).length
 export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
   series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
 
@@ -43,7 +47,7 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
 
 /** A series of one time takes no more people than that has places. */
 export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
-  !!time?.MaxMembers && !others.length && registered.size >= time.MaxMembers
+  !!time?.MaxMembers && !others.length && [...registered].filter(isThere).length >= time.MaxMembers
 
 /** The member's own next time, else the next that they may still book; the last one of who has had all theirs. */
 function nextTimeFor(member: Individual, series: StoredSeries) {
