@@ -51,7 +51,8 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     (member) => member && eventSeriesIDLong && load(),
     { immediate: true },
   )
-  onComeback(refresh)
+  // A new series has nothing to load, and one that still loads would lose the word on how that ended.
+  onComeback(() => screen.stored && refresh())
   return screen
 
   async function load() {
