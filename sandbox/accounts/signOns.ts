@@ -4,7 +4,6 @@ import { membersByName } from '../data/people'
 import type { Session } from '../server/sessions'
 import { remembered } from '../server/state'
 import { findAccount } from './accounts'
-import { organizationsOf } from './sources'
 
 /** A sign-on under way at an identity provider, and the session that waits for its end. */
 export interface SignOn {
@@ -21,11 +20,13 @@ export interface SignOn {
 
 export const signOns = remembered(() => new Map<string, SignOn>())
 
-/** The ID comes first: it stays when an address changes. An employer's own people come before others with the same one. */
-export function accountAt(source: StoredSource, who: string, employeeID = '') {
-  const listed = organizationsOf(source).map((each) => membersByName(each.EmployerID))
-  const known = [employeeID, who].filter(Boolean).flatMap((name) => listed.flatMap((memberNamed) => memberNamed(name) ?? []))
-  return known[0] ?? findAccount(who)
+/**
+ * At an employer's own provider its people come first, and the ID before the address, which may change. At a partner's, several
+ * employers may have given the same ID.
+ */
+export function accountAt({ EmployerID }: StoredSource, who: string, employeeID = '') {
+  const named = EmployerID ? membersByName(EmployerID) : undefined
+  return named?.(employeeID) ?? named?.(who) ?? findAccount(who)
 }
 
 /** Who has come in through a provider before. */

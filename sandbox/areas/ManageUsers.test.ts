@@ -54,9 +54,10 @@ test('whoever begins later is invited on the first day, and whoever has left nev
 test('nobody is invited before the go-live, and who is not registered once more at a corrected address', async () => {
   const invited = () => (sendAllDue(), mails.current.filter(({ link }) => link?.text === 'Sign up').map(({ to }) => to))
   await add({ Email: 'ida@exmaple.com' }, 'golive')
-  await edit('golive', 'ida@exmaple.com', { Email: 'ida@example.com' })
+  await edit('golive', 'ida@exmaple.com', { Email: 'ida@example.con' })
   expect(invited()).toEqual([])
   addStatus(person('golive').EmployerID, { Status: 'Active', StatusStart: day(0) })
+  await edit('golive', 'ida@example.con', { Email: 'ida@example.com' })
   expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
 
   await edit('golive', 'ida', { Email: 'ida@new.test', LastName: 'Holm' })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { AuthSource } from '#contract/Auth'
 import { serviceProviderOf, type AuthSourceOwnerType } from '#contract/SSO'
 import { providerIn } from '../accounts/metadata'
+import { accountAt } from '../accounts/signOns'
 import { commonSourceOf, homeOf, sourceOf } from '../accounts/sources'
 import { memberKey } from '../data/audiences'
 import { authSources, sampleMetadata } from '../data/authSources'
@@ -90,6 +91,13 @@ test("a stranger joins the default group, which a partner's source has to name a
   expect([(await name(5)).success, sourceOf(undefined, 'ann@two.test')]).toEqual([false, undefined])
   await name(2)
   expect(homeOf(sourceOf(undefined, 'ann@two.test')!)).toEqual({ EmployerID: 1, FeatureSetID: 2 })
+})
+
+test("at a partner's provider the address tells apart whom two employers have given the same ID", async () => {
+  const { AuthSourceID } = await create('partner', { Outbound: true }, 'Partner')
+  const hugo = personByEmail('sso@harbortransit.test')!
+  for (const each of [member(), hugo]) each.UniqueID = 'E-7'
+  expect(accountAt(authSources.find(AuthSourceID)!, hugo.Email!, 'E-7')).toBe(hugo)
 })
 
 test.each([

@@ -6,6 +6,7 @@ test.each([
   ['Joe’s', "Joe's Gym"],
   ['bread & butter', '<p>Bread &amp; butter, &lt;3</p>'],
   ['10 grams', '<i>10&nbsp;grams</i> of salt'],
+  ['a sign that there is not', 'A sign that there is not: &#99999999;'],
   ['blurb', 'Weight < 200, with a blurb'],
 ])('%s is found in %s', (search, text) => expect(mentions(search, null, text)).toBe(true))
 

@@ -4,7 +4,7 @@ const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"'
 const plain = (text: string) =>
   text
     .replace(/<\/?[a-z!][^>]*>/gi, '')
-    .replace(/&(?:#(\d+)|(\w+));/g, (entity, code?: string, name = '') =>
+    .replace(/&(?:#(\d{1,6})|(\w+));/g, (entity, code?: string, name = '') =>
       code ? String.fromCodePoint(Number(code)) : (entities[name] ?? entity),
     )
     .replace(/[‘’]/g, "'")

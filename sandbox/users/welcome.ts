@@ -11,6 +11,7 @@ const newcomers = remembered(() => new Set<number>())
 /** The user group's own e-mail, or ours in its place, as soon as the program is open to the person. */
 export function sendWelcome(person: Person) {
   const reach = reachOf(person, 'email')
+  newcomers.current.delete(person.EmployeeID)
   if (reach === 'later') newcomers.current.add(person.EmployeeID)
   if (reach !== 'now' || !person.Email) return
   const InkyContent =
@@ -22,7 +23,5 @@ export function sendWelcome(person: Person) {
 }
 
 mailQueues.set('welcome', () => {
-  const waiting = [...newcomers.current]
-  newcomers.current.clear()
-  for (const id of waiting) sendWelcome(personByID(id)!)
+  for (const id of [...newcomers.current]) sendWelcome(personByID(id)!)
 })
