@@ -6,6 +6,7 @@ import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './ser
 const ofStoredTime = ['EventOccurrenceIDLong', 'ReservedCount', 'ReservationState'] as const
 const ofStoredSeries = [
   'EventSeriesIDLong',
+  'IsFree',
   'DateDescription',
   'ServerDate',
   'NextEventOccurrence',
