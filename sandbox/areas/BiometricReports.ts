@@ -42,7 +42,10 @@ function blankForm({ FullName, EmployerName }: Individual) {
 }
 
 export const answers: Answers = {
-  'AddActivity\\AvailableBiometricTypes': (_, call) => ok(hasBiometrics(individual(call)!) ? biometricTypes : []),
+  'AddActivity\\AvailableBiometricTypes': (_, call) => {
+    if (hasBiometrics(individual(call)!)) return ok(biometricTypes)
+    return isStaff(call) ? ok([]) : refuse(notOffered)
+  },
 
   'AddActivity\\AddReportBiometric': ({ biometrics, whenOccur }, call) => {
     const member = individual(call)!

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import type { UploadType } from '#contract/EligibilityFiles'
 import type { NewUser, UserRow } from '#contract/ManageUsers'
 import { activityFiles } from '../data/activityFiles'
+import { groupKey, isFor, saveAudience } from '../data/audiences'
 import { personByEmail } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
@@ -28,6 +29,7 @@ const add = (changes: Partial<NewUser>, by = 'admin') => ask(by, 'ManageUsers\\A
 test.each<[Partial<NewUser>, string]>([
   [{ Email: 'SSO@harbortransit.test' }, 'Another account'],
   [{ UniqueID: 'bw-1001' }, 'Another user'],
+  [{ Email: 'inactive@example.com' }, 'belongs to Ines Duarte, who is deactivated'],
   [{ FeatureSetID: 4 }, 'User Group is required'],
   [{ FeatureSetID: 2, UniqueCompanyID: 'HQ', UniqueID: 'BW-7' }, 'Phone is required'],
   [{ FeatureSetID: 2, UniqueCompanyID: '<b>' }, 'does not know the company ID &'],
@@ -93,6 +95,34 @@ test('the old address is told when somebody else changes it, by row or by file',
   expect(told()[0]!.text).toContain('support@kestrova.test')
 })
 
+test('an organization keeps its last administrator, whether a row, a file or a missing line would take the right away', async () => {
+  const gone = { EligibilityEnd: day(0) }
+  await edit(callOf('staff', 'admin'), 'partner', { EligibilityEnd: day(30) })
+  for (const changes of [{ Admin: false }, gone])
+    expect((await edit('admin', 'admin', changes)).message).toContain('needs an administrator')
+  const ending = `First Name,Last Name,Email,End Date\nAndre,Okafor,admin@example.com,${day(0)}`
+  expect((await handIn(ending)).file!.Errors).toEqual([expect.stringContaining('Row 2: An organization needs an administrator')])
+
+  await edit('admin', 'member', { Admin: true })
+  const both = await handIn(`${ending}\nMaya,Lindqvist,member@example.com,${day(0)}`)
+  expect(both.file!.Errors).toEqual([expect.stringContaining('Row 3: An organization needs')])
+  const roster = await handIn(`${head}Andre,Okafor,admin@example.com`, 'replaceUsers')
+  expect((await edit('admin', 'admin', { Admin: false })).success).toBe(true)
+  expect(await roster.approve('partner')).toBe(false)
+  expect(await (await handIn(`${head}Ben,Carver,ben.carver@example.com`, 'replaceUsers', 'member')).approve()).toBe(true)
+  expect(['member', 'admin'].map((who) => person(who).IsActive)).toEqual([true, false])
+})
+
+test('a search finds first and last name together, and an audience follows the first tag', async () => {
+  const search = { columns: ['FirstName', 'LastName', 'Tags'], text: 'ada winter' }
+  const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
+  expect(found.payload).toMatchObject({ data: [{ Email: 'ada.winter@example.com' }] })
+
+  saveAudience('Resource', 'ours', [{ AudienceID: groupKey(1, 'Depot 07') } as never])
+  const belongs = async (Tags: string) => (await edit('admin', 'member', { Tags }), isFor(person('member'), 'Resource', 'ours'))
+  expect([await belongs('Depot 07, Retail'), await belongs('Retail')]).toEqual([true, false])
+})
+
 async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {
   const call = { ...callOf(who), files: { eligibilityFile: { name: 'PEOPLE.CSV', type: '', data: Buffer.from(text) } } }
   const reply = await ask(call, 'ManageUsers\\SubmitEligibilityFile', { eligibilityFile: new Blob(), unifyapifileupload: true, uploadType })
@@ -147,7 +177,12 @@ describe('an eligibility file', () => {
   })
 
   test.each([
-    [`${head}A,B,a@b.test\nC,D,A@b.test`, 'Row 3: This user already stands in row 2.'],
+    [`${head}A,B,a@b.test\nA,B,A@b.test,N-1`, 'Row 3: This user already stands in row 2.'],
+    [`${head}A,B,a@b.test\nC,B,a@b.test`, 'Row 3: The email a@b.test belongs to the user in row 2. Please enter another email.'],
+    [
+      `${head.trim()},User Group\nA,B,a@b.test,N-1\nC,B,a@b.test,N-2,,Seasonal staff`,
+      'Row 3: The email a@b.test belongs to the user in row 2. Please enter another email, or the employee ID alone.',
+    ],
     [`${head}A,B`, 'No employee could be read from this file.'],
   ])('with errors deactivates nobody', async (text, error) => {
     const { file, approve } = await handIn(text, 'replaceUsers')

@@ -12,7 +12,15 @@ import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual 
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
 import { edit } from '../users/edit'
-import { activityFilesBeingChecked, changedByStaff, outranks, userRules, whyBlocked } from '../users/rules'
+import {
+  activityFilesBeingChecked,
+  changedByStaff,
+  isLastAdministrator,
+  lastAdministrator,
+  outranks,
+  userRules,
+  whyBlocked,
+} from '../users/rules'
 import { sendWelcome } from '../users/welcome'
 import { addUser, blankUser, change, changesTo, nameOf, rowOf, setAdmin, userFields, valuesOf } from '../users/values'
 
@@ -63,6 +71,7 @@ const users = table('CRUD\\Users', {
   complaint(row, call, before) {
     const person = personByID(before!.EmployeeID)!
     if (row.Admin !== before!.Admin && outranks(person, realIndividual(call)!)) return changedByStaff('permissions')
+    if (before!.Admin && !row.Admin && isLastAdministrator(person)) return lastAdministrator
     return escapeHtml(whyBlocked(call) ?? '') || together(rulesFor(call)(row, person))
   },
   save(row, call, before) {

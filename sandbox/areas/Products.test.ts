@@ -126,3 +126,13 @@ test('the last active group cannot be archived', async () => {
     'needs one',
   )
 })
+
+test("requirements and biometrics that are switched off refuse the group's members", async () => {
+  const answered = async () => [
+    (await ask('member', 'Requirements\\RequirementList', {})).success,
+    (await ask('member', 'AddActivity\\AvailableBiometricTypes', {})).success,
+  ]
+  expect(await answered()).toEqual([true, true])
+  member().FeatureSetID = seasonal
+  expect(await answered()).toEqual([false, false])
+})

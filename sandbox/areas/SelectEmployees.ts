@@ -4,6 +4,7 @@ import { populationOf } from '../data/population'
 import { memberListUses } from '../shares/memberLists'
 import { noAccess, table } from '../tables/table'
 import { individual, mayManage } from '../server/who'
+import { mentions } from '../tools/mentions'
 
 const searched = ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'Tags'] as const
 
@@ -15,19 +16,17 @@ function mayList(call: Call, params: Partial<MemberListParams>) {
   return !!use && (mayManage(call, employerOf(call, params), use.permission) || (!params.orgID && !!use.alsoFor?.(call, params)))
 }
 
-/** The active members in whose columns each word of `searchText` stands. */
+/** The active members of whom one column, or first and last name together, holds `searchText`: two words of a tag mean that tag alone. */
 function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] {
   const { lock, lists = () => true } = memberListUses.get(params.action!)!
   const locked = new Set(lock?.members(params as MemberListParams))
-  const words = String(params.searchText ?? '')
-    .toLowerCase()
-    .split(' ')
+  const searchText = String(params.searchText ?? '')
   return populationOf(employerOf(call, params))
     .filter(
       (member) =>
         member.IsActive &&
         lists(member.EmployeeID) &&
-        words.every((word) => searched.some((column) => member[column].toLowerCase().includes(word))),
+        mentions(searchText, ...searched.map((column) => member[column]), `${member.FirstName} ${member.LastName}`),
     )
     .map((member) => ({ ...member, ...(lock && { [lock.flag]: locked.has(member.EmployeeID) }) }))
 }

@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import type { Call } from '../server/answers'
 import { remembered } from '../server/state'
 import { personByEmail, personByID } from './people'
+import { audienceGroupOf } from './person'
 
 type ObjectID = string | number
 
@@ -31,8 +32,8 @@ export const copyAudience = (kind: AudienceKind, from: ObjectID, to: ObjectID) =
 /** What is limited to nobody is for everybody. */
 export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
   const audience = audienceOf(kind, id)
-  const { EmployerID, AudienceGroup } = personByID(member.EmployeeID)!
-  return !audience.size || audience.has(groupKey(EmployerID, AudienceGroup)) || audience.has(memberKey(member.EmployeeID))
+  const person = personByID(member.EmployeeID)!
+  return !audience.size || audience.has(groupKey(person.EmployerID, audienceGroupOf(person))) || audience.has(memberKey(member.EmployeeID))
 }
 
 /** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */

@@ -92,10 +92,10 @@ const particulars = (turn: number) => ({
 })
 
 function draftOf([EmployeeID, Email, FirstName, LastName, EmployerID, more]: Account): PersonDraft {
-  const AudienceGroup = EmployerID === largeOrganization ? 'Depot 07' : inTurn(departments, EmployeeID)
-  const Tags = [AudienceGroup, inTurn(workplaces, EmployeeID), ...(more?.EligibilityEnd ? ['Alumni'] : [])]
+  const department = EmployerID === largeOrganization ? 'Depot 07' : inTurn(departments, EmployeeID)
+  const Tags = [department, inTurn(workplaces, EmployeeID), ...(more?.EligibilityEnd ? ['Alumni'] : [])]
   if (safetyWardens.includes(EmployeeID)) Tags.push('Safety Wardens')
-  return { EmployeeID, Email, FirstName, LastName, EmployerID, AudienceGroup, Tags, ...particulars(EmployeeID), ...more }
+  return { EmployeeID, Email, FirstName, LastName, EmployerID, Tags, ...particulars(EmployeeID), ...more }
 }
 
 export const sampleRegulars = () =>
@@ -112,7 +112,7 @@ const lastNames = ['Abara', 'Brook', 'Chen', 'Diaz', 'Evans', 'Frost', 'Gupta', 
 
 /** The other 4,999 of the large organisation, in 60 depots. */
 export const sampleDrivers = Array.from({ length: 4999 }, (_, index): PersonDraft => {
-  const AudienceGroup = `Depot ${String(1 + ((index + 41) % 60)).padStart(2, '0')}`
+  const depot = `Depot ${String(1 + ((index + 41) % 60)).padStart(2, '0')}`
   return {
     EmployeeID: 200_001 + index,
     EmployerID: largeOrganization,
@@ -121,8 +121,7 @@ export const sampleDrivers = Array.from({ length: 4999 }, (_, index): PersonDraf
     Email: `driver${index + 1}@tallgrass.test`,
     UniqueID: `TG-${index + 1}`,
     EligibilityStart: day(-400),
-    AudienceGroup,
-    Tags: [AudienceGroup, ...(index % 5 === 4 ? ['Night Shift'] : [])],
+    Tags: [depot, ...(index % 5 === 4 ? ['Night Shift'] : [])],
     ...particulars(index + 1),
   }
 })

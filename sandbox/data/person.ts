@@ -48,8 +48,6 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   UniqueID: string
   UniqueCompanyID: string
   Tags: readonly string[]
-  /** The heading under which an audience lists the person, such as a department. It is not the user group. */
-  AudienceGroup: string
   Phone?: string
   /** The EmployeeID of whose dependent the person is. */
   DependentOfID?: number
@@ -58,6 +56,9 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
 }
 
 export type Person = StoredPerson & { readonly [Name in keyof typeof derived]: ReturnType<(typeof derived)[Name]> }
+
+/** The heading under which an audience lists a person, such as a department. It is not the user group. */
+export const audienceGroupOf = ({ Tags }: Pick<StoredPerson, 'Tags'>) => Tags[0] ?? 'Others'
 
 /** Without a `FeatureSetID` the person joins the organisation's first active group. */
 export type PersonDraft = Pick<StoredPerson, 'EmployeeID' | 'EmployerID' | 'Email' | 'FirstName' | 'LastName'> & Partial<StoredPerson>
@@ -79,7 +80,6 @@ export function newPerson(draft: PersonDraft) {
     UniqueID: '',
     UniqueCompanyID: '',
     Tags: [],
-    AudienceGroup: 'Others',
     GenderID: null,
     BirthDate: null,
     Alias: '',

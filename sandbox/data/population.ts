@@ -1,6 +1,6 @@
 import type { MemberRow } from '#contract/Pickers'
 import { membersOf } from './people'
-import type { Person } from './person'
+import { audienceGroupOf, type Person } from './person'
 
 /** A member as the organisation's own lists have them. */
 export interface Listed extends MemberRow {
@@ -8,8 +8,19 @@ export interface Listed extends MemberRow {
   IsActive: boolean
 }
 
-function listed({ EmployeeID, FirstName, LastName, Email, UniqueID, UniqueCompanyID, Tags, AudienceGroup, IsActive }: Person): Listed {
-  return { EmployeeID, FirstName, LastName, Email, UniqueID, UniqueCompanyID, Tags: Tags.join(', '), Group: AudienceGroup, IsActive }
+function listed(person: Person): Listed {
+  const { EmployeeID, FirstName, LastName, Email, UniqueID, UniqueCompanyID, Tags, IsActive } = person
+  return {
+    EmployeeID,
+    FirstName,
+    LastName,
+    Email,
+    UniqueID,
+    UniqueCompanyID,
+    Tags: Tags.join(', '),
+    Group: audienceGroupOf(person),
+    IsActive,
+  }
 }
 
 /** Everybody of an organisation, the archived too. */

@@ -1,7 +1,7 @@
 import type { CustomExport, CustomExportPref, CustomReport, CustomReportPref } from '#contract/DetailReports'
 import { balancesOf } from '../data/payouts'
 import { membersOf } from '../data/people'
-import type { Person } from '../data/person'
+import { audienceGroupOf, type Person } from '../data/person'
 import { records } from '../tables/records'
 import { day } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
@@ -25,7 +25,7 @@ const definitions: Definition[] = [
     ],
     rowsOf(members) {
       const eligible = members.filter((each) => each.EligibleAndActive)
-      return [...groupBy(eligible, (each) => each.AudienceGroup)].map(([Department, own]) => ({
+      return [...groupBy(eligible, audienceGroupOf)].map(([Department, own]) => ({
         Department,
         Eligible: own.length,
         Registered: own.filter((each) => each.IsRegistered).length,

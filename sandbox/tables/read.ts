@@ -28,9 +28,14 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   const parentID = of.parent && askedParent(of.parent, params)
   if (of.parent && (isBlank(parentID) || !of.parent.allows(parentID, call))) return refuse(noAccess)
   const all = rowsOf(of, call, params, parentID).map(viewOf(of, call))
+  const hasNames = ['FirstName', 'LastName'].every((column) => searched.includes(column))
+  const textsOf = (row: Row) => {
+    const read = (column: string) => valueOf(of, row, column)
+    return [...searched.map(read), ...(hasNames ? [`${read('FirstName')} ${read('LastName')}`] : [])]
+  }
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&
-    (!search || searched.some((column) => textIn(valueOf(of, row, column), search.text)))
+    (!search || textsOf(row).some((text) => textIn(text, search.text)))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
   const shown = column ? grouped(of, rows, column, params, call) : rows

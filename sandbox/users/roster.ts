@@ -6,9 +6,22 @@ import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { day } from '../tools/dates'
 import { edit } from './edit'
-import { outranks, userRules } from './rules'
+import { enterAnother, lastingAdministrators, outranks, prefOf, userRules } from './rules'
 import { sendWelcome } from './welcome'
-import { addUser, blankUser, change, changesTo, genderNamed, groupNamed, isSame, nameOf, tagsIn, userFields, valuesOf } from './values'
+import {
+  addUser,
+  blankUser,
+  change,
+  changesTo,
+  genderNamed,
+  groupNamed,
+  isAdministrator,
+  isSame,
+  nameOf,
+  tagsIn,
+  userFields,
+  valuesOf,
+} from './values'
 
 const otherHeadings: Partial<Record<UserField, string[]>> = {
   Email: ['Email Address'],
@@ -25,6 +38,19 @@ export const rosterLayout: Layout<UserField> = {
 
 const namesIn = ({ Email, UniqueID }: Partial<UserValues>) => [UniqueID, Email].flatMap((name) => name?.toLowerCase() || [])
 
+/** Whether two rows with one e-mail address are a couple's, say, and not the same user's. */
+function isSomebodyElse(one: Partial<UserValues>, other: Partial<UserValues>) {
+  if (one.UniqueID && other.UniqueID) return !isSame(one.UniqueID, other.UniqueID)
+  return !isSame(one.FirstName, other.FirstName) || !isSame(one.LastName, other.LastName)
+}
+
+/** The deactivations, but for those of administrators where the file would leave the organisation none. */
+function sparing({ updates, deactivations }: PlannedChanges, EmployerID: number) {
+  const leaving = new Set([...deactivations, ...updates.flatMap(({ EmployeeID, changes }) => (changes.EligibilityEnd ? EmployeeID : []))])
+  const leavesOne = [...lastingAdministrators(EmployerID)].some((each) => !leaving.has(each.EmployeeID))
+  return leavesOne ? deactivations : deactivations.filter((id) => !isAdministrator(personByID(id)!))
+}
+
 /**
  * What a file's rows would change. A row means the user of its employee ID, else of its e-mail address. An empty cell
  * leaves what is stored, but who is listed without an end has not left.
@@ -36,18 +62,22 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
   const blank = blankUser(EmployerID)
   const planned = noChanges()
   const errors: string[] = []
-  /** The first line that names a user, or holds a name. */
-  const lines = new Map<Person | string, number>()
+  /** The first row that names a user, or holds a name. */
+  const firstRows = new Map<Person | string, FileRow<UserField>>()
 
-  for (const { line, values: cells } of rows) {
+  for (const row of rows) {
+    const { line, values: cells } = row
     const person = personOf(cells)
     const marks = [...namesIn(cells), ...(person ? [person] : [])]
-    const earlier = marks.map((mark) => lines.get(mark)).find(Boolean)
+    const earlier = marks.map((mark) => firstRows.get(mark)).find(Boolean)
     if (earlier) {
-      errors.push(`Row ${line}: This user already stands in row ${earlier}.`)
+      const complaint = isSomebodyElse(cells, earlier.values)
+        ? `The email ${cells.Email} belongs to the user in row ${earlier.line}. ${enterAnother(prefOf(EmployerID, { ...blank, ...cells }))}`
+        : `This user already stands in row ${earlier.line}.`
+      errors.push(`Row ${line}: ${complaint}`)
       continue
     }
-    for (const mark of marks) lines.set(mark, line)
+    for (const mark of marks) firstRows.set(mark, row)
 
     const values = {
       ...(person ? valuesOf(person) : blank),
@@ -59,11 +89,12 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
     if (!person) planned.additions.push(values)
     else if (Object.keys(changes!).length) planned.updates.push({ EmployeeID: person.EmployeeID, changes: changes! })
   }
-  if (!lines.size) errors.push('No employee could be read from this file.')
-  if (uploadType === 'replaceUsers')
-    planned.deactivations = membersOf(EmployerID)
-      .filter((each) => each.IsActive && !lines.has(each) && !outranks(each, editor))
-      .map((each) => each.EmployeeID)
+  if (!firstRows.size) errors.push('No employee could be read from this file.')
+  if (uploadType === 'replaceUsers') {
+    const unlisted = membersOf(EmployerID).filter((each) => each.IsActive && !firstRows.has(each) && !outranks(each, editor))
+    planned.deactivations = unlisted.map((each) => each.EmployeeID)
+    planned.deactivations = sparing(planned, EmployerID)
+  }
   return { planned: errors.length ? noChanges() : planned, errors }
 
   /** Another way to write the same is no change. */
@@ -83,10 +114,12 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
 }
 
 /** Edits by hand since the check may have taken an address or an ID. */
-export function stillFits({ additions, updates }: PlannedChanges, EmployerID: number, editor: Person) {
+export function stillFits(planned: PlannedChanges, EmployerID: number, editor: Person) {
+  const { additions, updates, deactivations } = planned
   const complaints = userRules(EmployerID, editor, new Set(additions.flatMap(namesIn)))
   const fits = (person: Person, changes: Partial<UserValues>) => !complaints({ ...valuesOf(person), ...changes }, person).size
   return (
+    sparing(planned, EmployerID).length === deactivations.length &&
     additions.every((values) => !complaints(values).size) &&
     updates.every(({ EmployeeID, changes }) => fits(personByID(EmployeeID)!, changes))
   )

@@ -34,7 +34,7 @@ export const valuesOf = (person: Person): UserValues => ({
   Gender: genders.find((each) => each.GenderID === person.GenderID)?.Name ?? '',
 })
 
-const isAdministrator = ({ EmployeePermissionList }: Person) => !!EmployeePermissionList?.includes('org-admin')
+export const isAdministrator = ({ EmployeePermissionList }: Person) => !!EmployeePermissionList?.includes('org-admin')
 
 export const rowOf = (person: Person): UserRow => ({
   EmployeeID: person.EmployeeID,

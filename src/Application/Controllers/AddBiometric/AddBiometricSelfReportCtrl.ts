@@ -46,7 +46,8 @@ export default function AddBiometricSelfReportCtrl() {
 
   async function load() {
     await types.load()
-    if (types.failed && !types.loading && isInView()) service('UI').ShowAlert('Sorry, there was a problem retrieving the biometric types.')
+    if (types.failed && !types.loading && isInView())
+      service('UI').ShowAlert(types.message || 'Sorry, there was a problem retrieving the biometric types.')
   }
 
   function show(all: BiometricType[] = []) {

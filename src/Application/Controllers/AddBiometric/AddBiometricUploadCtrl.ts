@@ -1,7 +1,9 @@
 import { shallowReactive, watch } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { useLoad } from '#app/Services/UIKit/useLoad'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -15,12 +17,15 @@ const submitted =
 /** Sends one completed and signed form for review. */
 export default function AddBiometricUploadCtrl() {
   const isInView = useInView()
+  const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, mask: false, show() {} })
   const zone = createDropZone({
     accept: 'image/*,.pdf',
     wrongType: 'Only images (.jpg, .png, .gif, etc.) and PDF files are allowed',
     most: 1,
   })
   const screen = shallowReactive({
+    /** Refused where the program has no biometrics. */
+    types,
     uploadDoc: undefined as ChosenDoc | undefined,
     docsErrorMsg: '',
     zone,
@@ -29,6 +34,7 @@ export default function AddBiometricUploadCtrl() {
     addBiometricForm,
   })
   const draft = createDraft()
+  onContext(() => void types.load())
   let sending = false
 
   watch(
