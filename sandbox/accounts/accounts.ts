@@ -4,13 +4,19 @@ import { sourceForSignIn } from '../data/authSources'
 import { identityQuestions } from '../data/codes'
 import { brandOf, organizationOf } from '../data/organizations'
 import { passwords, people, personByEmail } from '../data/people'
+import type { Person } from '../data/person'
+import { isAlike } from './entrances'
 import { sourceOf } from './sources'
 
-/** Finds a person by what was typed into the sign-in: an e-mail address, or the employer's own number. */
-export const findAccount = (typed: string) =>
-  isEmail(typed)
-    ? personByEmail(typed)
-    : people.current.find((each) => each.UniqueID && each.UniqueID.toLowerCase() === typed.trim().toLowerCase())
+/** Whom an e-mail address or an employee ID may mean: employers give their IDs without knowing of each other's. */
+export const accountsNamed = (typed: string) =>
+  isEmail(typed) ? [personByEmail(typed)].flatMap((each) => each ?? []) : people.current.filter((each) => isAlike(each.UniqueID, typed))
+
+/** The account that is meant, if only one can be. */
+export function findAccount(typed: string) {
+  const [found, ...others] = accountsNamed(typed)
+  return others.length ? undefined : found
+}
 
 export const isEmail = (typed: string) => typed.includes('@')
 
@@ -36,10 +42,22 @@ const publicRecord = ({ EmployeeIDLong, FirstName, LastName, Email, UniqueID, Is
   PromptForTOSAgreement,
 })
 
-/** The questions to a person, unless every answer given is right. */
-export function openQuestions(person: Individual | undefined, given: IdentityField[] = []): IdentityField[] | undefined {
-  const questions = identityQuestions.current.get(person?.EmployeeID ?? 0) ?? []
-  const plain = (text = '') => text.trim().toLowerCase()
-  const answered = questions.every(({ Name, Value }) => plain(given.find((field) => field.Name === Name)?.Value) === plain(Value))
-  return answered ? undefined : questions.map(({ Name, Display }) => ({ Name, Display }))
+const employerQuestion: IdentityField = { Name: 'Employer', Display: 'Employer' }
+const plain = (text = '') => text.trim().replace(/\s+/g, ' ').toLowerCase()
+
+/** "Brightwater" will do for Brightwater Foods. */
+function worksFor({ EmployerID }: Individual, answer: string) {
+  const { Organization, LegalName } = organizationOf(EmployerID)!
+  return !!answer && [Organization, LegalName].some((name) => `${plain(name)} `.startsWith(`${answer} `))
+}
+
+/** Which of these accounts is meant, or the questions that still have no right answer. Several accounts have several employers. */
+export function whoIsMeant(accounts: readonly Person[], given: IdentityField[] = []): { person?: Person; questions?: IdentityField[] } {
+  const answerTo = (question: IdentityField) => plain(given.find(({ Name }) => Name === question.Name)?.Value)
+  const first = accounts.length > 1 ? [employerQuestion] : []
+  const [person, ...others] = first.length ? accounts.filter((each) => worksFor(each, answerTo(employerQuestion))) : accounts
+  if (first.length && (!person || others.length)) return { questions: first }
+  const own = identityQuestions.current.get(person?.EmployeeID ?? 0) ?? []
+  if (own.every((each) => answerTo(each) === plain(each.Value))) return { person }
+  return { questions: [...first, ...own.map(({ Name, Display }) => ({ Name, Display }))] }
 }

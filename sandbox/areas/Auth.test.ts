@@ -1,8 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParamsOf } from '#contract/endpoints'
-import type { Call } from '../server/answers'
-import { resetCodes } from '../data/codes'
-import { passwords, personByEmail } from '../data/people'
+import type { AuthPayload } from '#contract/Auth'
+import { accountsNamed } from '../accounts/accounts'
+import type { Answered, Call } from '../server/answers'
+import { identityQuestions, resetCodes } from '../data/codes'
+import { organizationOf } from '../data/organizations'
+import { addPerson, passwords, personByEmail } from '../data/people'
 import { mail } from '../pages/mail'
 import { signOn } from '../pages/sign-on'
 import { openSession, signIn, type Session } from '../server/sessions'
@@ -55,6 +58,54 @@ test('completing the details of a registered member takes the password and never
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'guessed' })).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'kestrova' })).toMatchObject({ success: true })
   expect(passwords.current.get(personByEmail('details@example.com')!.EmployeeID)).toBe('kestrova')
+})
+
+test('an employee ID that several employers have given leads to an account once the employer is told', () => {
+  const tom = addPerson('', 'Tom', 'Reed', organizationOf(5)!.EmployerID, { UniqueID: 'bw-1003' })
+  const identify = (Value?: string, more = {}) => {
+    const params = {
+      emailorid: 'BW-1003',
+      ...(Value !== undefined && { identityFields: [{ Name: 'Employer', Display: 'Employer', Value }] }),
+    }
+    const reply = ask(openSession(), 'Auth\\AuthIdentify', { ...params, ...more }) as Answered<AuthPayload>
+    return reply.payload?.Individual?.FirstName ?? reply
+  }
+  const asks = { success: true, payload: { identityFields: [{ Name: 'Employer', Display: 'Employer' }], emailWasEntered: false } }
+  expect(identify()).toEqual(asks)
+  for (const wrong of ['', 'b', 'Harbor Transit'])
+    expect(identify(wrong)).toEqual({ ...asks, message: expect.stringContaining('not the ones') })
+  expect(['brightwater', ' Brightwater  Foods Inc.', organizationOf(5)!.Organization].map((name) => identify(name))).toEqual([
+    'Otto',
+    'Otto',
+    'Tom',
+  ])
+  expect(identify(undefined, { slug: 'juniper' })).toBe('Tom')
+  expect(identify(undefined, { slug: 'juniper', emailorid: 'BW-1001' })).toMatchObject({ success: false })
+
+  identityQuestions.current.set(tom.EmployeeID, [{ Name: 'ZipCode', Display: 'ZIP Code', Value: '97201' }])
+  expect(identify('juniper')).toMatchObject({
+    payload: { identityFields: [{ Name: 'Employer' }, { Name: 'ZipCode' }] },
+    message: undefined,
+  })
+})
+
+test('who comes in by employee ID is in at once, and the address they add counts when its mail was answered by them', () => {
+  const otto = accountsNamed('BW-1003')[0]!
+  const session = openSession()
+  const typed = { employeeid: otto.EmployeeIDLong, email: 'slip@gmial.test', password: 'kestrova' }
+  expect(ask(session, 'Auth\\AuthSignUp', typed)).toMatchObject({ success: true })
+  expect([session.employeeID, otto.Email, otto.NeedsConfirmation]).toEqual([otto.EmployeeID, '', false])
+  expect(ask(openSession(), 'Auth\\AuthIdentify', { emailorid: typed.email })).toMatchObject({ success: false })
+  expect(ask(openSession(), 'Auth\\AuthForgotPassword', { employeeIDLong: otto.EmployeeIDLong })).toMatchObject({ success: false })
+
+  const { to, link } = mails.current[0]!
+  const follow = (path: string, password: string) => {
+    mail['/confirm']({ url: new URL(path, 'http://localhost'), form: new URLSearchParams({ password }), cookies: {} })
+    return otto.Email
+  }
+  expect([to, follow(link!.path, ''), follow(link!.path, 'guessed')]).toEqual([typed.email, '', ''])
+  ask(session, 'Auth\\AuthSignUp', { ...typed, email: 'otto@gmail.test' })
+  expect([follow(mails.current[0]!.link!.path, 'kestrova'), follow(link!.path, 'kestrova')]).toEqual(['otto@gmail.test', 'otto@gmail.test'])
 })
 
 test("a confirmation mail's link opens an account only for somebody who is in it or knows its password", () => {

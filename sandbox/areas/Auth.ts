@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import type { FeatureSet, Individual } from '#contract/Menu'
-import { findAccount, isEmail, isPasswordOf, openQuestions, signInPayload } from '../accounts/accounts'
+import { accountsNamed, isEmail, isPasswordOf, signInPayload, whoIsMeant } from '../accounts/accounts'
 import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
 import { commonSourceOf, sourceOf, sourcesOfDomain } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
@@ -19,6 +19,7 @@ import { individual, mayActAs, realIndividual } from '../server/who'
 
 const wrongPassword = 'This password is not right. Please try again, or choose "Forgot Password".'
 const wrongCode = 'This signup code is not valid. Please check it with your benefits administrator.'
+const wrongDetails = 'These details are not the ones we have for your account. Please try again.'
 const oldCode = 'This signup code has expired. Please ask your benefits administrator for a new one.'
 const shortPassword = 'Please enter a password of at least 6 characters'
 const signOnFirst = 'Please sign in through your organization first.'
@@ -36,6 +37,12 @@ function identifyByPage(slug: string | undefined) {
   return source ? ok(signInPayload(undefined, source, group.EmployerID)) : refuse('This page has changed. Please load it again.')
 }
 
+/** An organisation's own page takes an employee ID for one of its people's. */
+function accountsOn(slug: string | undefined, typed: string) {
+  const group = isEmail(typed) ? undefined : groupBySlug(slug)
+  return accountsNamed(typed).filter((each) => !group || each.EmployerID === group.EmployerID)
+}
+
 /** What the organisation with this address's domain tells those whom it hasn't listed. */
 const noteFor = (email: string) =>
   sourcesOfDomain(email)
@@ -47,12 +54,15 @@ function letIn(session: Session, person: Individual, acceptTOS?: boolean) {
   if (acceptTOS) person.PromptForTOSAgreement = false
 }
 
-/** Sends the mail whose link confirms the address. */
-function sendConfirmation({ Email, EmployeeID }: Individual) {
+/** Sends the mail whose link confirms the address, or adds a new one. */
+function sendConfirmation({ Email, EmployeeID }: Individual, added = '') {
   const code = randomBytes(16).toString('hex')
-  confirmations.current.set(code, EmployeeID)
+  confirmations.current.set(code, { EmployeeID, added })
   const link = { text: 'Confirm my e-mail address', path: `/confirm?code=${code}` }
-  sendMail({ to: Email, subject: 'Please confirm your e-mail address', text: 'One more click and your account is ready.', link })
+  const text = added
+    ? 'One more click, and we add this address to your account. If you have not entered it, you need do nothing.'
+    : 'One more click and your account is ready.'
+  sendMail({ to: added || Email, subject: 'Please confirm your e-mail address', text, link })
 }
 
 export const answers: Answers = {
@@ -64,19 +74,18 @@ export const answers: Answers = {
     return ok({ branding: person ? brandOf(person.EmployerID) : brandAt(call.host), isDevDb: call.host === 'dev.localhost' })
   },
 
-  'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, identityFields }, { session }) => {
-    if (!emailorid && !employeeIDLong && featuresetCode) return identifyByPage(featuresetCode)
+  'Auth\\AuthIdentify': ({ emailorid = '', employeeIDLong, featuresetCode, slug, identityFields = [] }, { session }) => {
+    if (!emailorid && !employeeIDLong && slug) return identifyByPage(slug)
     const emailWasEntered = isEmail(emailorid)
-    const person = personByLongID(employeeIDLong) ?? findAccount(emailorid)
-    const source = sourceOf(person, emailorid)
+    const known = personByLongID(employeeIDLong)
+    const { person, questions } = whoIsMeant(known ? [known] : accountsOn(slug, emailorid), identityFields)
+    if (questions) {
+      const wereAsked = questions.every(({ Name }) => identityFields.some((each) => each.Name === Name))
+      return ok({ identityFields: questions, emailWasEntered }, { message: wereAsked ? wrongDetails : undefined })
+    }
 
+    const source = sourceOf(person, emailorid)
     if (person || source?.Outbound) {
-      const questions = openQuestions(person, identityFields)
-      if (questions)
-        return ok(
-          { identityFields: questions, emailWasEntered },
-          { message: 'These details are not the ones we have for your account. Please try again.' },
-        )
       const attempt = source?.Outbound && beginSignOn({ session, byPhone: true, source, who: emailorid || person!.Email })
       return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
     }
@@ -134,7 +143,9 @@ export const answers: Answers = {
     const isProven = person.IsRegistered || isVouchedFor || isWaived
     const isNewAddress = !person.Email && !!email
     if (!person.IsRegistered && !isVouchedFor) passwords.current.set(person.EmployeeID, password)
-    person.Email ||= email
+    // Their ID lets them in, and a slip in the address must open the account to nobody.
+    if (isNewAddress && person.UniqueID) sendConfirmation(person, email)
+    else person.Email ||= email
     person.FirstName ||= firstName
     person.LastName ||= lastName
     person.IsRegistered = true

@@ -14,8 +14,8 @@ export interface ResetCode {
 
 export const resetCodes = remembered((): ResetCode[] => [])
 
-/** The person whose address a mailed link confirms, by what only that mail holds. */
-export const confirmations = remembered(() => new Map<string, number>())
+/** Whose address a mailed link confirms, by what only that mail holds. One that is `added` is stored nowhere else yet. */
+export const confirmations = remembered(() => new Map<string, { EmployeeID: number; added: string }>())
 
 /** What some people must answer before they get to their password, with the right answers; by EmployeeID. */
 export const identityQuestions = remembered(

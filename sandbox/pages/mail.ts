@@ -1,7 +1,7 @@
 import { isPasswordOf } from '../accounts/accounts'
 import { sourceOf } from '../accounts/sources'
 import { confirmations } from '../data/codes'
-import { passwords, personByID } from '../data/people'
+import { passwords, personByEmail, personByID } from '../data/people'
 import { findSession } from '../server/sessions'
 import { escapeHtml } from '../tools/escapeHtml'
 import { mails, sendAllDue, type Mail } from '../shares/mails'
@@ -34,25 +34,37 @@ export const mail = {
 
   // Anybody can sign up under a colleague's address. Its owner, who only follows the link, must not open that account to them.
   '/confirm': ({ url, form, cookies }: PageCall) => {
-    const person = personByID(confirmations.current.get(url.searchParams.get('code') ?? ''))
-    if (!person) return confirmation('<h1>This link is not valid.</h1>')
+    const { EmployeeID, added = '' } = confirmations.current.get(url.searchParams.get('code') ?? '') ?? {}
+    const person = personByID(EmployeeID)
+    const holder = personByEmail(added)
+    const isOvertaken = !!added && holder !== person && !!(holder || person?.Email)
+    if (!person || isOvertaken) return confirmation('<h1>This link is not valid.</h1>')
     const hasProvider = !!sourceOf(person)?.Outbound
-    const isOwn = findSession(cookies.s)?.employeeID === person.EmployeeID || (hasProvider && !passwords.current.has(person.EmployeeID))
-    if (!isOwn && !isPasswordOf(person, form.get('password') ?? '')) return askForPassword(person.Email, form.has('password'), hasProvider)
-    Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true })
+    const isOwn =
+      findSession(cookies.s)?.employeeID === person.EmployeeID || (!added && hasProvider && !passwords.current.has(person.EmployeeID))
+    if (!isOwn && !isPasswordOf(person, form.get('password') ?? ''))
+      return askForPassword(added || person.Email, form.has('password'), adviceFor(!!added, hasProvider))
+    Object.assign(person, { NeedsConfirmation: false, IsRegistrationConfirmed: true, ...(added && { Email: added }) })
     return confirmation('<h1>Thank you. Your e-mail address is confirmed.</h1>')
   },
 }
 
 const confirmation = (text: string) => ({ html: layout('Confirmation', `<main>${text}<a href="/">Go to the app</a></main>`) })
 
-const askForPassword = (email: string, isWrong: boolean, hasProvider: boolean) =>
+function adviceFor(isAdded: boolean, hasProvider: boolean) {
+  const signOnFirst = 'Sign in through your organization, and open this link again in the same browser.'
+  if (isAdded)
+    return `You did not enter this address? Then somebody has mistyped theirs, and you need do nothing. ${hasProvider ? `Otherwise: ${signOnFirst}` : ''}`
+  const resetFirst = 'Choose "Forgot Password" at the sign-in, and open this link again with your new password.'
+  return `You did not choose one? Then somebody else has signed up with your address. ${hasProvider ? signOnFirst : resetFirst}`
+}
+
+const askForPassword = (email: string, isWrong: boolean, advice: string) =>
   confirmation(`<h1>Please confirm your e-mail address</h1>
-    <p>Enter the password of the account ${escapeHtml(email)}.</p>
+    <p>Enter the password of your account to confirm ${escapeHtml(email)}.</p>
     <form method="post">
       ${isWrong ? '<p class="error" role="alert">This password is not right.</p>' : ''}
       <label>Password <input name="password" type="password" autocomplete="current-password"></label>
       <button>Confirm</button>
     </form>
-    <p>You did not choose one? Then somebody else has signed up with your address.
-      ${hasProvider ? 'Sign in through your organization, and open this link again in the same browser.' : 'Choose "Forgot Password" at the sign-in, and open this link again with your new password.'}</p>`)
+    <p>${advice}</p>`)

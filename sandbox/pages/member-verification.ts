@@ -1,4 +1,4 @@
-import { findAccount } from '../accounts/accounts'
+import { accountsNamed } from '../accounts/accounts'
 import { escapeHtml } from '../tools/escapeHtml'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
@@ -6,7 +6,7 @@ import { layout } from './layout'
 /** Tells whether somebody is a member, and nothing else about them. */
 export function memberVerification({ form }: PageCall): PageAnswer {
   const asked = form.get('member')?.trim() ?? ''
-  const answer = findAccount(asked)?.EligibleAndActive ? 'is an active member.' : 'is no active member.'
+  const answer = accountsNamed(asked).some((each) => each.EligibleAndActive) ? 'is an active member.' : 'is no active member.'
   return {
     html: layout(
       'Member verification',

@@ -93,9 +93,9 @@ declare module './endpoints' {
     'Auth\\AuthBranding': { params: { featuresetCode?: string }; payload: AuthPayload }
     /** With an `AuthSource` where all members sign in through that one. Empty for a slug that is unknown or switched off. */
     'Auth\\AuthCustomLogin': { params: { slug: string }; payload: AuthPayload & Partial<ProgrammePitch> }
-    /** Without anybody's name, `featuresetCode` is the slug of a sign-in page, and finds its source. */
+    /** `slug` is that of an organisation's own page: it keeps employee IDs to the organisation's, and without anybody's name finds its source. */
     'Auth\\AuthIdentify': {
-      params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; identityFields?: IdentityField[] }
+      params: { emailorid?: string; employeeIDLong?: string; featuresetCode?: string; slug?: string; identityFields?: IdentityField[] }
       payload: AuthPayload
     }
     /** `publickey`, an OpenSSH line, is the device's. */

@@ -71,6 +71,8 @@ export function createBox() {
     /** The server's own text may be HTML. */
     errorMsg: '',
     authbox: emptyForm(),
+    /** That of an organisation's own page. */
+    slug: '',
     /** Set by a page that already knows whom it is for. */
     employeeIDLong: '',
     individual: undefined as Partial<Individual> | undefined,
@@ -133,12 +135,14 @@ export function createBox() {
   function forgetMember() {
     draft.renew()
     values.individual = undefined
+    values.identityFields = undefined
     Object.assign(values.authbox, nobody())
   }
 
   function toFirstStep() {
     values.errorMsg = ''
     forgetMember()
+    values.authbox.featuresetCode = ''
     values.authstep = values.firstStep
   }
 

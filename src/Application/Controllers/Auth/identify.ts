@@ -6,24 +6,19 @@ import { openProviderPage, type Ways } from './ways'
 /** Finds out who is there, and which step comes next for this person. */
 export function identifying(box: Box, ways: Ways) {
   const { values } = box
-  /** To whom the identity questions were put. */
-  let asked = ''
-
   const AuthIdentify = () =>
     box.submit(async () => {
       const { authbox, authstep } = values
       // What stands in the field counts; the other steps go on with the person it led to.
-      if (authstep === 'identify') {
-        box.forgetMember()
-        if (authbox.emailorid !== asked) values.identityFields = undefined
-      } else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
-      asked = authbox.emailorid
+      if (authstep === 'identify') box.forgetMember()
+      else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
 
       const send: typeof sendTyped = authstep === 'identify' ? service('UnifyAPI').Request : sendTyped
       const reply = await send('Auth\\AuthIdentify', {
         emailorid: authbox.emailorid || undefined,
         employeeIDLong: values.employeeIDLong || undefined,
         featuresetCode: authbox.featuresetCode || undefined,
+        slug: values.slug || undefined,
         identityFields: values.identityFields,
       })
       const payload = reply?.payload

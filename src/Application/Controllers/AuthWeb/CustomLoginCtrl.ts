@@ -49,9 +49,10 @@ export default function CustomLoginCtrl() {
       return reply
     }
     Object.assign(screen, { page, activetab: page.AllowBenefit ? 0 : 1 })
+    values.slug = slug
     if (page.AuthSource?.Outbound) {
       values.firstStep = 'slugsso'
-      Object.assign(values.authbox, { emailorid: '', featuresetCode: slug })
+      values.authbox.emailorid = ''
     }
     return reply
   }
