@@ -137,9 +137,10 @@ test('a new outbound source takes over the sign-in, until its flow is switched o
   await expect(page.locator('pre')).toContainText('id.brightwater.test')
   expect(await seriousFaults(page)).toEqual([])
 
+  // The sign-on has ended the other member's password.
   await visitor.context().clearCookies()
   await visitor.goto('/login')
-  await step(visitor, { 'Email or ID': 'member@example.com' })
+  await step(visitor, { 'Email or ID': 'years@example.com' })
   await step(visitor, { Password: 'kestrova' }, 'Login')
   await expect(visitor).toHaveURL(/dashboard/)
 })
