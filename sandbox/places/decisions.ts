@@ -5,7 +5,7 @@ import { appraise, recordsOf, setReward, type ActivityRecord } from '../data/act
 import { manualActivities, type StoredManualActivity } from '../data/manualActivities'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
-import { reachOf } from '../data/recipients'
+import { isInService } from '../data/statuses'
 import type { Call } from '../server/answers'
 import { realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'
@@ -86,9 +86,10 @@ export function reject(
   Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
   markReviewed(review, call)
 
-  const member = personByID(activity.EmployeeID)!
-  if (!isMailed || !member.Email || reachOf(member, 'email') !== 'now') return
-  sendMail({ to: member.Email, subject: 'About your check-in', text: `We could not credit your visit to ${Title}, ${why}.` })
+  // It is about their money, and so no news that one can switch off.
+  const { Email, EmployerID } = personByID(activity.EmployeeID)!
+  if (!isMailed || !Email || !isInService(EmployerID)) return
+  sendMail({ to: Email, subject: 'About your check-in', text: `We could not credit your visit to ${Title}, ${why}.` })
 }
 
 /** The member keeps what was credited until the next decision replaces it. */
