@@ -4,7 +4,7 @@ export const help: Help = {
   'manage-users': brief(
     'Managing users',
     'How do I change or deactivate a user?',
-    'Double-click the row, change it and press Enter. From the Service End Date on, a user can no longer sign in.',
+    'Click a cell, type and press Enter. From the Service End Date on, a user can no longer sign in.',
   ),
   'add-new-user': brief(
     'Adding a user',

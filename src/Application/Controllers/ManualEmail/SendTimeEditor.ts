@@ -22,7 +22,7 @@ export class SendTimeEditor extends FieldEditor {
     this.field.value = writtenTime(params.value)
   }
 
-  override getValue() {
+  protected override get entered() {
     const time = typedYearFirst(this.field.value, undefined, dayjs.utc)
     return time ? serverDate(time) : this.field.value
   }

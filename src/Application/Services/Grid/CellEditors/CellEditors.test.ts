@@ -5,6 +5,8 @@ import type { UnifyAPI } from '../../MobileUnifyAPI/UnifyAPI'
 import BooleanEditor from './BooleanEditor'
 import DateEditor from './DateEditor'
 import DateEditorWorkstation from './DateEditorWorkstation'
+import { SendTimeEditor } from '../../../Controllers/ManualEmail/SendTimeEditor'
+import { SelectEditor } from '../Grid/drawn/SelectEditor'
 import InCellSelectEditor from './InCellSelectEditor'
 import NumberEditor from './NumberEditor'
 import TypeAheadEditor from './TypeAheadEditor'
@@ -55,25 +57,38 @@ const choices = {
 
 test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
   ['an empty number begins at 0', NumberEditor, null, {}, '0'],
-  ['a number comes back as text', NumberEditor, 1.5, {}, '1.5'],
+  ['a number', NumberEditor, 1.5, {}, '1.5'],
+  ['a text', ValidationCellEditor, null, {}, ''],
   ['a flag may be a text', BooleanEditor, 'false', { defaultValue: true }, 'false'],
-  ['an empty flag takes the default', BooleanEditor, '', { defaultValue: 1 }, 'true'],
+  ['an empty flag shows the default', BooleanEditor, '', { defaultValue: 1 }, 'true'],
   ['or false', BooleanEditor, undefined, {}, 'false'],
-  ['a choice by id', InCellSelectEditor, '2', choices, '2'],
+  ['a choice by id', InCellSelectEditor, 2, choices, '2'],
   ['a choice by label', InCellSelectEditor, 'Two', choices, '2'],
   ['a choice by record', InCellSelectEditor, { key: 2 }, choices, '2'],
   ['an empty choice', InCellSelectEditor, null, { ...choices, allowEmpty: true }, ''],
-  ['nothing chosen shows the first', InCellSelectEditor, 'Three', choices, '1'],
-  ['a moment keeps its time', DateEditorWorkstation, '2026-12-05 14:30:00', {}, '2026-12-05 14:30:00'],
-])('%s', (_, Editor, value, params, expected) => {
-  expect(edit(Editor, value, params).editor.getValue()).toBe(expected)
+  ['a choice that is no longer offered', InCellSelectEditor, 3, { ...choices, allowEmpty: true }, ''],
+  ['a value that is no longer offered', SelectEditor, 3, { values: [null, 1] }, ''],
+  ['a moment', DateEditorWorkstation, '2026-12-05 14:30:00', {}, '2026-12-05 14:30:00'],
+  ['a time', SendTimeEditor, '2026-12-05 14:30:00', {}, '2026-12-05 2:30 pm'],
+])('a cell in which nobody enters anything keeps its very value: %s', (_, Editor, value, params, shown) => {
+  const { editor, gui } = edit(Editor, value, { ...params, cellStartedEdit: false })
+  editor.afterGuiAttached?.()
+  const field = gui!.matches('input, select') ? gui! : gui!.querySelector('input')!
+  expect((field as HTMLInputElement).value).toBe(shown)
+  expect(editor.getValue()).toBe(value)
+})
+
+test('what is entered counts, also if it showed before', () => {
+  const { editor, type } = edit(NumberEditor, null)
+  type('0')
+  expect(editor.getValue()).toBe('0')
 })
 
 test.each<[string, new () => GridCellEditor, unknown, object, unknown]>([
   ['a number', NumberEditor, 15, {}, ''],
   ['a text', ValidationCellEditor, 'Lang', {}, ''],
   ['a choice that may be empty', InCellSelectEditor, 2, { ...choices, allowEmpty: true }, ''],
-  ['no other choice', InCellSelectEditor, 2, choices, '2'],
+  ['no other choice', InCellSelectEditor, 2, choices, 2],
 ])('Delete empties %s, and the next key takes the place of the whole text', (_, Editor, value, params, expected) => {
   const emptied = edit(Editor, value, { ...params, eventKey: 'Delete' }).editor
   emptied.afterGuiAttached!()

@@ -6,9 +6,9 @@ export default class DateEditor extends FieldEditor {
   private picker!: DatePicker
 
   override init(params: EditorParams & Partial<DatePickerOptions>) {
-    super.init(params)
     const { value, dateFormat = 'mm/dd/yyyy', startView = 'decade', ...options } = params
     this.picker = new DatePicker(value, { ...options, dateFormat, startView })
+    super.init(params)
   }
 
   protected get field() {
@@ -19,7 +19,7 @@ export default class DateEditor extends FieldEditor {
     return this.picker.gui
   }
 
-  override getValue() {
+  protected override get entered() {
     return this.picker.value
   }
 

@@ -11,8 +11,8 @@ export default class InCellSelectEditor extends ChoiceList {
     const { values, dataVal, dataLabel, allowEmpty, value } = params
     const options = values.map((entry) => ({ id: String(entry[dataVal]), label: String(entry[dataLabel] ?? '') }))
     const wanted = String(isEntry(value) ? value[dataVal] : value)
-    const chosen = isBlank(value) ? undefined : options.findLast(({ id, label }) => id === wanted || label === value)
-    this.fill(allowEmpty ? [{ id: '', label: '' }, ...options] : options, chosen?.id)
+    const chosen = isBlank(value) ? '' : options.findLast(({ id, label }) => id === wanted || label === value)?.id
+    this.fill(allowEmpty ? [{ id: '', label: '' }, ...options] : options, chosen)
   }
 }
 

@@ -121,8 +121,8 @@ test.each([null, 0])('a row with the key %s is created', async (ExternalLinkID) 
 test('an edited row is read again, whatever the page leaves out, and keeps what others have saved in its other cells', async () => {
   const link = (more: object) => ({ ExternalLinkID: 17, Text: 'Old', URL: 'old', SortOrder: 1, PartnerID: null, InWebapp: true, ...more })
   const [before, theirs] = [link({}), link({ URL: 'theirs', SortOrder: 3, PartnerID: 5, InWebapp: false })] as ExternalLinkRow[]
-  // As the editors of a row leave it where only the text was typed.
-  const row = link({ Text: 'Mine', SortOrder: '1', PartnerID: '0', InWebapp: 'true' }) as unknown as ExternalLinkRow
+  // Some editors leave a text where nobody has typed.
+  const row = link({ Text: 'Mine', SortOrder: '1', InWebapp: 'true' }) as unknown as ExternalLinkRow
   const source = sourceWith({ action: 'browse-links' })
   source.filters = { activeOnly: true }
   const stored = (...data: ExternalLinkRow[]) => Request.mockResolvedValueOnce({ success: true, payload: { data, total: data.length } })

@@ -1,11 +1,9 @@
-import { isBlank } from '#contract/rows'
 import { isSame } from '../../Forms/changes'
 
 const textOf = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value ?? '') : String(value))
 
-/** Also where nobody has typed, an editor gives a text, and 0 or "false" for an empty cell. */
-const isUntouched = (before: unknown, now: unknown) =>
-  isSame(before, now) || textOf(before) === textOf(now) || (isBlank(before) && ['0', 'false'].includes(textOf(now)))
+/** Some editors give every value as a text. */
+export const isUntouched = (before: unknown, now: unknown) => isSame(before, now) || textOf(before) === textOf(now)
 
 /** The row as it was typed. Cells that nobody has touched since `before` are as they are `stored`. */
 export function withTypedCells<Row extends object>(stored: Row, before: Row, typed: Row): Row {

@@ -3,6 +3,7 @@ import type { AppContext } from 'vue'
 import { compareValues } from '#contract/rows'
 import { readDate } from '#framework/dates'
 import type { AnyColumn, CellContent, ColumnDef, GridComponentClass, GridSlots, RowPlace, TableSettings } from '../types'
+import { isUntouched } from '../cells'
 import { withGroupColumn } from '../columnsOf'
 import { headingWidth } from './ColumnWidths'
 import { isClass, type Components } from './components'
@@ -75,7 +76,7 @@ function libraryColumn<Row extends object>(given: ColumnDef<Row>, drawing: Drawi
     valueGetter: ({ data }) => data && valueOf(column, data, placeOf(data)),
     getQuickFilterText: ({ data }) => (data ? searchedText(column, data, placeOf(data)) : ''),
     valueSetter: ({ data, newValue }) => {
-      if (!column.field) return false
+      if (!column.field || isUntouched(data[column.field], newValue)) return false
       drawing.beforeChange(data)
       data[column.field] = newValue as Row[keyof Row & string]
       return true
