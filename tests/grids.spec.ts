@@ -143,6 +143,15 @@ test('one click on a cell, and what is typed, pasted or deleted there is stored'
   await expect(cell(page, 1, 'FeatureSetID')).toHaveText('20')
 })
 
+test('who sorts right after an edit finds it in the sorted rows', async ({ page, fault }) => {
+  await open(page, 'editable')
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 500, times: 2 })
+  await cell(page, 1, 'Text').click()
+  await page.keyboard.type('Zebra')
+  await page.locator('.ag-header-cell[col-id="Text"]').click()
+  await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Shift Planner', 'Zebra'])
+})
+
 test('who looks something up in another window goes on with the row', async ({ page }) => {
   await open(page, 'editable')
   const text = cell(page, 1, 'Text').locator('input')

@@ -2,6 +2,7 @@ import type { GridApi as Library } from 'ag-grid-community'
 import { expect, test, vi } from 'vitest'
 import type { RowsCall } from '../DataSource'
 import type { RowSource } from '../types'
+import { SaveQueue } from './SaveQueue'
 import { ServerRows } from './ServerRows'
 
 interface Row {
@@ -10,7 +11,7 @@ interface Row {
 type Call = RowsCall<Row>
 
 /** A grid whose first answer had these rows, while it asks for them again. Someone may edit a row before their turn has come. */
-function renewed(shown: Row[], isEditedFirst = false) {
+async function renewed(shown: Row[], isEditedFirst = false) {
   const calls: Call[] = []
   const source = { getRows: (call: Call) => calls.push(call) } as unknown as RowSource<Row>
   const library = {
@@ -21,37 +22,42 @@ function renewed(shown: Row[], isEditedFirst = false) {
   const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing, {
     asTyped: (row) => row,
     isRefusedNew: () => false,
+    saves: new SaveQueue(),
   })
   const grid = { successCallback: vi.fn(), failCallback: vi.fn() }
-  const ask = () => rows.getRows({ startRow: 0, endRow: 100, sortModel: [], filterModel: {}, ...grid } as never)
-  ask()
+  async function ask() {
+    const { length } = calls
+    rows.getRows({ startRow: 0, endRow: 100, sortModel: [], filterModel: {}, ...grid } as never)
+    await vi.waitUntil(() => calls.length > length)
+  }
+  await ask()
   calls[0]!.successCallback(shown, shown.length)
   for (const told of [tellsMissing, ...Object.values(grid)]) told.mockClear()
   rows.renew()
   if (isEditedFirst) rows.edited()
-  ask()
+  await ask()
   return { rows, grid, call: calls[1]!, tellsMissing }
 }
 
-test('rows that show are asked for again without a word, and stay if they are refused or one was edited meanwhile', () => {
+test('rows that show are asked for again without a word, and stay if they are refused or one was edited meanwhile', async () => {
   const old = { Name: 'Old' }
-  const answered = renewed([old])
+  const answered = await renewed([old])
   expect(answered.call.quiet).toBe(true)
   answered.call.successCallback([{ Name: 'New' }], 1)
   expect(answered.grid.successCallback).toHaveBeenCalledWith([{ Name: 'New' }], 1)
 
-  const edited = renewed([old])
+  const edited = await renewed([old])
   edited.rows.edited()
-  const editedFirst = renewed([old], true)
+  const editedFirst = await renewed([old], true)
   for (const { call } of [edited, editedFirst]) call.successCallback([{ Name: 'New' }], 1)
-  const refused = renewed([old])
+  const refused = await renewed([old])
   refused.call.failCallback()
   for (const { grid, tellsMissing } of [edited, editedFirst, refused]) {
     expect(grid.successCallback).not.toHaveBeenCalled()
     expect(tellsMissing).not.toHaveBeenCalledWith(true)
   }
 
-  const empty = renewed([])
+  const empty = await renewed([])
   empty.call.failCallback()
   expect(empty.grid.successCallback).toHaveBeenCalledWith([], 0)
 })

@@ -18,6 +18,8 @@ export class ServerRows<Row extends object> implements IDatasource {
   /** The blocks that the server refused, by their first row. */
   private missing = new Set<number>()
   private order = ''
+  /** Who sorts or searches right after an edit finds it in the rows. */
+  private stored = Promise.resolve()
   /** Replies that belong to an earlier order, filter or refresh count no longer. */
   private round = 0
   /** A row has been edited since all were to be asked for again: what still comes is older, and may have moved. */
@@ -29,7 +31,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     private readonly api: Pick<GridApi<Row>, 'loading'>,
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
-    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isRefusedNew'>,
+    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isRefusedNew' | 'saves'>,
   ) {}
 
   getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
@@ -55,7 +57,7 @@ export class ServerRows<Row extends object> implements IDatasource {
       if (round === this.round && !quiet) this.note(startRow, true)
     }
     if (held) answer(held, this.total)
-    else this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, quiet, answer, refuse)
+    else void this.stored.then(() => this.ask({ startRow, endRow, sortModel, filterModel } as BlockRequest, quiet, answer, refuse))
   }
 
   placeOf = (row: Row) => this.outline?.placeOf(row)
@@ -111,6 +113,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   private startRound() {
     this.round++
+    this.stored = this.editing.saves.empty()
     this.isCounted = false
     this.held.clear()
     this.missing.clear()

@@ -24,10 +24,11 @@ export function controlKeys(pressed: SuppressKeyboardEventParams) {
 /** The library would swallow the first character, and empty a cell without any editing. Here the browser writes or pastes into the field. */
 function opensField<Row>({ event, api, node, column }: SuppressKeyboardEventParams<Row>) {
   const { key, ctrlKey, metaKey, altKey } = event
+  const letter = key.toLowerCase()
   const isCommand = (ctrlKey || metaKey || altKey) && !event.getModifierState('AltGraph')
-  if (isCommand && key === 'c' && !String(getSelection())) void copyText((event.target as HTMLElement).innerText)
+  if (isCommand && letter === 'c' && !String(getSelection())) void copyText((event.target as HTMLElement).innerText)
   const empties = key === 'Delete' || key === 'Backspace'
-  const writes = isCommand ? key === 'v' && !altKey : key.length === 1 && key !== ' '
+  const writes = isCommand ? letter === 'v' && !altKey : key.length === 1 && key !== ' '
   if (!(empties || writes) || !column.isCellEditable(node)) return false
   api.startEditingCell({ rowIndex: node.rowIndex!, colKey: column, key: empties ? key : undefined })
   if (empties) event.preventDefault()
