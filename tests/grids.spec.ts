@@ -338,6 +338,20 @@ test('a save without an answer keeps what was typed, and a hidden row is not del
   await expect(page.getByText('Please make a selection first.')).toBeVisible()
 })
 
+test('a new row that was stored without a reply stands there once when it is entered again', async ({ page, fault }) => {
+  await open(page, 'editable')
+  const ok = page.getByRole('button', { name: 'OK' })
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'lost', times: 2 })
+  await gridIn(page).create({ URL: 'https://new.test/', Text: 'New' })
+  await ok.click()
+  // Ends the editing, and so sends the row again.
+  await gridIn(page).refresh()
+  await ok.click()
+  await expect(page.locator('.ag-row')).toHaveCount(5)
+  await gridIn(page).edit(4, { Text: 'Newer' })
+  await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Canteen Menu', 'Shift Planner', 'Newer'])
+})
+
 test('"Create New" works behind a full page', async ({ page }) => {
   await open(page, 'paged')
   await page.getByRole('button', { name: 'Create a New Row' }).click()

@@ -143,9 +143,12 @@ export class RowEditing<Row extends object> {
     const typedSince = Object.entries(data).filter(([name, value]) => value !== sent[name as keyof Row])
     Object.assign(data, answer, Object.fromEntries(typedSince))
     this.originals.set(data, { ...answer })
-    const stoodAtEnd = !!this.keyOf(sent) && !!this.serverRows()?.isNew(data)
+    const stoodAtEnd = !!this.serverRows()?.isNew(data)
     this.serverRows()?.saved(data)
-    if (stoodAtEnd) this.options.refresh()
+    // A new row may have arrived in its place too, if the reply to its first save was lost.
+    const key = this.keyOf(data)
+    const hasOwnPlace = !!this.keyOf(sent) || nodesOf(this.library).some((node) => node.data !== data && this.keyOf(node.data!) === key)
+    if (stoodAtEnd && hasOwnPlace) this.options.refresh()
   }
 
   /** Not under somebody's hands: the row is drawn when they are done. */
