@@ -26,7 +26,8 @@ export const asDay = {
   minWidth: 130,
   filter: 'date',
   cellEditor: 'dateEditorWorkstation',
-  valueFormatter: ({ value }: Cell) => formatDate(value as string, 'MMM D, YYYY'),
+  // What was refused, like "1/5", stands as it was typed.
+  valueFormatter: ({ value }: Cell) => (/^\d{4}-/.test(String(value)) ? formatDate(value as string, 'MMM D, YYYY') : String(value ?? '')),
 }
 
 export const asMoment = {
