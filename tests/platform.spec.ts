@@ -64,6 +64,23 @@ test('a lost connection is told on every screen until it is back, and what was t
   await expect(page.getByLabel('Email or ID')).toHaveValue('maya')
 })
 
+test('what could not be loaded shows as soon as the connection is back', async ({ page, phone, fault }) => {
+  await signIn(page, 'member@example.com')
+  for (const [path, service] of [
+    ['/rewards', 'MyBenefits\\EarningsDetails'],
+    ['/timeline', 'Timeline\\GetEmpActivityHistoryAll'],
+  ]) {
+    await fault({ service: service!, kind: 'status' })
+    await page.goto(path!)
+    const failure = page.getByText('This could not be loaded')
+    await expect(failure).toBeVisible()
+    await phone.send('offline')
+    await phone.send('online')
+    await expect(failure).toBeHidden()
+  }
+  await expect(page.getByText('Riverside Gym').first()).toBeVisible()
+})
+
 test('the start page and the offline page lead to the main page', async ({ page }) => {
   const lines: string[] = []
   page.on('console', (message) => lines.push(message.text()))
