@@ -39,13 +39,7 @@ export default function EventsCtrl() {
   return screen
 
   function getEventsList(refresh = false) {
-    Object.assign(screen, {
-      loading: true,
-      showCompleted: !!completed,
-      eventSeries: [],
-      eventSeriesAvailable: [],
-      eventSeriesCompleted: [],
-    })
+    screen.showCompleted = !!completed
     if (refresh) service('UnifyAPI').ClearCachedData('Events\\EventList', '*')
     void list.load()
   }
