@@ -43,7 +43,7 @@ test('a submission whose approver has left waits for another administrator, and 
   expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
 })
 
-test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff', async () => {
+test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff; nothing is approved ahead', async () => {
   const [{ ApprovalID: approvalID, envelope }] = approvals.current as [ApprovalRecord]
   const { ipat } = (await ask('admin', 'Approvals\\GetApproval', { approvalID })).payload!
   expect(ipat.ActivityType.Type).toBe('Class Pass, $16.00 each')
@@ -55,6 +55,14 @@ test('who approves reads the amount, and a submission that the present plan has 
   const theirs = await ask('staff', 'Workstation\\GetEmployeeDocEnvelope', { id: envelope.EmployeeDocEnvelopeID })
   expect([await approve(), theirs.payload!.ReadOnlyReason]).toEqual([false, undefined])
   Object.assign(entry, { PlanActivityTypeID })
+
+  const { IPATDocRequirements } = entry
+  entry.IPATDocRequirements = IPATDocRequirements!.filter((each) => !each.DocRequirement.IsActivityDuration)
+  const date = envelope.EmployeeDocAnswerGroups[0]!.EmployeeDocAnswers.find((each) => String(each.Answer).startsWith(day(-18)))!
+  const { Answer } = date
+  date.Answer = day(347)
+  expect(await approve()).toBe(false)
+  date.Answer = Answer
   expect(await approve()).toBe(true)
 })
 

@@ -61,6 +61,8 @@ export const answers: Answers = {
     const approval = approvalByID(approvalID, call)
     if (!approval) return refuse(gone)
     if (!isWaiting(approval.envelope)) return refuse('This submission has already been decided.')
+    if (!isRejection && describedBy(approval.envelope)?.liesAhead)
+      return refuse('The date of this activity lies ahead. Please deny it, so that the member can submit it again with the right date.')
     approval.ApproverID = individual(call)!.EmployeeID
     if (isRejection) changeEnvelope(approval.envelope, { IsWorked: true, WorkedByEmployeeID: approval.ApproverID })
     else creditEnvelope(approval.envelope, individual(call)!)

@@ -1,4 +1,4 @@
-import { complete, entryOf, isComplete, isDecided, isUsed, liesAhead, outcomeOf } from '#contract/answerGroups'
+import { complete, entryOf, isComplete, isDecided, isUsed, outcomeOf } from '#contract/answerGroups'
 import { memberTables } from '#contract/DeviceData'
 import {
   docExceptions,
@@ -116,7 +116,7 @@ function complaintAbout(sent: Group, envelope: EnvelopeRecord) {
 
 function flawOf(group: Group, entry: ReviewEntry) {
   if (!isComplete(group, entry)) return 'Please answer every question.'
-  if (liesAhead(group, entry)) return 'The date of the activity lies ahead. Please enter the one that the document shows.'
+  if (outcomeOf(group, entry).liesAhead) return 'The date of the activity lies ahead. Please enter the one that the document shows.'
 }
 
 /** Of what is sent only the answers count: who made a group and what came of it is ours to say. */

@@ -114,9 +114,6 @@ function isAhead({ question: { DocRequirement }, answer: { Answer } }: Field, { 
   )
 }
 
-/** An activity is dated on a day that is still to come. */
-export const liesAhead = (group: Group, entry: ReviewEntry) => fieldsOf(group, entry).fullWidth.some((field) => isAhead(field, entry))
-
 function earliestFor({ DocRequirement: { IsActivityDate, StartDate } }: IPATDocRequirement, group: Group, entry: ReviewEntry) {
   if (!IsActivityDate || !StartDate) return undefined
   const Answers = group.EmployeeDocAnswers.map((each) => ({ ...each, Answer: each.Answer ?? '' }))
@@ -134,6 +131,8 @@ export function outcomeOf(group: Group, entry: ReviewEntry) {
   const cents = [...values, ...taxes].map(({ answer }) => (answer.NotInDocument ? 0 : Math.round(Number(answer.Answer) * 100) || 0))
   const amount = values.length ? cents.reduce((sum, each) => sum + each) / 100 : undefined
   return {
+    /** It is dated on a day that is still to come. */
+    liesAhead: fullWidth.some((field) => isAhead(field, entry)),
     isAcceptable: fullWidth.filter(isAnswered).every(counts) && (!lines.length || counted.length > 0) && (amount ?? 1) > 0,
     amount,
     BaseUnitID: values[0]?.answer.SubmittedBaseUnitID ?? entry.BaseUnitID,
