@@ -28,14 +28,24 @@ test.each(BiometricNames)('%s has values for the organisation, and none for thre
   expect(ofThree).not.toMatch(/[1-9]|"noDisplay":false/)
 })
 
-test('no filter that leaves out one member tells what is theirs', async () => {
+test('no filter that leaves out one member of a wider one tells what is theirs', async () => {
   measure(201, measures.weight, 243, day(-1))
-  for (const each of membersOf(1)) if (each.EmployeeID !== 201) Object.assign(each, { Tags: [...each.Tags, 'All but one'] })
-  const butOne = { selectedTags: ['All but one'] }
-  expect((await card('Weight')).chart.weight!.totalCount).toBeGreaterThan(5)
-  expect((await card('Weight', butOne)).chart.weight!.totalCount).toBe(0)
+  membersOf(1).forEach((each, index) => {
+    const tags = [...(each.EmployeeID === 201 ? [] : ['All but one']), ...(index % 2 ? [] : ['Half'])]
+    Object.assign(each, { Tags: [...each.Tags, ...tags], UniqueCompanyID: tags.includes('Half') ? 'HALF' : 'REST' })
+  })
+  const counted = async (more?: Partial<HealthCardFilter>) => (await card('Weight', more)).chart.weight!.totalCount
+  const { companyID, ...butOne } = { companyID: personByID(201)!.UniqueCompanyID, selectedTags: ['All but one'] }
+  expect(await counted()).toBeGreaterThan(5)
+  expect(await counted({ companyID })).toBeGreaterThan(5)
+  expect([await counted(butOne), await counted({ companyID, ...butOne })]).toEqual([0, 0])
   const { hideDataHipaa, activityData } = (await ask('admin', 'Reports\\GetActivities', { ...everybody, ...butOne })).payload!
   expect([hideDataHipaa, activityData]).toEqual([true, undefined])
+
+  for (const id of five) measure(id, measures.ldl, 99, '2001-05-01')
+  expect((await card('LDL', { ...longAgo, dataSources: ['Biometric form'] })).chart.ldl!.totalCount).toBe(5)
+  measure(206, measures.ldl, 99, '2001-05-01', 'self')
+  expect((await card('LDL', { ...longAgo, dataSources: ['Biometric form'] })).chart.ldl!.totalCount).toBe(0)
 })
 
 test('a member counts once with the latest value, and a year with too few is a gap', async () => {

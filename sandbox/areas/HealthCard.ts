@@ -12,10 +12,10 @@ import { noAccess, table } from '../tables/table'
 const biometricFilePrefs = records('BiometricFilePrefID', () => [{ BiometricFilePrefID: 1, ...sampleFilePref('screening-*.csv') }])
 
 export const answers: Answers = {
-  'Reports\\GetHealthCard': filteredReport((filter, members, call, leftOut) => {
+  'Reports\\GetHealthCard': filteredReport((filter, members, call, wider) => {
     if (!BiometricNames.includes(filter.biometric)) return refuse('There is no such biometric.')
     const hasBiometrics = activeGroupsOf(actingOrganization(call)).some((each) => each.AllowBiometrics)
-    return ok(hasBiometrics ? healthCard(filter, members, leftOut) : { chart: {}, chartOverTime: {} })
+    return ok(hasBiometrics ? healthCard(filter, members, wider) : { chart: {}, chartOverTime: {} })
   }),
 
   'Reports\\GetBiometricFileHistory': (_, call) =>

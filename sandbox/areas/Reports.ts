@@ -17,11 +17,14 @@ const activityFilePrefs = records('ActivityFilePrefID', () => [{ ActivityFilePre
 addPages(framedPages)
 
 export const answers: Answers = {
-  'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, leftOut) => {
+  'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, wider) => {
     const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted)
     const activities = completedBy(members)
     const totalCount = countMembers(activities)
-    const hideDataHipaa = !canTell(totalCount, countMembers(completedBy(leftOut)))
+    const hideDataHipaa = !canTell(
+      totalCount,
+      wider.map((each) => countMembers(completedBy(each))),
+    )
     const privacy = { hideDataHipaa, totalCount, totalCountRequired: leastMembers }
     if (privacy.hideDataHipaa && !isStaff(call)) return ok({ ...privacy, activityFileHistory: [] })
     const activityFileHistory = activityFileRows(actingEmployerID(call))

@@ -12,8 +12,9 @@ export type DayRange = Pick<ReportFilter, 'start' | 'end'>
 /** No figure about activities or health describes fewer members. */
 export const leastMembers = 5
 
-/** Nor does any leave out so few that two reports tell what is theirs. */
-export const canTell = (members: number, leftOut: number) => members >= leastMembers && (!leftOut || leftOut >= leastMembers)
+/** Nor does any leave out so few of a wider filter's members that the two reports tell what is theirs. */
+export const canTell = (members: number, wider: number[]) =>
+  members >= leastMembers && wider.every((each) => each === members || each >= members + leastMembers)
 
 export const countMembers = (records: readonly { EmployeeID: number }[]) => new Set(records.map((each) => each.EmployeeID)).size
 
@@ -43,6 +44,13 @@ export const membersFor = ({ featureSetID, companyID, selectedTags }: ReportFilt
       (selectedTags ?? []).every((tag) => member.Tags.includes(tag)),
   )
 
+/** Those whom it selects without one or several of its choices. */
+const widerThan = (filter: ReportFilter, EmployerID: number) =>
+  (['featureSetID', 'companyID', 'selectedTags'] as const)
+    .filter((choice) => filter[choice])
+    .reduce((all, choice) => [...all, ...all.map((each) => ({ ...each, [choice]: undefined }))], [filter])
+    .map((each) => membersFor(each, EmployerID))
+
 /** The date by which a report counts an activity: it was reported at a moment of ours, which may lie on another day of the caller's. */
 export const dateBy = (activity: ActivityRecord, date: 'ActivityDate' | 'DateAdded', timeZone?: string) =>
   date === 'DateAdded' ? inZone(activity.DateAdded, timeZone) : activity.ActivityDate
@@ -71,15 +79,13 @@ export const listReport =
   (params: Params, call: Call) =>
     isAdmin(call) ? ok(list(actingEmployerID(call), params)) : refuse(noAccess)
 
-/** The answer of a report with a filter, which gets the members that it selects, and those of the organisation that it leaves out. */
+/** The answer of a report with a filter, which gets the members that it selects, and those of each wider filter. */
 export const filteredReport =
-  <Filter extends ReportFilter, Payload>(answer: (filter: Filter, members: Person[], call: Call, leftOut: Person[]) => Answered<Payload>) =>
+  <Filter extends ReportFilter, Payload>(answer: (filter: Filter, members: Person[], call: Call, wider: Person[][]) => Answered<Payload>) =>
   (filter: Filter, call: Call): Answered<Payload> => {
     if (!isAdmin(call)) return refuse(noAccess)
     if (!isDay(filter.start) || !isDay(filter.end)) return refuse('Dates must be entered in a valid YYYY-MM-DD format.')
     if (filter.end < filter.start) return refuse('The end date can not be before the start date.')
-    const members = membersFor(filter, actingEmployerID(call))
-    const chosen = new Set(members)
-    const leftOut = membersOf(actingEmployerID(call)).filter((each) => !chosen.has(each))
-    return answer(filter, members, call, leftOut)
+    const EmployerID = actingEmployerID(call)
+    return answer(filter, membersFor(filter, EmployerID), call, widerThan(filter, EmployerID))
   }

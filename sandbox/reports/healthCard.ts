@@ -8,8 +8,13 @@ import { belongsIn, canTell, isChosen, isInRange, latestOfEach, type DayRange } 
 import { ageClasses, diastolicClasses, measured, placeAmong, pressureClasses, systolicClasses, type Classes } from './healthClasses'
 import { periodsIn } from './periods'
 
-/** One value for each of these people who has one in a range. */
-type Values = (range: DayRange, people: Person[]) => number[]
+interface Group {
+  people: Person[]
+  /** Nothing stands for all. */
+  dataSources?: string[]
+}
+/** One value for each of a group who has one in a range. */
+type Values = (range: DayRange, group: Group) => number[]
 /** Nothing where it would tell of too few. */
 type Shown = (range: DayRange) => number[] | undefined
 
@@ -59,27 +64,28 @@ function rangeOverTime(valuesIn: Shown, range: DayRange): OverTime {
 
 const ageOn = (day: string, born: string) => parseInt(day) - parseInt(born) - Number(day.slice(5) < born.slice(5, 10))
 
-export function healthCard(filter: HealthCardFilter, members: Person[], leftOut: Person[]): HealthCard {
+export function healthCard(filter: HealthCardFilter, members: Person[], wider: Person[][]): HealthCard {
   const { biometric, dataSources } = filter
   const sources = constants.EmployeeBiometric.SourceObjects
-  const chosen = groupBy(
-    measurements.current.filter((each) => isChosen(dataSources, sources[each.Source]!.value)),
-    (each) => each.EmployeeID,
-  )
-  const within = (range: DayRange, people: Person[]) =>
-    people.flatMap(({ EmployeeID }) => chosen.get(EmployeeID)?.filter((each) => isInRange(each.ScreeningDate, range)) ?? [])
-  const latest = (type: number, range: DayRange, people: Person[]) =>
+  const byMember = groupBy(measurements.current, (each) => each.EmployeeID)
+  const within = (range: DayRange, { people, dataSources }: Group) =>
+    people
+      .flatMap(({ EmployeeID }) => byMember.get(EmployeeID) ?? [])
+      .filter((each) => isChosen(dataSources, sources[each.Source]!.value) && isInRange(each.ScreeningDate, range))
+  const latest = (type: number, range: DayRange, group: Group) =>
     latestOfEach(
-      within(range, people).filter((each) => each.BiometricTypeID === type),
+      within(range, group).filter((each) => each.BiometricTypeID === type),
       (each) => each.ScreeningDate,
     )
+  const widerGroups = wider.flatMap((people): Group[] => [{ people, dataSources }, { people }])
   const shown =
     (valuesIn: Values): Shown =>
     (range) => {
-      const values = valuesIn(range, members)
-      return canTell(values.length, valuesIn(range, leftOut).length) ? values : undefined
+      const values = valuesIn(range, { people: members, dataSources })
+      const widerCounts = widerGroups.map((each) => valuesIn(range, each).length)
+      return canTell(values.length, widerCounts) ? values : undefined
     }
-  const valuesOf = (type: number) => shown((range, people) => latest(type, range, people).map((each) => each.Value))
+  const valuesOf = (type: number) => shown((range, group) => latest(type, range, group).map((each) => each.Value))
 
   if (biometric === 'Age') return age()
   if (biometric === 'Gender') return gender()
@@ -92,7 +98,7 @@ export function healthCard(filter: HealthCardFilter, members: Person[], leftOut:
   }
 
   function age(): HealthCard {
-    const agesIn = shown((range, people) =>
+    const agesIn = shown((range, { people }) =>
       people.flatMap((each) => (each.BirthDate && belongsIn(each, range) ? ageOn(range.end, each.BirthDate) : [])),
     )
     return { chart: { age: distribution(ageClasses, agesIn(filter)) }, chartOverTime: { age: rangeOverTime(agesIn, filter) } }
@@ -102,9 +108,11 @@ export function healthCard(filter: HealthCardFilter, members: Person[], leftOut:
   function gender(): HealthCard {
     const classes = listed([...genders.map(({ Name }) => Name), 'Not Given'])
     const placeOf = ({ GenderID }: Person) => [...genders, { GenderID }].findIndex((each) => each.GenderID === GenderID)
-    const gendersIn = shown((range, people) => {
-      const wasMeasured = new Set(within(range, people).map((each) => each.EmployeeID))
-      return people.filter((each) => (dataSources?.length ? wasMeasured.has(each.EmployeeID) : belongsIn(each, range))).map(placeOf)
+    const gendersIn = shown((range, group) => {
+      const wasMeasured = new Set(within(range, group).map((each) => each.EmployeeID))
+      return group.people
+        .filter((each) => (group.dataSources?.length ? wasMeasured.has(each.EmployeeID) : belongsIn(each, range)))
+        .map(placeOf)
     })
     return {
       chart: { gender: distribution(classes, gendersIn(filter)) },
@@ -114,9 +122,9 @@ export function healthCard(filter: HealthCardFilter, members: Person[], leftOut:
 
   /** A reading has the higher class of its two values, but is low as soon as one is and neither is raised. */
   function bloodPressure(): HealthCard {
-    const readingsIn = shown((range, people) => {
-      const diastolic = groupBy(latest(measures.diastolic, range, people), (each) => each.EmployeeID)
-      return latest(measures.systolic, range, people).flatMap(({ EmployeeID, Value }) => {
+    const readingsIn = shown((range, group) => {
+      const diastolic = groupBy(latest(measures.diastolic, range, group), (each) => each.EmployeeID)
+      return latest(measures.systolic, range, group).flatMap(({ EmployeeID, Value }) => {
         const lower = diastolic.get(EmployeeID)?.[0]
         if (!lower) return []
         const places = [placeAmong(systolicClasses, Value), placeAmong(diastolicClasses, lower.Value)]
