@@ -1,7 +1,7 @@
 import type { ActivityProperty, ActivityType, ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { Offered } from '../data/activities'
-import { activityFilesOf, type CheckedActivity } from '../data/activityFiles'
+import type { CheckedActivity } from '../data/activityFiles'
 import { allRecords } from '../data/activityRecords'
 import { membersByName } from '../data/people'
 import { unitByID, units } from '../data/units'
@@ -30,24 +30,23 @@ export interface Reporting extends Pick<ReportActivityParams, 'reportingType'> {
   entries: Offered[]
 }
 
-const asText = ({ EmployeeID, when, properties }: CheckedActivity) => JSON.stringify([EmployeeID, when, properties])
-
-/** Tells what earlier files of the organisation have added, but for what has been deleted since: whoever completes a list uploads it again. */
-export function addedBefore(EmployerID: number, ActivityTypeID: number) {
-  const stored = new Set(allRecords().map((each) => `${each.ActivityFileID} ${each.EmployeeID} ${each.ActivityDate}`))
-  const added = activityFilesOf(EmployerID)
-    .filter((file) => file.IsApproved && file.ActivityTypeID === ActivityTypeID)
-    .flatMap(({ ActivityFileID, activities }) =>
-      activities.filter((each) => stored.has(`${ActivityFileID} ${each.EmployeeID} ${each.when}`)).map(asText),
-    )
-  const known = new Set(added)
-  return (activity: CheckedActivity) => known.has(asText(activity))
+/**
+ * Whether earlier files have added an activity of this type for the same member and day, but for what has been deleted since. Whoever
+ * completes a list or corrects a row uploads it again; with another amount, it would count beside the first.
+ */
+export function addedBefore(ActivityTypeID: number) {
+  const added = allRecords().filter((each) => each.ActivityFileID && each.ActivityTypeID === ActivityTypeID)
+  const known = new Set(added.map((each) => `${each.EmployeeID} ${each.ActivityDate}`))
+  return ({ EmployeeID, when }: CheckedActivity) => known.has(`${EmployeeID} ${when}`)
 }
+
+const alreadyAdded =
+  'An earlier file has added an activity of this person for that day. Please leave the row out, and report a second activity by hand.'
 
 /** Each row is a report by hand for one member. */
 export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entries, reportingType }: Reporting) {
   const named = membersByName(EmployerID)
-  const isAdded = addedBefore(EmployerID, type.ActivityTypeID)
+  const isAdded = addedBefore(type.ActivityTypeID)
   const activities: CheckedActivity[] = []
   const errors: string[] = []
   for (const { line, values } of rows) {
@@ -73,7 +72,7 @@ export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entr
     const reason = read.find((each) => typeof each === 'string') ?? refusal(report, real, [member], type, entries)
     if (reason) return reason
     const activity = { EmployeeID: member.EmployeeID, when, properties }
-    return isAdded(activity) ? 'An earlier file has added this activity. Please leave it out.' : activity
+    return isAdded(activity) ? alreadyAdded : activity
   }
 }
 

@@ -65,7 +65,7 @@ test('a file adds its activities once, and only for who may report for its organ
   expect(await inProcess()).toEqual([])
 })
 
-test('a completed list that is uploaded again adds nobody twice', async () => {
+test('a completed or corrected list that is uploaded again adds nobody twice', async () => {
   const approve = async ({ id }: Awaited<ReturnType<typeof handIn>>) => (await ask('admin', 'AddActivity\\ApproveActivityFile', id)).success
   const other = `,BW-1003,${day(-1)},30,2`
   // A colleague of admin@ has the same list checked before either is approved.
@@ -73,10 +73,11 @@ test('a completed list that is uploaded again adds nobody twice', async () => {
   const [first, colleagues] = [await handIn([good]), await handIn([good], 'ada.winter')]
   expect([await approve(first), await approve(colleagues)]).toEqual([true, false])
 
-  const completed = await handIn([good, other])
-  expect(await approve(completed)).toBe(false)
-  expect(activityFiles.current.at(-1)!.ErrorNotes).toEqual([expect.stringMatching(/^Row 2: An earlier file/)])
-  await ask('admin', 'AddActivity\\GetActivityFile', { forReview: true })
+  for (const ofAda of [good, good.replace(/2$/, '3')]) {
+    expect(await approve(await handIn([ofAda, other]))).toBe(false)
+    expect(activityFiles.current.at(-1)!.ErrorNotes).toEqual([expect.stringMatching(/^Row 2: An earlier file/)])
+    await ask('admin', 'AddActivity\\GetActivityFile', { forReview: true })
+  }
 
   // What staff have deleted can be added again.
   dropRecord(allRecords().find((each) => each.ActivityFileID)!)

@@ -107,7 +107,7 @@ export const answers: Answers = {
     if (file.Status !== 'succeeded') return refuse('This activity file has not passed its check.')
     if (isExpired(file)) return refuse('This activity file can no longer be approved.')
 
-    if (file.activities.some(addedBefore(file.EmployerID, file.ActivityTypeID))) {
+    if (file.activities.some(addedBefore(file.ActivityTypeID))) {
       const reason = 'Another file has added some of these activities meanwhile. Please upload yours again.'
       Object.assign(file, { Status: 'failed', ErrorNotes: [reason] })
       return refuse(reason)
