@@ -152,10 +152,15 @@ test('a provider’s ID leads to the account whatever the address, and the first
     const answer = signOn[url.pathname as keyof typeof signOn]({ url, form: new URLSearchParams(form), cookies: { s: own.handle } })
     return (answer as { redirect: string }).redirect
   }
-  const who = 'hugo.new@harbortransit.test'
-  const provider = open(`/trellan/handlers/sso.php?initiator=webapp&email=${who}`)
-  open(open(provider, { who, password: 'kestrova', employeeID: 'ht-77' }))
-  expect([own.employeeID, stranger.employeeID, confirm()]).toEqual([hugo.EmployeeID, undefined, true])
+  const signOnAs = (who: string, employeeID: string) => {
+    const provider = open(`/trellan/handlers/sso.php?initiator=webapp&email=${who}`)
+    open(open(provider, { who, password: 'kestrova', employeeID }))
+    return own.employeeID
+  }
+  expect([signOnAs('hugo.new@harbortransit.test', 'ht-77'), stranger.employeeID, confirm()]).toEqual([hugo.EmployeeID, undefined, true])
+  // Nobody had listed her.
+  const ida = signOnAs('ida.berg@harbortransit.test', 'HT-78')
+  expect([signOnAs('ida.holm@harbortransit.test', 'HT-78'), ida === hugo.EmployeeID]).toEqual([ida, false])
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

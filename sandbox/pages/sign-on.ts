@@ -42,6 +42,8 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   const person = accountAt(signOn.source, signOn.who, signOn.employeeID) ?? newcomer(signOn)
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
+  // By this we know them again under another address.
+  if (signOn.source.EmployerID) person.UniqueID ||= signOn.employeeID
   signIn(signOn.session, person)
   if (!signedOnBefore.current.has(person.EmployeeID)) {
     // Somebody else may have signed up under this address, and be in.
