@@ -114,7 +114,7 @@ test('a new default split is for those who sign up afterwards; two payrolls of o
   await saveShares(staffAt('admin'), prefs, [25, 0, 75])
   person('new').IsRegistered = true
   await saveShares(staffAt('admin'), prefs, [0, 100])
-  expect(['new', 'admin', 'payouts'].map(splitOf)).toEqual([{ 3: 25, 1: 75 }, { 3: 100 }, { 3: 80, 2: 20 }])
+  expect(['new', 'admin', 'payouts'].map(splitOf)).toEqual([{ 3: 25, 1: 75 }, { 3: 100 }, { 3: 100 }])
 })
 
 test('"Fix" reaches the orphaned and "End All" everybody; balances stay, but for what no fulfilment pays', async () => {
@@ -128,6 +128,15 @@ test('"Fix" reaches the orphaned and "End All" everybody; balances stay, but for
   expect([splitOf('several'), splitOf('bank')[2]]).toEqual([{ 3: 100 }, 60])
   await fix(false)
   expect([splitOf('bank'), balances()]).toEqual([{ 3: 100 }, [mall, wages! + card!, savings, ...others]])
+})
+
+test('without escrow nobody can link a bank account, so "Fix" sends what waits for one to the payroll', async () => {
+  const member = person('noescrow')
+  const balances = () => balancesOf(member).map((each) => [each.DisbursementTypeID, each.Balance])
+  const all = sum(balancesOf(member), (each) => each.Balance)
+  expect(balances()).toHaveLength(2)
+  await ask(staffAt('noescrow'), 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: true, featureSetID: null })
+  expect([balances(), (await dataOf(staffAt('noescrow'))).OrphanedEmployeePaymentPrefCounts]).toEqual([[[payroll, all]], { 0: 0 }])
 })
 
 test('an ended fulfilment and a move to one group leave preferences orphaned, and the default whole', async () => {

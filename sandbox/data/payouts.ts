@@ -125,9 +125,11 @@ export function hasOpenBank({ EmployeeID }: Individual) {
   return !!bank && !bank.issue && !needsSetup
 }
 
-/** Without rewards a member finds neither the mall nor the settings that link a bank account. */
-const canArrive = (member: Individual, DisbursementTypeID: number) =>
-  member.AllowBenefit || (DisbursementTypeID !== CatalogAPI && (DisbursementTypeID !== EFT || hasOpenBank(member)))
+/** Without rewards a member finds neither the mall nor the settings that link a bank account. Without escrow, nobody can link one. */
+function canArrive(member: Individual, DisbursementTypeID: number) {
+  if (DisbursementTypeID === EFT && !hasOpenBank(member)) return member.AllowBenefit && hasEscrow(member.EmployerID)
+  return member.AllowBenefit || DisbursementTypeID !== CatalogAPI
+}
 
 /** The types by which nothing reaches the member. */
 function orphanedTypes(member: Individual) {
