@@ -127,8 +127,8 @@ export function hasOpenBank({ EmployeeID }: Individual) {
 
 /** Without rewards a member finds neither the mall nor the settings that link a bank account. Without escrow, nobody can link one. */
 function canArrive(member: Individual, DisbursementTypeID: number) {
-  if (DisbursementTypeID === EFT && !hasOpenBank(member)) return member.AllowBenefit && hasEscrow(member.EmployerID)
-  return member.AllowBenefit || DisbursementTypeID !== CatalogAPI
+  if (DisbursementTypeID === EFT && !hasOpenBank(member)) return !!member.AllowBenefit && hasEscrow(member.EmployerID)
+  return !!member.AllowBenefit || DisbursementTypeID !== CatalogAPI
 }
 
 /** The types by which nothing reaches the member. */

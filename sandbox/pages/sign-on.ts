@@ -43,7 +43,7 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
   // By this we know them again under another address.
-  if (signOn.source.EmployerID) person.UniqueID ||= signOn.employeeID
+  if (signOn.source.EmployerID && signOn.employeeID) person.UniqueID ||= signOn.employeeID
   signIn(signOn.session, person)
   if (!signedOnBefore.current.has(person.EmployeeID)) {
     // Somebody else may have signed up under this address, and be in.
