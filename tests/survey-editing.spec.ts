@@ -39,6 +39,11 @@ test('a template is launched at the second try, and its hide rule works for a me
   await expect(group(page, 'Lunch Habits')).toBeHidden()
   await group(page, 'Cycling to Work').click()
   await press(page, 'Use this template')
+  // Its rule asks for an answer on the first page.
+  await button(page, 'Move Page 2').press('ArrowUp')
+  await expect(page.getByRole('alertdialog')).toContainText('Everybody will then see Page 1.')
+  await answer(page, 'No')
+  await expect(button(page, 'Move Page 2')).toBeFocused()
   await press(group(page, 'Page 3'), 'Edit Question')
   await field(page, 'Answer 1').fill('Warm showers')
   expect(await seriousFaults(page, 'main')).toEqual([])

@@ -3,7 +3,7 @@ import type { CyberFilter } from '#contract/Audiences'
 import type { EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
 import type { SurveyAnswers } from '#contract/Surveys'
 import { groupKey } from '../data/audiences'
-import { sampleSurveys, surveyIDLong } from '../data/surveys'
+import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
 import { sampleTemplates } from '../data/surveyTemplates'
 import { allRecords } from '../data/activityRecords'
 import { ask } from '../server/ask'
@@ -121,6 +121,31 @@ test('a page whose rule names a removed question shows to everybody, and a pictu
   expect(await submit('health', canteen, { 902: ['Soup'] })).toMatchObject({ success: true })
 })
 
+test('a page that moves ahead of the answer it asks for shows to everybody', async () => {
+  const launched = (await launch('admin', await read('admin', sampleTemplates.commute, true))).payload!
+  const { SurveyPages } = launched
+  const isHidden = async (order: number[]) => {
+    const saved = (await save('admin', { ...launched, SurveyPages: order.map((place) => SurveyPages![place]!) })).payload!
+    return saved.SurveyPages!.some((page) => page.HideExpression)
+  }
+  expect(await isHidden([0, 2, 1])).toBe(true)
+  expect(await isHidden([2, 1, 0])).toBe(false)
+  const [commute, , help] = questions(launched).map((each) => each.SurveyQuestionID!)
+  expect(await submit('member', launched.SurveyID, { [commute!]: '1', [help!]: ['Showers'] })).toMatchObject({ success: false })
+})
+
+test('who answers a survey while a question is added reads that it has changed', async () => {
+  const { StartTime } = (await ask('member', 'Surveys\\GetSurveyInfo', named(pulse))).payload!
+  const incomplete = () => submit('member', pulse, { 201: '3' }, StartTime)
+  expect((await incomplete()).message).toMatch('Would you join')
+  const survey = await read('admin', pulse)
+  survey.SurveyPages![0]!.SurveyQuestions.push({ Question: 'And longer ones?', Type: 'yes_no', Required: true })
+  await save('admin', survey)
+  expect((await submit('member', pulse, { 201: '3', 202: '1' }, StartTime)).message).toBe(
+    'This survey has changed since you began. Please start anew.',
+  )
+})
+
 test('with a recurrence a survey is answered once in each period', async () => {
   const monthly = { RecurrenceFrequency: 'monthly', RecurrenceReferenceDate: moment(-5) } as const
   await save('admin', { ...(await read('admin', canteen)), ...monthly })
@@ -134,10 +159,15 @@ test('with a recurrence a survey is answered once in each period', async () => {
 test.each([
   [31, 1],
   [null, 0],
+  // Members report the pledge themselves.
+  [11, 0],
 ])('a survey that names the activity %s reports it %i times', async (SystemEventActivityTypeID, times) => {
-  await save('admin', { ...(await read('admin', pulse)), SystemEventActivityTypeID })
+  const survey = await read('admin', pulse)
+  expect(survey.SystemEventActivityTypes!.map((each) => each.ActivityTypeID)).toEqual([31])
+  expect((await save('admin', { ...survey, SystemEventActivityTypeID })).success).toBe(SystemEventActivityTypeID !== 11)
+  surveyByID(pulse)!.SystemEventActivityTypeID = SystemEventActivityTypeID
   const before = allRecords().length
-  expect((await submit('health', pulse, { 201: '3', 202: '1' })).success).toBe(true)
+  for (const who of ['health', 'member']) expect((await submit(who, pulse, { 201: '3', 202: '1' })).success).toBe(true)
   expect(allRecords().length - before).toBe(times)
 })
 

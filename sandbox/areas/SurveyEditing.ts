@@ -54,10 +54,11 @@ export const answers: Answers = {
     const source = sent.SurveyIDLong ? stored : model
     if (!source) return refuse(sent.SurveyIDLong ? notFound : noAccess)
     if (!mayUse(call, productOf(source.Type))) return refuse(notOffered)
-    const complaint = complaintAbout(sent) ?? (!(forceSave && isStaff(call)) && doubtAbout(sent))
+    const EmployerID = stored ? stored.EmployerID : actingEmployerID(call)
+    const complaint = complaintAbout(sent, EmployerID) ?? (!(forceSave && isStaff(call)) && doubtAbout(sent))
     if (complaint) return refuse(complaint)
 
-    const launched = { EmployerID: actingEmployerID(call), BasedOnTemplateID: templateIDOf(source), Template: undefined, SurveyPages: [] }
+    const launched = { EmployerID, BasedOnTemplateID: templateIDOf(source), Template: undefined, SurveyPages: [] }
     const survey = stored ?? addCopy(source, launched)
     saveInto(survey, sent, model, call)
     return ok(editable(survey, call), changesBadges)

@@ -32,3 +32,13 @@ test('a run that is sent twice is one submission, and its results are for the me
     (await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, callOf(email))).success
   expect([await results('member@example.com'), await results('admin@example.com')]).toEqual([true, false])
 })
+
+test('a day stays the same day, wherever it is read', async () => {
+  const inChicago = { ...callOf('member@example.com'), tz: 'America/Chicago' }
+  const params = { surveyIDLong: surveyIDLong(assessment), startTime: 'now', score: null }
+  const given = { ...profile, 103: '2026-03-01T06:00:00.000Z' }
+  const { payload } = await answers['Surveys\\SubmitSurvey']!({ ...params, answers: given }, inChicago)
+  const inLosAngeles = { ...inChicago, tz: 'America/Los_Angeles' }
+  const results = await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, inLosAngeles)
+  expect(results.payload!.AnswersGrouped['Your Body']).toContainEqual(expect.objectContaining({ Type: 'dateselect', Answer: '3/1/2026' }))
+})

@@ -8,7 +8,7 @@ import { addSubmission, submissionByLongID, submissionsOf } from '../data/survey
 import { inZone, moment } from '../tools/dates'
 import { shareOfMenu } from '../shares/menuShares'
 import { hasAnswered, maySee, notFound, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
-import { answersRefusal, scoreOf } from '../surveys/answers'
+import { answersRefusal, scoreOf, toStore } from '../surveys/answers'
 import { resultsOf } from '../surveys/results'
 import { addTodos } from '../shares/todos'
 import { creditCompletion } from '../surveys/credit'
@@ -84,18 +84,24 @@ export const answers: Answers = {
     const earlier = submissionsOf(member, stored.SurveyID).find((each) => each.StartTime === startTime)
     if (!earlier && !found.isOpen) return refuse(closed)
     if (!startTime || (score !== null && !(score >= 0 && score <= 1))) return refuse('The submission is not complete.')
-    const reason = answersRefusal(stored, answers)
+    const reason = answersRefusal(stored, answers, startTime)
     if (reason) return refuse(reason)
-    const run = { SurveyID: stored.SurveyID, EmployeeID: member.EmployeeID, StartTime: startTime, answers, score: scoreOf(stored, answers) }
+    const run = {
+      SurveyID: stored.SurveyID,
+      EmployeeID: member.EmployeeID,
+      StartTime: startTime,
+      answers: toStore(stored, answers, call.tz),
+      score: scoreOf(stored, answers),
+    }
     const submission = earlier ? Object.assign(earlier, run) : addSubmission(run)
     if (!earlier) creditCompletion(member, stored, run.score, inZone(moment(0), call.tz))
     return ok({ SubmissionID: submission.SurveySubmissionIDLong }, { UpdateBadgeCount: true })
   },
 
-  'Surveys\\GetSurveyResults': (params, call) => {
-    const [member, submission] = [individual(call)!, submissionByLongID(params.surveySubmissionID)]
+  'Surveys\\GetSurveyResults': ({ surveySubmissionID }, call) => {
+    const [member, submission] = [individual(call)!, submissionByLongID(surveySubmissionID)]
     if (submission?.EmployeeID !== member.EmployeeID) return refuse('These results could not be found.')
     if (!mayUse(call, productOf(surveyByID(submission.SurveyID)!.Type))) return refuse(notOffered)
-    return ok(resultsOf(member, submission, (params as { tz?: string }).tz ?? 'UTC'))
+    return ok(resultsOf(member, submission))
   },
 }

@@ -87,6 +87,7 @@ export const unitsOf = (type: ActivityType) =>
 /** What a member can report. What is asked for a challenge or a goal alone may be missing from a report. */
 export interface Offered extends IPAT {
   IsExtra?: boolean
+  AllowSystemReportedActivity?: boolean
 }
 
 /** Whether a report of these entries also tells what another one counts. Visits and times are counted without a question. */

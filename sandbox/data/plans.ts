@@ -7,7 +7,7 @@ import { remembered } from '../server/state'
 import { records } from '../tables/records'
 import { sampleRequirements } from './docRequirements'
 import { activeEmployerGroupsOf } from './employerGroups'
-import { organizations, usualPlanID } from './organizations'
+import { activeGroupsOf, organizationOf, organizations, usualPlanID } from './organizations'
 import { units } from './units'
 
 const byHand = { AllowSelfReportedActivity: true, AllowAdminReportedActivity: true }
@@ -260,3 +260,7 @@ export const planTemplates = records('PlanTemplateID', (): PlanTemplate[] => [
 
 export const planByID = (id: PlanObjectID | null | undefined) => plans.current.find((each) => sameID(each.PlanID, id))
 export const planOf = (member: Individual | undefined) => planByID(member?.FeatureSet?.PlanID)
+
+/** The entries of all plans that an organisation uses. */
+export const entriesIn = (EmployerID: number) =>
+  activeGroupsOf(organizationOf(EmployerID)!).flatMap(({ PlanID }) => planByID(PlanID)?.IPATs ?? [])

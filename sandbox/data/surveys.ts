@@ -9,7 +9,10 @@ import { surveyTemplates } from './surveyTemplates'
 
 export { surveyIDLong } from './surveyParts'
 
-export type StoredQuestion = SurveyQuestion & QuestionInternals
+export interface StoredQuestion extends SurveyQuestion, QuestionInternals {
+  /** Names that its options no longer have. Answers keep them. */
+  FormerOptions?: string[]
+}
 
 export interface StoredPage {
   SurveyPageID: number
@@ -29,6 +32,7 @@ export interface StoredSurvey extends Omit<Survey, Derived>, SurveySetup {
   /** For our staff alone. */
   IsInternal?: boolean
   SurveyPages: StoredPage[]
+  DateModified?: string
   /** Nobody answers a template: others are made from it. */
   Template?: Pick<SurveyTemplate, 'Description' | 'PhotoURL'> & { themes: string[] }
   /** Removed questions and deleted surveys stay for the results of those who answered. */

@@ -3,9 +3,9 @@ import type { ListedQRCode } from '#contract/Marketing'
 import type { AppQRCode } from '#contract/Whitelist'
 import { textOf } from '../activities/liveCodes'
 import { activityTypeByID } from '../data/activities'
-import { activeGroupsOf, brandOf, brands, organizationOf } from '../data/organizations'
+import { brandOf, brands } from '../data/organizations'
 import { places, qrCodes } from '../data/places'
-import { planByID } from '../data/plans'
+import { entriesIn } from '../data/plans'
 import type { Call } from '../server/answers'
 import { actingEmployerID, isAdmin, isStaff } from '../server/who'
 import { escapeHtml } from '../tools/escapeHtml'
@@ -15,7 +15,7 @@ import { fileNameOf, paragraphs, sheet } from './sheet'
 
 /** Those in use, or soon to be, whose activity one of the organisation's plans records by QR code. */
 export function qrCodesOf(EmployerID: number) {
-  const entries = activeGroupsOf(organizationOf(EmployerID)!).flatMap(({ PlanID }) => planByID(PlanID)?.IPATs ?? [])
+  const entries = entriesIn(EmployerID)
   return qrCodes.current.filter(
     ({ IsActive, EndDate, ActivityTypeID }) =>
       IsActive &&

@@ -35,7 +35,7 @@ export function hasAnswered(member: Individual, survey: StoredSurvey) {
   return submissionsOf(member, survey.SurveyID).some((each) => each.SubmissionDateTime >= since)
 }
 
-const forEditors = ['SurveyPages', 'InviteeIDs', 'InvitationHTML', 'IsFree', 'RemovedQuestions', 'Template']
+const forEditors = ['SurveyPages', 'InviteeIDs', 'InvitationHTML', 'IsFree', 'RemovedQuestions', 'DateModified', 'Template']
 
 /** A survey as it stands for a member. Its pages, its guest list and its billing stay with the server. */
 export function surveyFor(member: Individual, stored: StoredSurvey): Survey {

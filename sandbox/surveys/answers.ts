@@ -1,8 +1,15 @@
 import { ruleHolds } from '#contract/hideRules'
-import { figureOf, isAnswer, isAnswerable, isRight, isScorable, isSpecial, namedOptions, tickLimit } from '#contract/questions'
+import { figureOf, isAnswer, isAnswerable, isRight, isScorable, isSpecial, namedOptions, optionsOf, tickLimit } from '#contract/questions'
 import type { Answer, Question, SurveyAnswers, SurveyQuestion } from '#contract/Surveys'
-import type { StoredSurvey } from '../data/surveys'
+import type { StoredQuestion, StoredSurvey } from '../data/surveys'
+import { inZone } from '../tools/dates'
 import { pagesOf, questionsOf } from './access'
+
+/** The options of a question, and those among the answers that were offered under another name. */
+export function namesOf(question: StoredQuestion, answers: Answer[]) {
+  const given = new Set<unknown>(answers.flat())
+  return [...optionsOf(question).map(({ name }) => name), ...(question.FormerOptions ?? []).filter((name) => given.has(name))]
+}
 
 /** Whether the inputs of the question could have given this answer. */
 export function fits(question: Question, answer: Answer) {
@@ -31,6 +38,18 @@ export function fits(question: Question, answer: Answer) {
 const allows = (question: SurveyQuestion, answer: Answer) =>
   isSpecial(answer) ? !!(answer === 'notsure' ? question.AllowNotSure : question.AllowNoResponse) : fits(question, answer)
 
+const isDay = ({ Type }: Question) => Type === 'dateselect' || Type === 'datepicker'
+
+/** The answers as they are kept. A day may arrive as the moment at which it began for the member, and is the same day everywhere. */
+export function toStore(survey: StoredSurvey, answers: SurveyAnswers, timeZone?: string): SurveyAnswers {
+  const moments = questionsOf(survey)
+    .filter(isDay)
+    .flatMap(({ SurveyQuestionID: id }) =>
+      String(answers[id]).endsWith('Z') ? [[id, inZone(String(answers[id]), timeZone).slice(0, 10)]] : [],
+    )
+  return { ...answers, ...(Object.fromEntries(moments) as SurveyAnswers) }
+}
+
 /** A rule that can't be read shows its page. */
 function isHidden(rule: string | null | undefined, answers: SurveyAnswers) {
   try {
@@ -40,8 +59,14 @@ function isHidden(rule: string | null | undefined, answers: SurveyAnswers) {
   }
 }
 
-/** Why the answers can't be recorded; nothing when they can. */
-export function answersRefusal(survey: StoredSurvey, answers: SurveyAnswers) {
+/** Why the answers of a run can't be recorded; nothing when they can. */
+export function answersRefusal(survey: StoredSurvey, answers: SurveyAnswers, startTime: string) {
+  const fault = faultIn(survey, answers)
+  // The member can't see, let alone answer, what the run lacks.
+  return fault && startTime <= (survey.DateModified ?? '') ? 'This survey has changed since you began. Please start anew.' : fault
+}
+
+function faultIn(survey: StoredSurvey, answers: SurveyAnswers) {
   for (const { hide, first, fields } of pagesOf(survey)) {
     for (const question of fields) {
       const answer = answers?.[question.SurveyQuestionID]

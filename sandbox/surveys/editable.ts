@@ -2,7 +2,7 @@ import type { EditableSurvey } from '#contract/SurveyEditing'
 import { surveyByLongID, type StoredSurvey } from '../data/surveys'
 import { respondentsOf } from '../data/surveySubmissions'
 import type { Call } from '../server/answers'
-import { individual, isStaff, may } from '../server/who'
+import { actingEmployerID, individual, isStaff, may } from '../server/who'
 import { moment } from '../tools/dates'
 import { manages, surveyFor } from './access'
 import { creditTypes } from './credit'
@@ -22,6 +22,13 @@ export function modelOf(surveyIDLong: unknown, call: Call) {
   return survey?.Template && mayLaunch(call) ? survey : managedSurvey(surveyIDLong, call)
 }
 
+/** What a survey can give credit for in an organisation, and does. */
+function creditIn(EmployerID: number | undefined, { SystemEventActivityTypeID: chosen }: StoredSurvey) {
+  const SystemEventActivityTypes = creditTypes(EmployerID)
+  const isOffered = SystemEventActivityTypes.some((each) => each.ActivityTypeID === chosen)
+  return { SystemEventActivityTypes, SystemEventActivityTypeID: isOffered ? chosen : null }
+}
+
 /** A survey as its editor gets it. */
 export function editable(stored: StoredSurvey, call: Call): EditableSurvey {
   const survey = surveyFor(individual(call)!, stored)
@@ -36,7 +43,7 @@ export function editable(stored: StoredSurvey, call: Call): EditableSurvey {
     InviteOnly: !!stored.InviteOnly,
     InviteeIDs: stored.InviteeIDs ?? [],
     IsFree: !!stored.IsFree,
-    SystemEventActivityTypes: creditTypes(),
+    ...creditIn(stored.EmployerID, stored),
     CompletedCount: respondentsOf(stored.SurveyID).length,
   }
 }
@@ -46,6 +53,7 @@ export const templateIDOf = (model: StoredSurvey) => model.BasedOnTemplateID ?? 
 /** It starts now and has no end. Its ids stay the model's until it is saved. */
 export const copyToLaunch = (model: StoredSurvey, call: Call): EditableSurvey => ({
   ...editable(model, call),
+  ...creditIn(actingEmployerID(call), model),
   BasedOnTemplateID: templateIDOf(model),
   StartDate: moment(0).replace(/\d\d$/, '00'),
   EndDate: undefined,

@@ -35,6 +35,8 @@ export function savedPages(pages: EditablePage[], source: StoredSurvey, { isCopy
     const original = originals.get(sent.SurveyQuestionID!)
     const SurveyQuestionID = original && !isCopy ? original.SurveyQuestionID : nextID()
     const question = { ...original, step: undefined, ...pick(sent, wording), ...(byStaff && pick(sent, internals)), SurveyQuestionID }
+    const formerly = [...(original?.FormerOptions ?? []), ...(original?.AnswerOptions ?? []).map(({ name }) => name)]
+    question.FormerOptions = [...new Set(formerly)].filter((name) => !question.AnswerOptions?.some((option) => option.name === name))
     if (original && isCopy) {
       newIDs.set(original.SurveyQuestionID, SurveyQuestionID)
       question.BasedOnQuestionID ??= original.SurveyQuestionID
@@ -54,11 +56,11 @@ export function savedPages(pages: EditablePage[], source: StoredSurvey, { isCopy
   }
 
   const saved = pages.filter((page) => keptQuestions(page).length).map(savedPage)
-  const ids = new Set(storedQuestions(saved).map(({ SurveyQuestionID }) => SurveyQuestionID))
-  /** Nobody can answer a question that is gone, so its rule would hide the page for good. */
-  function ruleOf({ HideExpression = '' }: StoredPage) {
+  /** Whoever comes to a page has answered the earlier ones alone. */
+  function ruleOf({ HideExpression = '' }: StoredPage, index: number) {
+    const earlier = new Set(storedQuestions(saved.slice(0, index)).map((each) => each.SurveyQuestionID))
     const rule = renumbered(HideExpression, newIDs)
-    return questionsNamedBy(rule).every((id) => ids.has(id)) ? rule : ''
+    return questionsNamedBy(rule).every((id) => earlier.has(id)) ? rule : ''
   }
-  return saved.map((page) => ({ ...page, HideExpression: ruleOf(page) || undefined }))
+  return saved.map((page, index) => ({ ...page, HideExpression: ruleOf(page, index) || undefined }))
 }

@@ -5,11 +5,12 @@ import type { PreviousAnswer, SurveyAnswerRow, SurveyResults } from '#contract/S
 import { surveyByID, type StoredQuestion } from '../data/surveys'
 import { submissionsOf, type Submission } from '../data/surveySubmissions'
 import { questionsEverOf, surveyFor } from './access'
+import { namesOf } from './answers'
 
 const charted = ['yes_no', 'true_false', 'multiple_choice', 'fivescale', 'minmax']
 
-/** A submission with the member's answers up to it. Days are told as they are in the member's zone. */
-export function resultsOf(member: Individual, submission: Submission, zone: string): SurveyResults {
+/** A submission with the member's answers up to it. */
+export function resultsOf(member: Individual, submission: Submission): SurveyResults {
   const survey = surveyByID(submission.SurveyID)!
   const all = submissionsOf(member, survey.SurveyID)
   const history = all.slice(0, all.indexOf(submission) + 1)
@@ -19,11 +20,11 @@ export function resultsOf(member: Individual, submission: Submission, zone: stri
   return { Survey: surveyFor(member, survey), Biometrics: biometricsOf(questions, submission), AnswersGrouped }
 
   function rowOf(question: StoredQuestion): SurveyAnswerRow {
-    const { SurveyQuestionID, Question, Type, SubType, SubOptions, AnswerOptions, Min, Max, AllowNotSure, AllowNoResponse } = question
+    const { SurveyQuestionID, Question, Type, SubType, SubOptions, Min, Max, AllowNotSure, AllowNoResponse } = question
     const PreviousAnswers = history.flatMap(({ answers, SubmissionDateTime }) => {
       const given = answers[SurveyQuestionID] as PreviousAnswer['Answer'] | undefined
       if (given === undefined) return []
-      const Answer = Type.startsWith('date') && !isSpecial(given) ? dayIn(zone, String(given)) : given
+      const Answer = Type.startsWith('date') && !isSpecial(given) ? dayjs(String(given)).format('M/D/YYYY') : given
       return { Answer, SubmissionDateTime, Type, Min, Max, AllowNotSure, AllowNoResponse }
     })
     const notes = survey.ShowAnswerNotes
@@ -36,15 +37,15 @@ export function resultsOf(member: Individual, submission: Submission, zone: stri
       SubType,
       SubOptions,
       PreviousAnswers,
-      AnswerOptions: AnswerOptions?.map(({ name }) => ({ name })),
+      AnswerOptions: namesOf(
+        question,
+        PreviousAnswers.map((each) => each.Answer),
+      ).map((name) => ({ name })),
       answerNotes: notes.map((note) => `<p>${note}</p>`).join(''),
       HasChart: survey.Type === 'myhealth' && charted.includes(Type) && PreviousAnswers.length > 1,
     }
   }
 }
-
-const dayIn = (timeZone: string, date: string) =>
-  date.endsWith('Z') ? new Date(date).toLocaleDateString('en-US', { timeZone }) : dayjs(date).format('M/D/YYYY')
 
 function biometricsOf(questions: StoredQuestion[], { answers }: Submission): SurveyResults['Biometrics'] {
   const measured = (name: string) => Number(answers[questions.find((each) => each.SavePropertyName === name)?.SurveyQuestionID ?? ''])

@@ -6,7 +6,7 @@ import { privacyStatements, surveyIDLong, surveys, surveyTypes, type StoredSurve
 import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { copyTriggers } from '../shares/communications'
-import { isMoment } from '../tools/dates'
+import { isMoment, moment } from '../tools/dates'
 import { idAfter } from '../tools/ids'
 import { pick } from '../tools/pick'
 import { creditTypes } from './credit'
@@ -37,15 +37,16 @@ const settings = [
 
 const questionsIn = (sent: SentSurvey) => (sent.SurveyPages ?? []).flatMap(keptQuestions)
 
-/** What no save gets past, forced or not. */
-export function complaintAbout(sent: SentSurvey) {
+/** What no save in an organisation gets past, forced or not. */
+export function complaintAbout(sent: SentSurvey, EmployerID: number | undefined) {
   const { StartDate, EndDate, RecurrenceFrequency, RecurrenceReferenceDate, SystemEventActivityTypeID: credit } = sent
   const score = sent.SystemEventsThreshold ?? 0
   if ([StartDate, EndDate, RecurrenceReferenceDate].some((date) => date && !isMoment(date))) return 'A date could not be read.'
   if (!Object.hasOwn(privacyStatements, sent.Privacy)) return 'Please choose a privacy type.'
   if (!Number.isInteger(score) || score < 0 || score > 100) return 'The passing score must be a whole number from 0 to 100.'
   if (RecurrenceFrequency && !Object.hasOwn(periods, RecurrenceFrequency)) return 'There is no such recurrence.'
-  if (credit && !creditTypes().some((type) => type.ActivityTypeID === credit)) return 'A survey cannot give credit for this activity.'
+  if (credit && !creditTypes(EmployerID).some((type) => type.ActivityTypeID === credit))
+    return 'A survey cannot give credit for this activity.'
   if (questionsIn(sent).some(({ Type }) => !constants.SurveyQuestionTypes.some(({ value }) => value === Type)))
     return 'Please give every question a type.'
 }
@@ -80,6 +81,7 @@ export function saveInto(survey: StoredSurvey, sent: SentSurvey, model: StoredSu
     EndDate: sent.EndDate || undefined,
     InviteeIDs: (sent.InviteeIDs ?? survey.InviteeIDs ?? []).filter(mayBeInvited),
     SurveyPages,
+    DateModified: moment(0),
     RemovedQuestions: [...(survey.RemovedQuestions ?? []), ...removed],
   })
   if (!byStaff) return

@@ -31,17 +31,25 @@ export function noteNeighbours(element: Element | null) {
   }
 }
 
-/** Whatever is taken out of `area` with the focus in it, such as a row by its own button, leaves the focus to what stands nearest. */
+/**
+ * Whatever is taken out of `area` with the focus in it, such as a row by its own button, leaves the focus to what stands
+ * nearest. What only moves keeps it.
+ */
 export function keepFocus(area: Readonly<Ref<HTMLElement | null>>) {
-  let focused: Element | undefined
+  let focused: HTMLElement | undefined
   let focusNear: (() => Promise<void>) | undefined
   const noteFocus = ({ target }: FocusEvent) => {
     // A grid looks after its own.
-    focused = (target as Element).closest('[role=grid]') ? undefined : (target as Element)
+    focused = (target as Element).closest('[role=grid]') ? undefined : (target as HTMLElement)
     focusNear = focused && noteNeighbours(focused)
   }
-  const observer = new MutationObserver(() => {
-    if (!focused || focused.isConnected) return
+  const observer = new MutationObserver((changes) => {
+    if (!focused) return
+    if (focused.isConnected) {
+      const hasMoved = changes.some(({ removedNodes }) => [...removedNodes].some((each) => each.contains(focused!)))
+      if (hasMoved && document.activeElement === document.body) focused.focus({ preventScroll: true })
+      return
+    }
     focused = undefined
     // Whoever took it out may be about to choose a place for the focus.
     void nextTick(() => {

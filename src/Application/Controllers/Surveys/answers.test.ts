@@ -13,6 +13,7 @@ test.each<[Partial<SurveyAnswerRow>, string[] | undefined]>([
   [{ Type: 'true_false', Answer: 0 }, ['False']],
   [{ Type: 'fivescale', Answer: '2', SubOptions: ['Never', 'Rarely'] }, ['Rarely']],
   [{ Type: 'minmax', Answer: 0 }, ['0']],
+  [{ Type: 'datepicker', Answer: '3/4/2019', AnswerOptions, PreviousAnswers: history('3/4/2019') }, ['3/4/2019']],
   [{ Type: 'multiple_choice', Answer: 'Salad bar', AnswerOptions }, ['Salad bar']],
   [{ Type: 'multicheck', Answer: ['Salad'], AnswerOptions, PreviousAnswers: history(['Salad']) }, ['Salad']],
   [{ Type: 'tenscale', Answer: '7', PreviousAnswers: history('7') }, ['7']],

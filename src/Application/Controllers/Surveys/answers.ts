@@ -26,7 +26,7 @@ export function resultOf({ Type, Answer = '', AnswerOptions, SubOptions, Previou
     }
   }
   if (Type === 'fivescale') return oneOf(SubOptions ?? [], Number(Answer) - 1)
-  if (['minmax', 'text', 'dateselect'].includes(Type)) return alone(String(Answer))
+  if (['minmax', 'text', 'dateselect', 'datepicker'].includes(Type)) return alone(String(Answer))
   const ways = twoWays[Type]
   if (ways) return oneOf(ways, ['1', '0'].indexOf(String(Answer)))
   if (Type !== 'multiple_choice' && PreviousAnswers.length !== 1) return undefined

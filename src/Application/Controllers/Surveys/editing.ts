@@ -19,6 +19,15 @@ export function pagesHiddenBy({ SurveyPages }: EditableSurvey, questions: Editab
   })
 }
 
+/** The pages whose rule asks for an answer that comes no earlier. A save drops such a rule. */
+export function pagesWithoutRule(all: EditablePage[]) {
+  const pages = all.filter(pageHasSurveyQuestions)
+  return pages.filter(({ HideExpression }, index) => {
+    const toCome = pages.slice(index).flatMap((page) => shownQuestions(page.SurveyQuestions).map((each) => each.SurveyQuestionID))
+    return questionsNamedBy(HideExpression).some((id) => toCome.includes(id))
+  })
+}
+
 export function createNewSurveyQuestion({ SurveyID }: EditableSurvey, page: EditablePage) {
   const question: EditableQuestion = { SurveyIDLong: SurveyID, Question: '', Type: 'yes_no', editQuestion: true, IsDeleted: false }
   page.SurveyQuestions.push({ ...question, AnswerOptions: usualOptions(question) })

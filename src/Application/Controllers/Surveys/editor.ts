@@ -20,6 +20,7 @@ import {
   lacksText,
   pageHasSurveyQuestions,
   pagesHiddenBy,
+  pagesWithoutRule,
   shownQuestions,
   startInWords,
 } from './editing'
@@ -114,6 +115,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     store,
     SaveSurvey,
     createNewPage,
+    movePages,
     removeSurveyPage,
     removeSurveyQuestion,
   })
@@ -212,11 +214,26 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     editor.validator.pages = true
   }
 
-  /** Asks where other pages depend on the answers. */
-  async function mayRemove(questions: EditableQuestion[], title: string) {
-    const pages = pagesHiddenBy(editor.surveySingle!, questions).join(' and ')
-    const question = `Whether somebody sees ${pages} depends on an answer that you are about to remove. Everybody will then see ${pages}. Go on?`
+  /** Asks where people are spared pages for an answer that can't decide it any more. */
+  async function mayShowToAll(names: string[], answer: string, title: string) {
+    const pages = names.join(' and ')
+    const question = `Whether somebody sees ${pages} depends on an answer that ${answer}. Everybody will then see ${pages}. Go on?`
     return !pages || ui.Confirm(question, title)
+  }
+
+  const mayRemove = (questions: EditableQuestion[], title: string) =>
+    mayShowToAll(pagesHiddenBy(editor.surveySingle!, questions), 'you are about to remove', title)
+
+  async function movePages(moved: EditablePage[]): Promise<void> {
+    const survey = editor.surveySingle!
+    const before = survey.SurveyPages!
+    const known = pagesWithoutRule(before)
+    survey.SurveyPages = moved
+    const shown = survey.SurveyPages.filter(pageHasSurveyQuestions)
+    const names = pagesWithoutRule(shown).flatMap((page) => (known.includes(page) ? [] : `Page ${shown.indexOf(page) + 1}`))
+    // The page's grip gets the focus back, and the question returns it.
+    await new Promise(requestAnimationFrame)
+    if (!(await mayShowToAll(names, 'comes later in this order', 'Move Page'))) survey.SurveyPages = before
   }
 
   async function removeSurveyQuestion(question: EditableQuestion): Promise<void> {
