@@ -15,13 +15,14 @@ test('a survey shows its charts from ten members on, and is found as it was left
   await expect(button(page, 'Details of How Is Work?')).toBeVisible()
   await button(page, 'Details of How Is Work?').click()
   await expect(tile(page, 'Total Responses')).toHaveText('9')
-  await expect(tile(page, 'Response Time')).toHaveText(/^\s*\d:\d\d \/ \d:\d\d\s*$/)
+  await expect(tile(page, 'Response Time')).toHaveText('– / –')
   await expect(tooFew(page)).toBeVisible()
   await expect(page.locator('figure')).toHaveCount(0)
 
   await button(page, 'Back to List').click()
   await button(page, 'Details of The New Canteen Menu').click()
   await expect(tile(page, 'Timeframe')).toContainText('Ongoing')
+  await expect(tile(page, 'Response Time')).toHaveText(/^\s*\d:\d\d \/ \d:\d\d\s*$/)
   await expect(chart(page, 'What have you tried?').getByText('Salad bar')).toBeVisible()
   expect(await seriousFaults(page, 'main')).toEqual([])
 

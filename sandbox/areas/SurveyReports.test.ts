@@ -1,5 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { sampleSurveys, surveyIDLong } from '../data/surveys'
+import type { EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
+import { colleagues } from '../data/people'
+import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
+import { submissions } from '../data/surveySubmissions'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { moment } from '../tools/dates'
@@ -40,8 +43,85 @@ test('nobody gets an answer until the tenth member has given one', async () => {
 
 test('sixty submissions of one member are too few', async () => {
   const { survey, charts } = await details(sampleSurveys.checkIn)
-  expect(survey).toMatchObject({ SubmissionCount: 60, UniqueRespondents: 1, AverageResponseTime: 185, MedianResponseTime: 185 })
-  expect([survey.SurveyQuestions, charts]).toEqual([undefined, {}])
+  expect(survey).toMatchObject({ SubmissionCount: 60, UniqueRespondents: 1 })
+  expect([survey.SurveyQuestions, survey.AverageResponseTime, charts]).toEqual([undefined, undefined, {}])
+})
+
+/** Colleagues by their place, who answer "How Is Work?" one after the other. */
+function answerInTurn(date: string, places: number[], answerOf: (place: number) => string) {
+  for (const [second, place] of places.entries()) {
+    const EmployeeID = colleagues()[place]!.EmployeeID
+    const at = (minute: number) => `${date} 12:${String(minute).padStart(2, '0')}:${String(second % 60).padStart(2, '0')}`
+    const answers = { 201: answerOf(place), 202: answerOf(place) === '1' ? '1' : '0' }
+    const SurveySubmissionIDLong = `${date} ${second}`
+    submissions.current.push({
+      ...{ SurveyID: sampleSurveys.pulse, SurveySubmissionIDLong, EmployeeID, answers, score: null },
+      ...{ StartTime: at(1), SubmissionDateTime: at(3 + Math.floor(second / 60)) },
+    })
+  }
+}
+const places = (count: number, first = 0) => Array.from({ length: count }, (_, index) => (first + index) % 19)
+const figures = async () => {
+  const { survey, charts } = await details(sampleSurveys.pulse)
+  return JSON.stringify([survey.SurveyQuestions, survey.AverageResponseTime, survey.MedianResponseTime, charts])
+}
+
+test.each([false, true])('no two reports differ by fewer than ten people, where a survey repeats: %s', async (repeats) => {
+  submissions.current.length = 0
+  surveyByID(sampleSurveys.pulse)!.RecurrenceFrequency = repeats ? 'monthly' : ''
+  const since = new Set<number>()
+  let before = await figures()
+  let changes = 0
+  for (const [round, date] of (repeats ? ['2026-01-20', '2026-02-20', '2026-03-20'] : ['2026-01-20']).entries()) {
+    for (const [index, place] of places(19, round * 7).entries()) {
+      answerInTurn(`${date.slice(0, 8)}${String(index + 1).padStart(2, '0')}`, [place], () => String(1 + ((place + round) % 5)))
+      since.add(place)
+      const after = await figures()
+      if (after === before) continue
+      expect(since.size).toBeGreaterThanOrEqual(10)
+      since.clear()
+      before = after
+      changes++
+    }
+  }
+  expect(changes).toBe(repeats ? 3 : 1)
+})
+
+test('a monthly survey shows each month by its own answers, and nothing of the one who has missed some', async () => {
+  submissions.current.length = 0
+  surveyByID(sampleSurveys.pulse)!.RecurrenceFrequency = 'monthly'
+  // The first one answers in January alone. The others come in another order each month.
+  answerInTurn('2026-01-10', places(12), () => '1')
+  answerInTurn('2026-02-10', [11, 5, 10, 1, 2, 3, 4, 6, 7, 8, 9], () => '2')
+  answerInTurn('2026-03-10', [9, 8, 7, 6, 5, 4, 3, 2, 1, 11, 10], () => '3')
+  const [latest, overTime] = (await details(sampleSurveys.pulse)).charts[201]!
+  expect(latest!.config!.series[0]!.data).toEqual([0, 0, 10, 0, 0])
+  expect(overTime!.config).toMatchObject({ categories: ['2026-01', '2026-02', '2026-03'] })
+  expect(overTime!.config!.series.slice(0, 3).map(({ data }) => data)).toEqual([
+    [100, 0, 0],
+    [0, 100, 0],
+    [0, 0, 100],
+  ])
+})
+
+test('a corrected option keeps its answers, and no free text becomes one', async () => {
+  const edit = async (SurveyID: number, change: (questions: EditableQuestion[]) => void) => {
+    const survey = (await ask('admin', 'Surveys\\SurveySingle', { surveyIDLong: surveyIDLong(SurveyID) })).payload as EditableSurvey
+    change(survey.SurveyPages!.flatMap((page) => page.SurveyQuestions))
+    expect(await ask('admin', 'Surveys\\SurveySave', { survey, forceSave: false, type: 'survey' })).toMatchObject({ success: true })
+    return (await details(SurveyID)).survey.SurveyQuestions!.at(-1)!
+  }
+  const before = (await details(sampleSurveys.canteen)).survey.SurveyQuestions![1]!
+  const { categories, data } = await edit(sampleSurveys.canteen, ([, dishes]) => (dishes!.AnswerOptions![1]!.name = 'Salad buffet'))
+  expect(categories).toEqual(['Salad', 'Salad buffet', 'Soup', 'Salad bar'])
+  expect(data).toEqual([before.data![0], 0, before.data![2], before.data![1]])
+
+  answerInTurn('2026-01-10', [18], () => '1')
+  for (const each of submissions.current) if (each.SurveyID === sampleSurveys.pulse) each.answers[203] = 'My boss shouts.'
+  const text = await edit(sampleSurveys.pulse, ([, , text]) =>
+    Object.assign(text!, { Type: 'multiple_choice', AnswerOptions: [{ name: 'Nothing' }] }),
+  )
+  expect(text.categories).toEqual(['Nothing'])
 })
 
 test('a recurring survey comes in pages, counts a member once, and leaves out a month with too few', async () => {

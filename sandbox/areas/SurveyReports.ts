@@ -6,7 +6,7 @@ import { surveyByLongID, surveys, type StoredSurvey } from '../data/surveys'
 import { submissions, type Submission } from '../data/surveySubmissions'
 import { sum } from '../plans/amounts'
 import { countMembers, listReport } from '../reports/filter'
-import { chartsOf, leastRespondents, tallyOf } from '../reports/surveyCharts'
+import { chartsOf, groupsOfTen, tallyOf } from '../reports/surveyCharts'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, isAdmin } from '../server/who'
 import { productOf, questionsOf } from '../surveys/access'
@@ -27,7 +27,7 @@ function rowOf(survey: StoredSurvey, given = submissionsTo(survey)): SurveyRepor
   )
   return {
     ...{ SurveyIDLong, Name, StartDate, EndDate },
-    IsRecurring: !!survey.AllowMultipleSubmissionsPerPeriod,
+    IsRecurring: !!(survey.AllowMultipleSubmissionsPerPeriod || survey.RecurrenceFrequency),
     InviteeCount: invitees.length,
     UniqueRespondents: countMembers(given),
     SubmissionCount: given.length,
@@ -37,27 +37,32 @@ function rowOf(survey: StoredSurvey, given = submissionsTo(survey)): SurveyRepor
 function responseTimes(given: Submission[]) {
   const seconds = given.map((each) => Math.max(0, dayjs(each.SubmissionDateTime).diff(each.StartTime, 'second') || 0))
   const middle = seconds.toSorted((one, other) => one - other).slice((seconds.length - 1) >> 1, (seconds.length >> 1) + 1)
-  const average = (some: number[]) => Math.round(sum(some, Number) / (some.length || 1))
+  const average = (some: number[]) => Math.round(sum(some, Number) / some.length)
   return { AverageResponseTime: average(seconds), MedianResponseTime: average(middle) }
 }
 
 function detailsOf(stored: StoredSurvey, page: number): SurveyDetails {
   const given = submissionsTo(stored)
-  const survey = { ...rowOf(stored, given), ...responseTimes(given), SurveySubmissions: given.map(() => ({})) }
-  if (survey.UniqueRespondents < leastRespondents) return { survey, charts: {}, currentPage: 1, totalPages: 0, totalQuestions: 0 }
+  const counted = groupsOfTen(given).flat()
+  const survey = {
+    ...rowOf(stored, given),
+    ...(counted.length && responseTimes(counted)),
+    SurveySubmissions: given.map(() => ({})),
+  }
+  if (!counted.length) return { survey, charts: {}, currentPage: 1, totalPages: 0, totalQuestions: 0 }
 
   const questions = questionsOf(stored)
   const SurveyQuestions = questions.map((question) => {
     const { SurveyQuestionID, Question, SaveObjectName } = question
-    return { SurveyQuestionID, Question, SaveObjectName, ...(!survey.IsRecurring && tallyOf(question, given)) }
+    return { SurveyQuestionID, Question, SaveObjectName, ...(!survey.IsRecurring && tallyOf(question, counted)) }
   })
   const charted = questions
-    .filter((question) => survey.IsRecurring && tallyOf(question, given))
+    .filter((question) => survey.IsRecurring && tallyOf(question, counted))
     .sort((one, other) => one.SurveyQuestionID - other.SurveyQuestionID)
   const onPage = charted.slice((page - 1) * questionsPerPage, page * questionsPerPage)
   return {
     survey: { ...survey, SurveyQuestions },
-    charts: Object.fromEntries(onPage.map((question) => [question.SurveyQuestionID, chartsOf(question, given)])),
+    charts: Object.fromEntries(onPage.map((question) => [question.SurveyQuestionID, chartsOf(question, counted)])),
     currentPage: page,
     totalPages: Math.ceil(charted.length / questionsPerPage),
     totalQuestions: charted.length,

@@ -24,7 +24,7 @@ export const help: Help = {
   'report-surveys': brief(
     'Surveys Report',
     'Why does a survey show no charts?',
-    'Results show once ten different people have answered. Free texts and pictures are never shown.',
+    'Results show once ten different people have answered, and grow by ten people at a time, so that nobody’s answers can be told apart. Free texts and pictures are never shown.',
   ),
   'report-biometrics': brief(
     'Biometrics',

@@ -1,18 +1,20 @@
-import { isAnswer, isSpecial, optionsOf, twoWays } from '#contract/questions'
+import { isAnswer, isSpecial, twoWays } from '#contract/questions'
 import type { PlainChart } from '#contract/Reports'
 import type { ChartEntry } from '#contract/SurveyReports'
 import type { Answer } from '#contract/Surveys'
 import type { StoredQuestion } from '../data/surveys'
 import type { Submission } from '../data/surveySubmissions'
 import { plainly, sum } from '../plans/amounts'
+import { namesOf } from '../surveys/answers'
 import { groupBy } from '../tools/groupBy'
-import { latestOfEach } from './filter'
+import { leastMembers } from './filter'
 import { periodOf, periodsIn } from './periods'
 
-/** No chart of a survey, and no month in one, describes fewer members. */
-export const leastRespondents = 10
+/** No chart of a survey, and no month in one, describes fewer members, and none ever changes by fewer. */
+const leastRespondents = 10
 
 const month = '%Y-%m'
+const monthOf = ({ SubmissionDateTime }: Submission) => periodOf(SubmissionDateTime, month)
 const mostClasses = 8
 const specialLabels = { notsure: "I Don't Know", noresponse: 'Prefer Not to Say' }
 
@@ -27,11 +29,51 @@ const kinds: Partial<Record<StoredQuestion['Type'], PlainChart['kind']>> = {
   multicheck: 'bar',
 }
 
-/** A member counts once, with the latest answer. Nothing where they are too few. */
-function answersTo({ SurveyQuestionID }: StoredQuestion, submissions: Submission[]) {
-  const answered = submissions.filter(({ answers }) => isAnswer(answers[SurveyQuestionID]))
-  const latest = latestOfEach(answered, (each) => each.SubmissionDateTime)
-  return latest.length < leastRespondents ? undefined : latest.map(({ answers }) => answers[SurveyQuestionID]!)
+/**
+ * Submissions of ten members at a time, in the order of their arrival. Figures are made of whole groups alone: whatever
+ * somebody compares, the difference is ten people's. An incomplete group waits for others.
+ */
+export function groupsOfTen(submissions: Submission[]) {
+  const groups: Submission[][] = []
+  const [members, months] = [new Set<number>(), new Set<string>()]
+  let waiting = new Map<number, Submission>()
+  for (const submission of submissions.toSorted((one, other) => one.SubmissionDateTime.localeCompare(other.SubmissionDateTime))) {
+    const { EmployeeID } = submission
+    // Somebody begins a new round. The rest of a month that already shows would only mix with it.
+    if (members.has(EmployeeID)) {
+      const isOver = (period: string) => period !== monthOf(submission) && months.has(period)
+      waiting = new Map([...waiting].filter(([, each]) => !isOver(monthOf(each))))
+    }
+    waiting.set(EmployeeID, submission)
+    if (waiting.size < leastRespondents) continue
+    const group = [...waiting.values()]
+    groups.push(group)
+    for (const each of group) members.add(each.EmployeeID)
+    if (liesInOneMonth(group)) months.add(monthOf(submission))
+    waiting = new Map()
+  }
+  return groups
+}
+
+const liesInOneMonth = (group: Submission[]) => new Set(group.map(monthOf)).size === 1
+
+/** The groups whose members have answered in no later one. */
+function latestGroups(groups: Submission[][]) {
+  const members = new Set<number>()
+  return groups.toReversed().filter((group) => {
+    const isLatest = !group.some((each) => members.has(each.EmployeeID))
+    for (const each of group) members.add(each.EmployeeID)
+    return isLatest
+  })
+}
+
+/** Who has passed a question over isn't among its ten. */
+const groupsFor = ({ SurveyQuestionID }: StoredQuestion, submissions: Submission[]) =>
+  groupsOfTen(submissions.filter(({ answers }) => isAnswer(answers[SurveyQuestionID])))
+
+/** A member counts once. Nothing where they are too few. */
+function answersIn(groups: Submission[][], { SurveyQuestionID }: StoredQuestion) {
+  return groups.length ? latestGroups(groups).flatMap((group) => group.map(({ answers }) => answers[SurveyQuestionID]!)) : undefined
 }
 
 const numbersAmong = (answers: Answer[]) => answers.filter((each) => typeof each === 'number')
@@ -58,7 +100,7 @@ function categoriesOf(question: StoredQuestion, answers: Answer[]): Category[] {
   const own =
     twoWays[question.Type]?.map((label, index) => valued(label, index ? '0' : '1')) ??
     question.SubOptions?.map((label, index) => valued(label, String(index + 1))) ??
-    (question.Type === 'minmax' ? classesOf(numbersAmong(answers)) : optionsOf(question).map(({ name }) => valued(name, name)))
+    (question.Type === 'minmax' ? classesOf(numbersAmong(answers)) : namesOf(question, answers).map((name) => valued(name, name)))
   const special = [...new Set(answers.filter(isSpecial))].sort()
   return [...own, ...special.map((each) => valued(specialLabels[each], each))]
 }
@@ -66,7 +108,7 @@ function categoriesOf(question: StoredQuestion, answers: Answer[]): Category[] {
 /** How many members gave each answer, if the question has a chart. */
 export function tallyOf(question: StoredQuestion, submissions: Submission[]) {
   const chartType = kinds[question.Type]
-  const answers = answersTo(question, submissions)
+  const answers = answersIn(groupsFor(question, submissions), question)
   if (!chartType || !answers || question.SaveObjectName) return undefined
   const categories = categoriesOf(question, answers)
   return { chartType, categories: categories.map(([label]) => label), data: categories.map(([, holds]) => answers.filter(holds).length) }
@@ -74,17 +116,17 @@ export function tallyOf(question: StoredQuestion, submissions: Submission[]) {
 
 /** The average of a number or a ten-point scale, else the share of each answer. A month with too few members is a gap. */
 function overTime(question: StoredQuestion, submissions: Submission[]): PlainChart | undefined {
-  const byMonth = [...groupBy(submissions, (each) => periodOf(each.SubmissionDateTime, month))]
-  const answersIn = new Map(byMonth.map(([period, own]) => [period, answersTo(question, own)]))
-  const shown = [...answersIn.keys()].filter((period) => answersIn.get(period)).sort()
-  if (!shown.length) return undefined
+  const byMonth = groupBy(groupsFor(question, submissions).filter(liesInOneMonth), ([first]) => monthOf(first!))
+  if (!byMonth.size) return undefined
+  const shown = [...byMonth.keys()].sort()
   const categories = periodsIn({ start: `${shown[0]}-01`, end: `${shown.at(-1)}-01` }, month)
-  const monthly = categories.map((period) => answersIn.get(period))
+  const monthly = categories.map((period) => answersIn(byMonth.get(period) ?? [], question))
 
   if (question.Type === 'minmax' || question.Type === 'tenscale') {
     const data = monthly.map((answers = []) => {
       const numbers = answers.filter((each) => !isSpecial(each)).map(Number)
-      return numbers.length < leastRespondents ? null : Math.round((10 * sum(numbers, Number)) / numbers.length) / 10
+      // Some of the ten may have had no number to give.
+      return numbers.length < leastMembers ? null : Math.round((10 * sum(numbers, Number)) / numbers.length) / 10
     })
     return { kind: 'line', title: 'Average by Month', categories, series: [{ name: 'Average', data }] }
   }

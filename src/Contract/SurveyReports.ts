@@ -28,10 +28,9 @@ export interface QuestionReport {
 export interface SurveyReport extends SurveyReportRow {
   /** To be counted: the entries hold nothing. */
   SurveySubmissions: object[]
-  /** Seconds. */
-  AverageResponseTime: number
-  MedianResponseTime: number
-  /** Left out while fewer than ten members have answered. */
+  /** Seconds. These three are left out while fewer than ten members have answered. */
+  AverageResponseTime?: number
+  MedianResponseTime?: number
   SurveyQuestions?: QuestionReport[]
 }
 

@@ -221,8 +221,9 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     return !pages || ui.Confirm(question, title)
   }
 
-  const mayRemove = (questions: EditableQuestion[], title: string) =>
-    mayShowToAll(pagesHiddenBy(editor.surveySingle!, questions), 'you are about to remove', title)
+  function mayRemove(questions: EditableQuestion[], title: string) {
+    return mayShowToAll(pagesHiddenBy(editor.surveySingle!, questions), 'you are about to remove', title)
+  }
 
   async function movePages(moved: EditablePage[]): Promise<void> {
     const survey = editor.surveySingle!
