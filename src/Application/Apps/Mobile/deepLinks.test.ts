@@ -1,12 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import type { KvCookies } from '#app/Services/KvCookies/KvCookies'
-import { provideService } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { personNote } from '#platform/person-note'
 import { settings } from '#settings'
 import { deepLink } from './deepLinks'
 
-test('a link of the web app opens what it stands for', async () => {
+test('a link of the web app opens what it stands for', () => {
   navigation.state('app', { abstract: true, url: '' })
   const addresses = {
     account: '/my-account',
@@ -23,7 +22,7 @@ test('a link of the web app opens what it stands for', async () => {
 
   const opened = (path: string) => {
     go.mockClear()
-    void deepLink({ url: `https://${settings.webAppHost}${path}` })
+    deepLink({ url: `https://${settings.webAppHost}${path}` })
     return go.mock.calls.map(([state, params, options]) => [state, { ...params }, options])[0]
   }
   const reload = { reload: true }
@@ -51,14 +50,13 @@ test('a link of the web app opens what it stands for', async () => {
   expect(inBrowser()).toEqual(['/confirm?x=1', ...onWebsite])
 
   const reset = '/login?reset=AB12&email=a%40b.test'
-  for (const handle of [undefined, 'signed-in']) {
-    provideService('KvCookies', { mobileLoadAndGetKey: async () => handle } as unknown as KvCookies)
+  for (const isSignedIn of [false, true]) {
+    vi.spyOn(personNote, 'namesSomebody').mockReturnValue(isSignedIn)
     open.mockClear()
-    opened(reset)
-    await vi.waitFor(() => expect([go.mock.calls.length, inBrowser()]).toEqual(handle ? [0, [reset]] : [1, []]))
+    expect([!!opened(reset), inBrowser()]).toEqual(isSignedIn ? [false, [reset]] : [true, []])
   }
 
   go.mockClear()
-  void deepLink({ url: 'https://elsewhere.test/learn' })
+  deepLink({ url: 'https://elsewhere.test/learn' })
   expect(go).not.toHaveBeenCalled()
 })

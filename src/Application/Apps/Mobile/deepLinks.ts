@@ -1,9 +1,9 @@
 import type { StateName } from '#contract/states'
-import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
 import { isState, states } from '#framework/states'
 import { lifecycle } from '#platform/lifecycle'
+import { personNote } from '#platform/person-note'
 import { openInBrowser } from '#platform/system-browser'
 import { settings } from '#settings'
 
@@ -30,14 +30,12 @@ const aliases = new Map<string, StateName>([
 /** The preferences need no sign-in, and change nothing in the app. The others are pages of the console alone. */
 const onWebsite = ['/preferences?', '/eligibility-upload/review/', '/add-activity/review/']
 
-const isSignedIn = async () => !!(await service('KvCookies').mobileLoadAndGetKey('s'))
-
 export function installDeepLinks() {
   Object.assign(root, { deepLink, findStateFromDeeplink })
   lifecycle.onUrlOpen(deepLink)
 }
 
-export async function deepLink({ url }: { url: string }) {
+export function deepLink({ url }: { url: string }) {
   const host = url.lastIndexOf(settings.webAppHost)
   if (host < 0) return
   const slug = url.slice(host + settings.webAppHost.length)
@@ -48,7 +46,7 @@ export async function deepLink({ url }: { url: string }) {
   const inBrowser = () => openInBrowser(`${root.APIServerDomain}${slug}`)
   if (onWebsite.some((start) => slug.startsWith(start))) return inBrowser()
   // The app's own log-in would give way to the dashboard.
-  if (slug.startsWith('/login?reset=') && (await isSignedIn())) return inBrowser()
+  if (slug.startsWith('/login?reset=') && personNote.namesSomebody()) return inBrowser()
   if (parts[0]!.startsWith('confirm?')) inBrowser()
   const { state, params } = targetOf(parts[0]!, parts[1])
   void navigation.go(state, params, { reload: true })
