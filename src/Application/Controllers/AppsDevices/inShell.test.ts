@@ -34,9 +34,8 @@ test('Apple Health’s pass uploads a day’s steps, a workout’s meters and mo
   play('sumQuantityType', (query) =>
     query.sampleType === appleTypes.steps && query.startDate === day.unix() && query.endDate === today.unix() ? 8421 : 0,
   )
-  play('querySampleType', ({ sampleType, limit = 1000 }) =>
-    sampleType === appleTypes.sleep ? Array(limit || 1500).fill({ startDate }) : [],
-  )
+  const nights = Array.from({ length: 1500 }, (_, night) => ({ startDate: day.subtract(night, 'hour').toISOString() }))
+  play('querySampleType', ({ sampleType, limit = 1000 }) => (sampleType === appleTypes.sleep ? nights.slice(0, limit || undefined) : []))
   play('findWorkouts', ({ includeDistance }) => [{ startDate, activityType: 'running', distance: includeDistance ? '5200' : undefined }])
 
   const callback = vi.fn()
