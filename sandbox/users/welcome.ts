@@ -5,15 +5,14 @@ import { reachOf } from '../data/recipients'
 import { remembered } from '../server/state'
 import { mailQueues, sendMail } from '../shares/mails'
 
-/** The ids of those who have yet to begin, or whose organisation has yet to go live. */
+/** The ids of those whom the invitation could not reach yet. Who is deactivated by mistake, say, still gets it afterwards. */
 const newcomers = remembered(() => new Set<number>())
 
 /** The user group's own e-mail, or ours in its place, as soon as the program is open to the person. */
 export function sendWelcome(person: Person) {
-  const reach = reachOf(person, 'email')
+  if (reachOf(person, 'email') !== 'now') return void newcomers.current.add(person.EmployeeID)
   newcomers.current.delete(person.EmployeeID)
-  if (reach === 'later') newcomers.current.add(person.EmployeeID)
-  if (reach !== 'now' || !person.Email) return
+  if (!person.Email) return
   const InkyContent =
     person.FeatureSet?.WelcomeEmailInky?.trim() ||
     '<p>Hello [[Individual.FirstName]],</p><p>the wellness program of [[Organization.Organization]] is open to you.</p>'
