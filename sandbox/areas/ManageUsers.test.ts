@@ -3,6 +3,7 @@ import type { UploadType } from '#contract/EligibilityFiles'
 import type { NewUser, UserRow } from '#contract/ManageUsers'
 import { activityFiles } from '../data/activityFiles'
 import { groupKey, isFor, saveAudience } from '../data/audiences'
+import { commDefaultsOf } from '../data/commPrefs'
 import { personByEmail } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
@@ -39,7 +40,8 @@ test.each<[Partial<NewUser>, string]>([
   expect(await add(changes)).toMatchObject({ success: false, message: expect.stringContaining(message) })
 })
 
-test('a new user is invited, to where they sign up', async () => {
+test('a new user is invited, to where they sign up, also where news are off by default', async () => {
+  commDefaultsOf(1).set(0, 'off')
   await add({})
   expect(mails.current[0]).toMatchObject({ to: 'ida@example.com', link: { path: '/login?email=ida%40example.com' } })
 })

@@ -1,7 +1,7 @@
 import { rendered } from '../data/manualEmails'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
-import { reachOf } from '../data/recipients'
+import { openingOf } from '../data/recipients'
 import { remembered } from '../server/state'
 import { mailQueues, sendMail } from '../shares/mails'
 
@@ -10,7 +10,7 @@ const newcomers = remembered(() => new Set<number>())
 
 /** The user group's own e-mail, or ours in its place, as soon as the program is open to the person. */
 export function sendWelcome(person: Person) {
-  if (reachOf(person, 'email') !== 'now') return void newcomers.current.add(person.EmployeeID)
+  if (openingOf(person) !== 'now') return void newcomers.current.add(person.EmployeeID)
   newcomers.current.delete(person.EmployeeID)
   if (!person.Email) return
   const InkyContent =
