@@ -143,6 +143,8 @@ export function createBox() {
     values.errorMsg = ''
     forgetMember()
     values.authbox.featuresetCode = ''
+    // The next person may work elsewhere.
+    if (!values.slug) Object.assign(values, { orgName: '', employerImgURL: '' })
     values.authstep = values.firstStep
   }
 
