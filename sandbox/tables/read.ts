@@ -35,7 +35,7 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   }
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&
-    (!search || textsOf(row).some((text) => textIn(text, search.text)))
+    (!search || textsOf(row).some((text) => textIn(text, search.text.trim())))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
   const shown = column ? grouped(of, rows, column, params, call) : rows
