@@ -125,12 +125,19 @@ test('the place of somebody who has left goes to the next', async () => {
   expect(await book('member')).toBe(true)
 })
 
-test('who has registered has the only time that is left', async () => {
+test('who has registered has the only time that is left, while it has places', async () => {
   const { EventSeriesIDLong: eventSeriesIDLong } = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
-  await ask('member', 'Events\\EventSeriesRegister', { eventSeriesIDLong })
+  const people = ['member', 'ada.winter', 'admin']
+  for (const who of people) await ask(who, 'Events\\EventSeriesRegister', { eventSeriesIDLong })
   const series = await read('admin', { eventSeriesIDLong })
-  await save('admin', { ...series, EventOccurrences: series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place !== 1 })) })
-  expect((await read('member', { eventSeriesIDLong })).EventOccurrences.map((time) => time.ReservationState)).toEqual([1])
+  const MaxMembers = series.Registrants! - 1
+  const EventOccurrences = series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place !== 1, MaxMembers }))
+  await save('admin', { ...series, EventOccurrences })
+  const seen = await Promise.all(people.map((who) => read(who, { eventSeriesIDLong })))
+  expect(seen.map((each) => each.EventOccurrences.map((time) => time.ReservationState))).toEqual([[1], [1], [null]])
+
+  personByEmail('admin@example.com')!.EligibilityEnd = day(-1)
+  expect(await read('member', { eventSeriesIDLong })).toMatchObject({ Registrants: MaxMembers })
 })
 
 test("a new series takes nothing from another one's times, also if it names them", async () => {

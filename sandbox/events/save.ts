@@ -60,9 +60,11 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
   EventOccurrences: timesAfter(sent, stored),
 })
 
-/** Whoever has registered for an event of one time has that time. */
+/** Whoever has registered for an event of one time has that time, as long as it has places. */
 export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
-  if (time && !others.length) for (const id of registered) if (!time.answers.has(id)) time.answers.set(id, 1)
+  if (!time || others.length) return
+  for (const id of registered)
+    if (!time.answers.has(id) && !(time.MaxMembers && reservedCount(time) >= time.MaxMembers)) time.answers.set(id, 1)
 }
 
 /** Entries that were changed after a lost reply: their new times take the place of those that the first try has made. */

@@ -15,6 +15,7 @@ export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(St
 
 /** Who has left leaves their place to others. */
 const isThere = (id: number) => !!personByID(id)?.IsActive
+const countThere = (ids: Iterable<number>) => [...ids].filter(isThere).length
 export const reservedCount = ({ answers }: StoredOccurrence) => [...answers].filter(([id, answer]) => answer && isThere(id)).length
 export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
   series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
@@ -47,7 +48,7 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
 
 /** A series of one time takes no more people than that has places. */
 export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
-  !!time?.MaxMembers && !others.length && [...registered].filter(isThere).length >= time.MaxMembers
+  !!time?.MaxMembers && !others.length && countThere(registered) >= time.MaxMembers
 
 /** The member's own next time, else the next that they may still book; the last one of who has had all theirs. */
 function nextTimeFor(member: Individual, series: StoredSeries) {
@@ -68,7 +69,7 @@ export function summary(series: StoredSeries, member: Individual): EventSummary 
     EventType,
     DateDescription,
     NextEventOccurrence: next && occurrenceAsSeen(next, member),
-    Registrants: registered.size,
+    Registrants: countThere(registered),
     Registered,
     Registerable,
     Completed: !isComing,
@@ -82,7 +83,7 @@ export function whole(stored: StoredSeries, call: Call): EventSeries {
   return {
     ...series,
     ...summary(stored, member),
-    ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: registered.size }),
+    ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: countThere(registered) }),
     ServerDate: moment(0),
     Invited: isInvited(stored, member),
     EventSeriesRegistrants: bookingsOf(stored, member).map(() => ({ EmployeeID: member.EmployeeID })),
