@@ -180,6 +180,7 @@ describe('an eligibility file', () => {
 
   test.each([
     [`${head}A,B,a@b.test\nA,B,A@b.test,N-1`, 'Row 3: This user already stands in row 2.'],
+    [`${head}A,B,member@example.com\nC,B,,BW-1001`, 'Row 3: This user already stands in row 2.'],
     [`${head}A,B,a@b.test\nC,B,a@b.test`, 'Row 3: The email a@b.test belongs to the user in row 2. Please enter another email.'],
     [
       `${head.trim()},User Group\nA,B,a@b.test,N-1\nC,B,a@b.test,N-2,,Seasonal staff`,

@@ -71,9 +71,10 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
     const marks = [...namesIn(cells), ...(person ? [person] : [])]
     const earlier = marks.map((mark) => firstRows.get(mark)).find(Boolean)
     if (earlier) {
-      const complaint = isSomebodyElse(cells, earlier.values)
-        ? `The email ${cells.Email} belongs to the user in row ${earlier.line}. ${enterAnother(prefOf(EmployerID, { ...blank, ...cells }))}`
-        : `This user already stands in row ${earlier.line}.`
+      const complaint =
+        cells.Email && isSomebodyElse(cells, earlier.values)
+          ? `The email ${cells.Email} belongs to the user in row ${earlier.line}. ${enterAnother(prefOf(EmployerID, { ...blank, ...cells }))}`
+          : `This user already stands in row ${earlier.line}.`
       errors.push(`Row ${line}: ${complaint}`)
       continue
     }
