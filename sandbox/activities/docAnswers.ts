@@ -50,7 +50,10 @@ function isTooEarly(
 }
 
 /** The limits of a report by hand. */
-function exceedsLimit({ ActivityTypeID, BaseUnitID }: IPAT, { Answer, SubmittedBaseUnitID = BaseUnitID }: DocAnswer) {
+export function exceedsLimit(
+  { ActivityTypeID, BaseUnitID }: Pick<IPAT, 'ActivityTypeID' | 'BaseUnitID'>,
+  { Answer, SubmittedBaseUnitID = BaseUnitID }: { Answer: unknown; SubmittedBaseUnitID?: number },
+) {
   const unit = unitByID(SubmittedBaseUnitID)
   return !!unit && isTooMuch(Number(Answer), unit, unitByID(BaseUnitID)!, activityTypeByID(ActivityTypeID)!)
 }

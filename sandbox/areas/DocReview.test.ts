@@ -44,6 +44,8 @@ const unwork = () => ask('staff', 'Workstation\\UnworkEmployeeDocEnvelope', { id
 test.each<[string, EmployeeDocAnswerGroup, number | 'not accepted' | 'refused']>([
   ['lines that qualify, and taxes', shoes([[80.1, running], [null, null], [30, casual], [20, '0'], [0.2, running]], -5.25), 75.05],
   ['no line that qualifies', shoes([[30, casual]], 4), 'not accepted'],
+  ['an amount that nobody may report', shoes([[80, running], [8010, running]]), 'refused'],
+  ['such an amount in a line that does not count', shoes([[80, running], [8010, casual]]), 80],
   ['a date that is not in the document', shoes([[80, running]], 0, { Answer: null, NotInDocument: true }), 'not accepted'],
   ['a date before the eligibility', shoes([[80, running]], 0, { Answer: '2001-01-01' }), 'not accepted'],
   ['half a line', shoes([[80, running], [10, null]]), 'refused'],

@@ -8,6 +8,8 @@ import {
   type ReviewEntry,
 } from '#contract/DocReview'
 import type { RecordKey } from '#contract/Workstation'
+import { exceedsLimit } from '../activities/docAnswers'
+import { tooMuch } from '../activities/reportRules'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { approvals, approverOf } from '../data/approvals'
@@ -116,7 +118,9 @@ function complaintAbout(sent: Group, envelope: EnvelopeRecord) {
 
 function flawOf(group: Group, entry: ReviewEntry) {
   if (!isComplete(group, entry)) return 'Please answer every question.'
-  if (outcomeOf(group, entry).liesAhead) return 'The date of the activity lies ahead. Please enter the one that the document shows.'
+  const { liesAhead, values } = outcomeOf(group, entry)
+  if (liesAhead) return 'The date of the activity lies ahead. Please enter the one that the document shows.'
+  if (values.some((each) => exceedsLimit(entry, each))) return tooMuch
 }
 
 /** Of what is sent only the answers count: who made a group and what came of it is ours to say. */

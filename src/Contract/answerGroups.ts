@@ -135,6 +135,8 @@ export function outcomeOf(group: Group, entry: ReviewEntry) {
     liesAhead: fullWidth.some((field) => isAhead(field, entry)),
     isAcceptable: fullWidth.filter(isAnswered).every(counts) && (!lines.length || counted.length > 0) && (amount ?? 1) > 0,
     amount,
+    /** The answers of which the amount is made, but for taxes. */
+    values: values.map(({ answer }) => answer),
     BaseUnitID: values[0]?.answer.SubmittedBaseUnitID ?? entry.BaseUnitID,
     days: [...new Set(given.flatMap(({ question, answer }) => (question.DocRequirement.IsActivityDate ? daysIn(answer.Answer) : [])))],
   }
