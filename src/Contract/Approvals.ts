@@ -12,6 +12,7 @@ export interface Submission {
   activities: { DateAdded: string; ActivityDate: string; IsApproved: boolean }[]
   IsReviewed: boolean
   individual: { FullName: string; UniqueID?: string }
+  /** The amount stands behind the type's name, as in "Class Pass, $16.00 each". */
   ipat: { ActivityType: { Type: string }; ApprovalCriteriaHTML?: string | null }
   /** The addresses of its documents. */
   docs: string[]

@@ -1,11 +1,15 @@
 import type { CrudEndpoint } from './Crud'
 import { hasDecimals, isAmount, type PaymentEndpoints, type PaymentPreference } from './Payments'
 
+/**
+ * The price for a product mix and a number of members: `FixedFee`, else `PEPXActive` for each member who was active in that
+ * timespan, else `PEPXEligible` for each member, and at least `MinimumFee`.
+ */
 export interface BillingPlanRange {
   BillableObjectType: string
   /** The product mix. */
   BillingTypeID: number
-  /** The column that it fills. */
+  /** The column that it fills: a number of members. */
   Header: string
   MinimumFee?: number | null
   FixedFee?: number | null
@@ -55,7 +59,9 @@ export interface CustomerBillingPreference extends PaymentPreference {
   /** Others than staff get its `InvoiceDuration` alone, and none of the members below. */
   BillingPlan?: Partial<BillingPlan>
   BillingPlanID?: number | null
+  /** The organisations of one group add up their members for the price. */
   VolumeGroup?: string | null
+  /** New invoices are for staff alone, neither listed, mailed nor charged, until the hold ends. */
   HoldInvoicesForReview?: boolean | null
   HoldInvoiceReason?: string | null
   CustomerBillingDiscounts?: CustomerBillingDiscount[]

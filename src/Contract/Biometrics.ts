@@ -47,7 +47,7 @@ declare module './endpoints' {
     /** By the name of their group, then by the kind of chart. */
     'Biometrics\\GetEmployeeBiometrics': { params: object; payload: { BiometricsGrouped: Record<string, Record<string, Biometric>> } }
     'AddActivity\\AvailableBiometricTypes': { params: object; payload: BiometricType[] }
-    /** `whenOccur` is a day without a time. */
+    /** `whenOccur` is a day without a time, and none to come. */
     'AddActivity\\AddReportBiometric': { params: { biometrics: ReportedBiometric[]; whenOccur: string }; payload: undefined }
     /** A download: the blank form of the member whose EncryptedEmployeeID is given. */
     'AddActivity\\GetBiometricFormTemplate': { params: { employeeIDLong: string; all: boolean }; payload: undefined }

@@ -68,7 +68,7 @@ declare module './endpoints' {
     /** With `iid`, from the link in a mail, these two are for the member whom it names, whoever is signed in. */
     'Communication\\GetCommPrefs': { params: { iid?: string }; payload: Modes & { allPrefs: CommPrefs; EmployeeInfo: EmployeeInfo } }
     'Communication\\SetCommPrefs': { params: { prefChangesByType: ChangeMap<string | null>; iid?: string }; payload: undefined }
-    /** An organisation's defaults, by FeatPrefID: 0 is the organisation itself, any other a feature set. */
+    /** An organisation's defaults, by FeatPrefID: 0 is the organisation itself, any other a feature set. Where there is one, 0 stands for it, too. */
     'Communication\\GetOrgCommPrefs': { params: object; payload: Modes & { allPrefs: Record<string, CommPrefs> } }
     'Communication\\SetOrgCommPrefs': { params: { prefChangesByType: ChangeMap<PrefChanges | null> }; payload: undefined }
     /** For staff. Takes the two notes of `org`, which beside a picture travels as JSON text. */
@@ -77,7 +77,7 @@ declare module './endpoints' {
       payload: { EmailHeaderPath?: string }
     }
     'CRUD\\Announcements': CrudEndpoint<Announcement>
-    /** `forceSave` counts from staff alone. */
+    /** What is out ends by an end date in the past. Anything else is refused with one, unless staff force it. */
     'Communication\\AnnouncementSave': { params: { announcement: AnnouncementDraft; forceSave: boolean }; payload: Announcement }
     'Communication\\AnnouncementsExport': { params: object; payload: object }
   }

@@ -71,6 +71,7 @@ export interface EnvelopeCase extends EmployeeDocEnvelope, Omit<Case, keyof Empl
   PlanUnit: BaseUnit
   IPATs: ReviewEntry[]
   EmployeeDocAnswerGroups: EmployeeDocAnswerGroup[]
+  /** Those that came by document, and all of the envelope's type. */
   History: EarlierActivity[]
   /** Set by the screen: empty answers are marked from then on. */
   SubmitAttempted?: boolean

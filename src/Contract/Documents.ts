@@ -54,6 +54,7 @@ declare module './endpoints' {
   interface Endpoints {
     /** Opens an envelope; its documents follow one by one, and a last call hands it in. */
     'AddActivity\\AddDocActivity': { params: Submission & { answerGroups: DocAnswerGroup[] }; payload: EmployeeDocEnvelope }
+    /** `docCount` is the document's place, from 0: one that comes again replaces the first. */
     'AddActivity\\AddDocActivityUpload': {
       params: Submission & { employeeDocEnvelopeID: number; docCount: number; uploaddoc: DocContent; unifyapifileupload?: true }
       payload: undefined

@@ -12,10 +12,12 @@ export interface CustomerEscrowPreference extends PaymentPreference {
   BankAccountName?: string | null
   EscrowIssue?: boolean
   EscrowIssueMessage?: string | null
-  /** This and the members below are for staff. */
+  /** This and the members below are for staff. A monthly invoice fills the account up to `DesiredBalance`. */
   AutoGenerateInvoices?: boolean | null
   EscrowUtilizationMultiplier?: number | null
+  /** What the members can still earn in that month, times the multiplier. */
   DesiredBalance?: number | null
+  /** With this, whatever else holds, begins each turn of the frequency. */
   MinRequiredBalance?: number | null
   /** The name of a schedule. */
   MinRequiredBalanceFrequency?: string | null
@@ -40,6 +42,7 @@ export interface EscrowInvoiceRow {
   InvoiceDate: string
   DueDate: string
   EscrowPaymentAmount: number
+  /** "Pending" while the money is on its way. */
   Status: 'Open' | 'Pending' | 'Paid'
 }
 

@@ -70,7 +70,7 @@ export interface EventSeries extends EventSummary {
   InviteOnly?: boolean
   InviteeIDs?: number[]
   Invited: boolean
-  /** None, or 0, for no limit. */
+  /** None, or 0, for no limit. With 1, a new booking takes the place of the old. */
   MaxOccurrencesPerEmployee?: number | null
   EventSeriesRegistrants?: { EmployeeID: number }[]
   RegisteredCount?: number
@@ -90,7 +90,7 @@ declare module './endpoints' {
       params: { eventOccurrenceIDLong: string; reservationState: ReservationState }
       payload: EventSeries
     }
-    /** Without an id it creates. With `forceSave` staff may remove a time that is booked. */
+    /** Without an id it creates. An empty name is refused: the editor sends it. With `forceSave` staff may remove a time that is booked. */
     'Events\\EventSeriesSave': { params: { eventSeries: EventSeries; forceSave: boolean }; payload: EventSeries }
     /** Gives the copy's `EventSeriesIDLong`. */
     'Events\\EventSeriesDuplicate': { params: { eventSeriesIDLong: string }; payload: string }

@@ -43,22 +43,27 @@ export interface CustomerPref {
   /** One of the constants' `Schedules`; "manual" runs on listed dates. */
   Schedule?: string | null
   ScheduleNote?: string
+  /** The schedule's days are counted from it. */
   ReferenceDate?: string | null
   StartDate?: string | null
   EndDate?: string | null
   LastDisbursementDate?: string | null
   NextDisbursementDate?: string | null
+  /** From a run until the money arrives. A listed run may name the day itself. */
   SettlementOffsetDays?: number | null
   SettlementOffsetAccurate?: boolean | null
   CompanyName?: string | null
   /** The earnings code in a payroll file. */
   DeductionCode?: string | null
+  /** What is done later than so many days before a run waits for the next. */
   ActivityCutoffDays?: number | null
   TaxContributionEntity?: 'employee' | 'employer' | null
-  /** Empty or 0 sets no limit. */
+  /** The most dollars that a member gets in each timespan; the rest waits. Empty or 0 sets no limit. */
   MaxPayout?: number | null
   MaxPayoutTimespan?: string | null
+  /** The year begins on this day, else on January 1. */
   MaxPayoutReferenceDate?: string | null
+  /** What a timespan leaves unused is there for the later ones of the year. */
   MaxPayoutAccrued?: boolean | null
 }
 
@@ -78,8 +83,9 @@ export interface CustomerFulfillmentPref {
   CurrentOrFutureCustomerPref: CustomerPref
   /** Deactivated members are paid too. */
   PayTerminated: boolean | null
+  /** It pays only what was earned in this unit. */
   BaseUnitID: number | null
-  /** The activity types that it pays out; none stands for all. */
+  /** The activity types that it pays out; none stands for all. It alone pays what they earn, past the member's split. */
   CustomerFulfillmentFilters: { ActivityTypeID: number }[]
   /** One, or one for each charity. Those of a user group add up to 100. */
   DefaultEmployeePaymentPrefs: DefaultPaymentPref[]

@@ -15,7 +15,7 @@ export interface HealthQuery {
   unit: string
 }
 
-/** A sample or a workout of Apple Health. It travels to the server whole. */
+/** A sample or a workout of Apple Health. It travels to the server whole; what came in pieces, such as a night, is joined before. */
 export interface HealthSample {
   startDate: string
   endDate?: string

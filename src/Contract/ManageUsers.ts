@@ -114,6 +114,7 @@ export const requiredUnder = (pref: EligibilityPref | undefined): Partial<Record
 })
 
 export interface ManageUsersData {
+  /** Staff alone change the list: something else manages it, or an activity file is being checked. */
   BlockEdits: boolean
   IsIntegration: boolean
   BlockHistory: boolean

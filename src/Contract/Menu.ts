@@ -93,6 +93,7 @@ export interface Individual {
   HasDirectDepositSettings?: boolean
   HasFulfillmentChoices?: boolean
   CheckInMinimumSeconds?: number
+  /** What the member's plan says. One that leaves it open allows none. */
   CurrentUserAllowHomeGyms?: boolean
 
   CanSyncDeviceData?: boolean
@@ -142,7 +143,9 @@ export interface Organization {
   BillChallengesOnDemand?: boolean
   BillEventsOnDemand?: boolean
   BillSurveysOnDemand?: boolean
+  /** Told to whoever has an unknown address of the organisation's domains. */
   FailedLoginNote?: string
+  /** Refuses the sign-in of those whose account is closed. */
   PastEligibilityLoginNote?: string
 }
 

@@ -8,7 +8,7 @@ export interface DeviceInfo {
   /** The operating system's version. */
   Version: string
   UUID: string
-  /** The push service's token for this device. It belongs to who has registered it last. */
+  /** The push service's token for this device. It belongs to who has registered it last: nobody else's pushes go there. */
   NotificationToken?: string
   AppVersion: string
 }

@@ -98,7 +98,7 @@ export interface EmployeePayment {
   /** When it was issued. */
   PaymentDate: string
   DateSettled?: string | null
-  /** False while `DateSettled` is an estimate. */
+  /** False while `DateSettled` is an estimate. True without a date: the payment has failed, and its amount waits again. */
   DateSettledAccurate?: boolean
   FormattedPlanAmount: string
   IsDeletable?: boolean

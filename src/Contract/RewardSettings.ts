@@ -33,7 +33,7 @@ export interface RewardSettings {
   /** May hold choices whose type is no longer offered. */
   empPayPrefs: SavedPaymentPref[]
   charities?: Charity[]
-  /** Activity types whose rewards are paid in a way of their own. */
+  /** Activity types whose rewards are paid in a way of their own: those that a fulfilment names. */
   ActivityTypeIDsNotSet: number[]
 }
 

@@ -89,7 +89,7 @@ export interface SurveyTemplate {
 declare module './endpoints' {
   interface Endpoints {
     'Surveys\\SurveyTemplates': { params: { type: string }; payload: { Templates: SurveyTemplate[]; Tags: string[] } }
-    /** `forceSave` counts from staff alone. */
+    /** An empty name is refused, unless staff force it: the editor sends it. */
     'Surveys\\SurveySave': {
       params: { survey: SentSurvey; OldSurveyID?: number; forceSave: boolean; type: SurveyKind }
       payload: EditableSurvey

@@ -17,7 +17,7 @@ export interface SurveyReportRow extends Pick<Survey, 'SurveyIDLong' | 'Name' | 
 export interface QuestionReport {
   SurveyQuestionID: number
   Question: string
-  /** The record into which its answer goes. */
+  /** The record into which its answer goes. Then it has no chart. */
   SaveObjectName?: string | null
   /** These three are there for a question that has a chart, in a survey that doesn't recur. */
   chartType?: PlainChart['kind']

@@ -31,6 +31,7 @@ declare module './endpoints' {
       params: { type: string | null; searchText?: string | null }
       payload: { WishlistItems: WishlistItem[]; WishlistTypes: WishlistType[] }
     }
+    /** Who is subscribed hears when the request is completed or rejected, and why. */
     'Wishlist\\UpvoteWishlistItem': { params: { WishlistItemID: number; IsSubscribed: 0 | 1; VoteValue: 0 | 1 }; payload: undefined }
     'Wishlist\\GetWishlistComments': { params: { WishlistItemID: number }; payload: WishlistComment[] }
     'Wishlist\\ProposeWishlistItem': { params: { title: string; type: string; submissionID: string }; payload: undefined }
