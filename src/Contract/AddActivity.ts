@@ -184,6 +184,10 @@ export interface AvailableActivities {
 
 declare module './endpoints' {
   interface Endpoints {
+    /**
+     * Also what the member's running challenges and goals count and the plan doesn't ask for, until their results are final.
+     * It earns points there alone. A report may lack it: the challenge may have begun or ended since the form was opened.
+     */
     'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
     /** The places that a member may have attended. */
     'AddActivity\\GetReportAttendance': { params: { activityTypeID: number }; payload: { Titles: string[] } }

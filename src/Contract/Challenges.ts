@@ -157,7 +157,7 @@ export interface ChallengeProgressBar {
 export interface LeaderboardRow {
   EmployeeID: number
   FullName: string
-  /** Before anybody has points nobody has a place. */
+  /** Who has equal points shares a place. Before anybody has points nobody has one. */
   Place?: number
   Points: number
   DailyAverage?: number

@@ -49,6 +49,7 @@ export type ExtraDictionary = Record<string, unknown>
 
 declare module './endpoints' {
   interface Endpoints {
+    /** Without a sign-in: panels whose name ends in "-public", "comm-prefs", and the "userfaq" of a group with a sign-in page. */
     'Help\\ShowHelp': {
       params: {
         /** One panel, or several separated by commas. */
@@ -59,6 +60,7 @@ declare module './endpoints' {
       }
       payload: HelpItem[]
     }
+    /** Members don't find what stands on panels whose name ends in "-internal" alone. */
     'Help\\SearchHelp': { params: { searchText: string }; payload: HelpContent[] }
 
     'CRUD\\HelpContents': CrudEndpoint<{ HelpContentID: number; Heading: string; Panels: string; Tags: string }>
@@ -66,7 +68,7 @@ declare module './endpoints' {
     'Workstation\\SaveHelpContent': SaveEndpoint<HelpContentRecord>
     /** With the values of whom one acts as. */
     'Workstation\\PreviewHelpContent': { params: HelpTexts; payload: { question: string; answer: string; presentation: string } }
-    /** Asked with `HelpContentID`. */
+    /** Asked with `HelpContentID`. A new placement gets the audience of the content's others, or of the last that it had. */
     'CRUD\\HelpPlacements': CrudEndpoint<HelpPlacement>
   }
 }

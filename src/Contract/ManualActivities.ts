@@ -85,7 +85,7 @@ declare module './endpoints' {
     'Workstation\\GetManualActivity': GetEndpoint<ManualActivity>
     'Workstation\\ManualActivitySurroundings': { params: RecordKey; payload: Surroundings }
     'Workstation\\AcceptManualActivity': AcceptEndpoint<ManualActivity, { ActivityWhitelistID: number }>
-    /** "AlreadyCredited" names the activity that credits it. */
+    /** "AlreadyCredited" names the activity that credits it, which isn't rejected itself. */
     'Workstation\\RejectManualActivity': RejectEndpoint<ManualActivity, { EmployeeActivityID?: number }>
     'Workstation\\UnworkManualActivity': UnworkEndpoint<ManualActivity>
     'Workstation\\AssignManualActivity': AssignEndpoint<ManualActivity>

@@ -116,7 +116,7 @@ export interface BenefitsPaymentPrefs {
 
 declare module './endpoints' {
   interface Endpoints {
-    /** Without `planID` the member's own plan. */
+    /** Without `planID` the member's own plan. Without a sign-in only that of a group with a sign-in page. */
     'MyBenefits\\BenefitDetails': { params: { planID?: PlanObjectID; isConfiguring?: boolean }; payload: BenefitDetails }
     /** `forDate` is a calendar year, the label of a period or a day in it; without one, the current period. */
     'MyBenefits\\EarningsDetails': {
