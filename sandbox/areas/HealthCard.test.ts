@@ -31,16 +31,17 @@ test.each(BiometricNames)('%s has values for the organisation, and none for thre
 test('no filter that leaves out one member of a wider one tells what is theirs', async () => {
   measure(201, measures.weight, 243, day(-1))
   membersOf(1).forEach((each, index) => {
-    const tags = [...(each.EmployeeID === 201 ? [] : ['All but one']), ...(index % 2 ? [] : ['Half'])]
-    Object.assign(each, { Tags: [...each.Tags, ...tags], UniqueCompanyID: tags.includes('Half') ? 'HALF' : 'REST' })
+    const half = index % 2 ? 'One half' : 'Other half'
+    Object.assign(each, { Tags: [half, ...(each.EmployeeID === 201 ? [] : ['All but one'])], UniqueCompanyID: half })
   })
   const counted = async (more?: Partial<HealthCardFilter>) => (await card('Weight', more)).chart.weight!.totalCount
   const { companyID, ...butOne } = { companyID: personByID(201)!.UniqueCompanyID, selectedTags: ['All but one'] }
   expect(await counted()).toBeGreaterThan(5)
   expect(await counted({ companyID })).toBeGreaterThan(5)
-  expect([await counted(butOne), await counted({ companyID, ...butOne })]).toEqual([0, 0])
-  const { hideDataHipaa, activityData } = (await ask('admin', 'Reports\\GetActivities', { ...everybody, ...butOne })).payload!
-  expect([hideDataHipaa, activityData]).toEqual([true, undefined])
+  expect(await counted({ selectedTags: [companyID] })).toBeGreaterThan(5)
+  for (const more of [butOne, { companyID, ...butOne }, { selectedTags: [companyID, 'All but one'] }]) expect(await counted(more)).toBe(0)
+  const report = (await ask('admin', 'Reports\\GetActivities', { ...everybody, ...butOne })).payload!
+  expect(report).toEqual({ hideDataHipaa: true, totalCount: 1, totalCountRequired: 5, activityFileHistory: [] })
 
   for (const id of five) measure(id, measures.ldl, 99, '2001-05-01')
   expect((await card('LDL', { ...longAgo, dataSources: ['Biometric form'] })).chart.ldl!.totalCount).toBe(5)

@@ -4,7 +4,7 @@ import { framedPages } from '../pages/framed'
 import { addPages } from '../pages/index'
 import { activityFigures } from '../reports/activities'
 import { filePrefColumns, filePrefRules, sampleFilePref } from '../reports/filePrefs'
-import { activitiesFor, canTell, countMembers, filteredReport, leastMembers, listReport } from '../reports/filter'
+import { activitiesFor, countMembers, fewestIn, filteredReport, leastMembers, listReport } from '../reports/filter'
 import { activityFileRows, challengeRows, eventRows } from '../reports/lists'
 import { rewardsRefusal, rewardsReport } from '../reports/rewards'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -20,12 +20,13 @@ export const answers: Answers = {
   'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, wider) => {
     const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted)
     const activities = completedBy(members)
-    const totalCount = countMembers(activities)
-    const hideDataHipaa = !canTell(
-      totalCount,
+    const described = countMembers(activities)
+    const fewest = fewestIn(
+      described,
       wider.map((each) => countMembers(completedBy(each))),
     )
-    const privacy = { hideDataHipaa, totalCount, totalCountRequired: leastMembers }
+    const hideDataHipaa = fewest < leastMembers
+    const privacy = { hideDataHipaa, totalCount: hideDataHipaa ? fewest : described, totalCountRequired: leastMembers }
     if (privacy.hideDataHipaa && !isStaff(call)) return ok({ ...privacy, activityFileHistory: [] })
     const activityFileHistory = activityFileRows(actingEmployerID(call))
     return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory })

@@ -4,7 +4,7 @@ export const help: Help = {
   'report-activities': brief(
     'Activities Report',
     'Why do I sometimes see no figures?',
-    'Figures show only when they describe at least five people. Several tags mean those who have all of them, so try fewer tags or a longer range.',
+    'Figures show only when they describe at least five people, and when your filters leave out nobody or at least five: else a second report would tell what is theirs. Several tags mean those who have all of them, so try fewer tags or a longer range.',
   ),
   'report-rewards': brief(
     'Rewards Report',
@@ -29,7 +29,7 @@ export const help: Help = {
   'report-biometrics': brief(
     'Biometrics',
     'Who is counted?',
-    'Each person once, with the latest value in the date range. A chart or a year with fewer than five people shows no values. Choose a longer range to see more years.',
+    'Each person once, with the latest value in the date range. A chart or a year shows no values if it has fewer than five people, or if your filters leave out only one to four. Try fewer filters, or a longer range to see more years.',
   ),
   'report-assessments': brief(
     'Assessments',

@@ -12,9 +12,12 @@ export type DayRange = Pick<ReportFilter, 'start' | 'end'>
 /** No figure about activities or health describes fewer members. */
 export const leastMembers = 5
 
-/** Nor does any leave out so few of a wider filter's members that the two reports tell what is theirs. */
-export const canTell = (members: number, wider: number[]) =>
-  members >= leastMembers && wider.every((each) => each === members || each >= members + leastMembers)
+/**
+ * How few members a figure tells of: its own, or those whom it leaves out of a wider filter's. Whoever compares the two reports
+ * knows what is theirs.
+ */
+export const fewestIn = (members: number, wider: number[]) =>
+  members < leastMembers ? members : Math.min(members, ...wider.flatMap((each) => each - members || []))
 
 export const countMembers = (records: readonly { EmployeeID: number }[]) => new Set(records.map((each) => each.EmployeeID)).size
 
@@ -35,21 +38,26 @@ export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: 
 
 export const mechanismOf = (activity: ActivityRecord) => recordingMechanisms.find(({ flag }) => !flag || activity[flag])!.name
 
-/** Whom a filter selects in an organisation. Those who have left stay in its past. */
-export const membersFor = ({ featureSetID, companyID, selectedTags }: ReportFilter, EmployerID: number) =>
-  membersOf(EmployerID).filter(
-    (member) =>
-      (!featureSetID || String(member.FeatureSetID) === String(featureSetID)) &&
-      (!companyID || member.UniqueCompanyID === companyID) &&
-      (selectedTags ?? []).every((tag) => member.Tags.includes(tag)),
-  )
+/** What a filter asks of members. */
+const criteriaOf = ({ featureSetID, companyID, selectedTags = [] }: ReportFilter): ((member: Person) => boolean)[] => [
+  (member) => !featureSetID || String(member.FeatureSetID) === String(featureSetID),
+  (member) => !companyID || member.UniqueCompanyID === companyID,
+  ...selectedTags.map((tag) => (member: Person) => member.Tags.includes(tag)),
+]
 
-/** Those whom it selects without one or several of its choices. */
-const widerThan = (filter: ReportFilter, EmployerID: number) =>
-  (['featureSetID', 'companyID', 'selectedTags'] as const)
-    .filter((choice) => filter[choice])
-    .reduce((all, choice) => [...all, ...all.map((each) => ({ ...each, [choice]: undefined }))], [filter])
-    .map((each) => membersFor(each, EmployerID))
+/**
+ * Whom a filter selects in an organisation, and whom it would without some of its choices: once for each set of choices that keeps
+ * somebody out. Who drops others has a report of these or more. Those who have left stay in its past.
+ */
+function selectedBy(filter: ReportFilter, EmployerID: number) {
+  const criteria = criteriaOf(filter)
+  const all = membersOf(EmployerID).map((member) => ({ member, missed: criteria.filter((holds) => !holds(member)) }))
+  const without = (dropped: typeof criteria) =>
+    all.filter(({ missed }) => missed.every((each) => dropped.includes(each))).map(({ member }) => member)
+  const members = without([])
+  const reasons = new Map(all.map(({ missed }) => [missed.map((each) => criteria.indexOf(each)).join(), missed]))
+  return { members, wider: members.length < leastMembers ? [] : [...reasons.values()].map(without) }
+}
 
 /** The date by which a report counts an activity: it was reported at a moment of ours, which may lie on another day of the caller's. */
 export const dateBy = (activity: ActivityRecord, date: 'ActivityDate' | 'DateAdded', timeZone?: string) =>
@@ -86,6 +94,6 @@ export const filteredReport =
     if (!isAdmin(call)) return refuse(noAccess)
     if (!isDay(filter.start) || !isDay(filter.end)) return refuse('Dates must be entered in a valid YYYY-MM-DD format.')
     if (filter.end < filter.start) return refuse('The end date can not be before the start date.')
-    const EmployerID = actingEmployerID(call)
-    return answer(filter, membersFor(filter, EmployerID), call, widerThan(filter, EmployerID))
+    const { members, wider } = selectedBy(filter, actingEmployerID(call))
+    return answer(filter, members, call, wider)
   }

@@ -4,7 +4,7 @@ import { constants } from '../data/constants'
 import { genders, type Person } from '../data/person'
 import { sum } from '../plans/amounts'
 import { groupBy } from '../tools/groupBy'
-import { belongsIn, canTell, isChosen, isInRange, latestOfEach, type DayRange } from './filter'
+import { belongsIn, fewestIn, isChosen, isInRange, latestOfEach, leastMembers, type DayRange } from './filter'
 import { ageClasses, diastolicClasses, measured, placeAmong, pressureClasses, systolicClasses, type Classes } from './healthClasses'
 import { periodsIn } from './periods'
 
@@ -83,7 +83,7 @@ export function healthCard(filter: HealthCardFilter, members: Person[], wider: P
     (range) => {
       const values = valuesIn(range, { people: members, dataSources })
       const widerCounts = widerGroups.map((each) => valuesIn(range, each).length)
-      return canTell(values.length, widerCounts) ? values : undefined
+      return fewestIn(values.length, widerCounts) < leastMembers ? undefined : values
     }
   const valuesOf = (type: number) => shown((range, group) => latest(type, range, group).map((each) => each.Value))
 
