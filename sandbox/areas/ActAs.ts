@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { ok, refuse, type Answers } from '../server/answers'
 import { people, personByID } from '../data/people'
 import { opaqueID } from '../tools/ids'
+import { mentions, wholeNames } from '../tools/mentions'
 import { individual, looksAfter, may, mayActAs, realIndividual } from '../server/who'
 
 /** For an organisation or a partner it is the one who runs the programme there. */
@@ -31,9 +32,11 @@ export const answers: Answers = {
   IndividualSearch({ searchText, organization, orgID }, call) {
     const real = realIndividual(call)!
     const employer = Number(organization ?? (orgID || individual(call)!.EmployerID))
-    const wanted = searchText.trim().toLowerCase()
     const matches = people.current.filter(
-      (each) => each.EmployerID === employer && looksAfter(real, each) && `${each.FullName} ${each.Email}`.toLowerCase().includes(wanted),
+      (each) =>
+        each.EmployerID === employer &&
+        looksAfter(real, each) &&
+        mentions(searchText, each.Email, ...wholeNames(each.FirstName, each.LastName)),
     )
     if (!may(real, 'org-admin')) return refuse('You may not look for other people.')
     return ok(matches.slice(0, 20).map(({ EmployeeID, FullName = '' }) => ({ EmployeeID, FullName })))

@@ -116,13 +116,15 @@ test('an organization keeps its last administrator, whether a row, a file or a m
 })
 
 test('a search finds first and last name together, and an audience follows the first tag', async () => {
-  const search = { columns: ['FirstName', 'LastName', 'Tags'], text: 'ada winter' }
-  const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
-  expect(found.payload).toMatchObject({ data: [{ Email: 'ada.winter@example.com' }] })
+  for (const text of ['ada winter', 'Winter Ada', 'winter, ada']) {
+    const search = { columns: ['FirstName', 'LastName', 'Tags'], text }
+    const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
+    expect(found.payload).toMatchObject({ data: [{ Email: 'ada.winter@example.com' }] })
+  }
 
   saveAudience('Resource', 'ours', [{ AudienceID: groupKey(1, 'Depot 07') } as never])
   const belongs = async (Tags: string) => (await edit('admin', 'member', { Tags }), isFor(person('member'), 'Resource', 'ours'))
-  expect([await belongs('Depot 07, Retail'), await belongs('Retail')]).toEqual([true, false])
+  expect([await belongs('Depot 07; Retail'), await belongs('Retail')]).toEqual([true, false])
 })
 
 async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {

@@ -5,6 +5,7 @@ import { membersOf, tagsAmong } from '../data/people'
 import { activityGroups } from '../data/places'
 import { linkable } from '../shares/linkable'
 import { noAccess } from '../tables/table'
+import { mentions, wholeNames } from '../tools/mentions'
 import { individual, mayManage } from '../server/who'
 
 const holds = (text: string, wanted: string) => text.toLowerCase().includes(wanted.trim().toLowerCase())
@@ -28,9 +29,9 @@ export const answers: Answers = {
   'Pickers\\ParentEmployees': ({ searchText }, call) =>
     listOf(call, undefined, (id) =>
       membersOf(id)
-        .map(({ EmployeeID, FullName }) => ({ EmployeeID, FullName }))
-        .filter(({ FullName }) => holds(FullName, searchText))
-        .slice(0, 20),
+        .filter(({ FirstName, LastName }) => mentions(searchText, ...wholeNames(FirstName, LastName)))
+        .slice(0, 20)
+        .map(({ EmployeeID, FullName }) => ({ EmployeeID, FullName })),
     ),
   'Pickers\\ActivityGroups': ({ searchText }, call) => forStaff(call, activityGroups.current, searchText),
   'Pickers\\LinkedObjects': ({ type, searchText }, call) => forStaff(call, linkable.get(type)?.all() ?? [], searchText),

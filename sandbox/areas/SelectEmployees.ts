@@ -4,7 +4,7 @@ import { populationOf } from '../data/population'
 import { memberListUses } from '../shares/memberLists'
 import { noAccess, table } from '../tables/table'
 import { individual, mayManage } from '../server/who'
-import { mentions } from '../tools/mentions'
+import { mentions, wholeNames } from '../tools/mentions'
 
 const searched = ['FirstName', 'LastName', 'Email', 'UniqueCompanyID', 'UniqueID', 'Tags'] as const
 
@@ -26,7 +26,7 @@ function membersFor(call: Call, params: Partial<MemberListParams>): MemberRow[] 
       (member) =>
         member.IsActive &&
         lists(member.EmployeeID) &&
-        mentions(searchText, ...searched.map((column) => member[column]), `${member.FirstName} ${member.LastName}`),
+        mentions(searchText, ...searched.map((column) => member[column]), ...wholeNames(member.FirstName, member.LastName)),
     )
     .map((member) => ({ ...member, ...(lock && { [lock.flag]: locked.has(member.EmployeeID) }) }))
 }
@@ -60,6 +60,8 @@ export const answers: Answers = {
         [member.Email, member.UniqueID].filter(Boolean).map((name) => [name.toLowerCase(), member]),
       ),
     )
-    return ok(params.entries.map((entry) => byName.get(entry.toLowerCase()) ?? null))
+    // Mail programs copy "Maya Lindqvist <maya@example.com>".
+    const nameIn = (entry: string) => /<([^<>]+)>$/.exec(entry)?.[1] ?? entry
+    return ok(params.entries.map((entry) => byName.get(nameIn(entry).trim().toLowerCase()) ?? null))
   },
 }

@@ -1,6 +1,7 @@
 import type { ColumnConditions, FilterCondition, RowsRequest } from '#contract/Crud'
 import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
+import { wholeNames } from '../tools/mentions'
 import { hiddenFrom, noAccess, rowsOf, viewOf, type Table } from './declaration'
 
 export function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Call) {
@@ -31,7 +32,7 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   const hasNames = ['FirstName', 'LastName'].every((column) => searched.includes(column))
   const textsOf = (row: Row) => {
     const read = (column: string) => valueOf(of, row, column)
-    return [...searched.map(read), ...(hasNames ? [`${read('FirstName')} ${read('LastName')}`] : [])]
+    return [...searched.map(read), ...(hasNames ? wholeNames(read('FirstName'), read('LastName')) : [])]
   }
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&

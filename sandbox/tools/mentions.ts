@@ -17,3 +17,6 @@ export const mentions = (searchText: string | null | undefined, ...texts: (strin
   const wanted = plain(searchText ?? '').trim()
   return texts.some((text) => plain(text ?? '').includes(wanted))
 }
+
+/** Somebody's whole name in each way in which people look for it. */
+export const wholeNames = (first: unknown, last: unknown) => [`${first} ${last}`, `${last} ${first}`, `${last}, ${first}`]

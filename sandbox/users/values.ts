@@ -13,7 +13,7 @@ export const isSame = (one: string | null | undefined, other: string | null | un
 export const groupNamed = (EmployerID: number, name: string) =>
   activeGroupsOf(organizationOf(EmployerID)!).find((each) => isSame(each.Name, name))
 export const genderNamed = (name: string) => genders.find((each) => isSame(each.Name, name))
-export const tagsIn = (text: string) => [...new Set(text.split(',').flatMap((tag) => tag.trim() || []))]
+export const tagsIn = (text: string) => [...new Set(text.split(/[,;]/).flatMap((tag) => tag.trim() || []))]
 
 /** The name under which a user stands in another's "Dependent Of". */
 export const nameOf = (person: Person | undefined) => person?.Email || person?.UniqueID || ''
