@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { ManualEmailSend } from '#contract/ManualEmail'
 import { sendDue, sends } from '../data/manualEmails'
-import { membersOf } from '../data/people'
+import { membersOf, personByID } from '../data/people'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { mails } from '../shares/mails'
-import { followClock } from '../tools/dates'
+import { day, followClock } from '../tools/dates'
 
 beforeEach(resetAll)
 afterEach(() => followClock(0))
@@ -31,9 +31,17 @@ test.each([
   expect(arrived()[0]!.html).toMatch(/<td.*Hello Maya,.*<a href="https:\/\/example.com\/"/s)
 })
 
+const write = (action: 'create' | 'edit' | 'delete', body: Partial<ManualEmailSend>) =>
+  ask('staff', 'CRUD\\ManualEmailSends', { action, body: body as ManualEmailSend })
+
+test('a send for a day on which its member has no open account is refused', async () => {
+  personByID(maya)!.EligibilityStart = day(10)
+  const planned = [undefined, `${day(9)} 09:00:00`, `${day(10)} 09:00:00`]
+  const replies = await Promise.all(planned.map((SendAfter) => write('create', { ManualEmailID: 1, EmployeeID: maya, SendAfter })))
+  expect(replies.map((each) => each.message)).toEqual([undefined, expect.stringContaining('not open on that day'), undefined])
+})
+
 test('a send needs a member with an address and a time, and stays as it is once it has left', async () => {
-  const write = (action: 'create' | 'edit' | 'delete', body: Partial<ManualEmailSend>) =>
-    ask('staff', 'CRUD\\ManualEmailSends', { action, body: body as ManualEmailSend })
   const past = '2020-01-01 09:00:00'
   await write('create', { ManualEmailID: 1, EmployeeID: maya })
   await write('create', { ManualEmailID: 1, SendAfter: past })

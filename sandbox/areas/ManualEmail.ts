@@ -1,6 +1,7 @@
 import { choosingRecipients, type ManualEmail, type ManualEmailSend } from '#contract/ManualEmail'
 import { manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
 import { personByID } from '../data/people'
+import type { Person } from '../data/person'
 import { reachOf } from '../data/recipients'
 import { isInService } from '../data/statuses'
 import { ok, refuse, type Answers } from '../server/answers'
@@ -25,7 +26,10 @@ function countsOf({ ManualEmailID }: ManualEmail) {
   return { SentCount, PlannedCount: own.length - SentCount }
 }
 
-function sendComplaint({ EmployeeID, DateSent }: ManualEmailSend) {
+/** Whether a mail for this time will find the member's account open. */
+const isReached = (member: Person, SendAfter: string) => reachOf(member, 'email', [SendAfter.slice(0, 10), day(0)].sort()[1]) === 'now'
+
+function sendComplaint({ EmployeeID, SendAfter, DateSent }: ManualEmailSend) {
   if (DateSent) return hasLeft
   if (EmployeeID === null) return
   const member = personByID(EmployeeID)
@@ -34,6 +38,7 @@ function sendComplaint({ EmployeeID, DateSent }: ManualEmailSend) {
   if (!member.Email) return `${member.FullName} has no e-mail address.`
   if (reachOf(member, 'email') === 'never')
     return `${member.FullName} gets no such mail: the account is closed, or all communications are off.`
+  if (SendAfter && !isReached(member, SendAfter)) return `${member.FullName} would not get this mail: the account is not open on that day.`
 }
 
 const own: Answers = {
@@ -66,8 +71,7 @@ const own: Answers = {
     const members = [...new Set(Invitees)].map((id) => personByID(id)!)
     if (!members.length) return refuse('Please select at least one user.')
     if (members.some((member) => member?.EmployerID !== orgID)) return refuse('Not all of these people belong to the organization.')
-    const leaves = [SendAfter.slice(0, 10), day(0)].sort()[1]
-    const reached = members.filter((each) => each.Email && reachOf(each, 'email', leaves) === 'now')
+    const reached = members.filter((each) => each.Email && isReached(each, SendAfter))
     const leftOut = members.filter((each) => !reached.includes(each)).map(({ FullName }) => FullName)
     for (const { EmployeeID } of reached) sends.add({ ManualEmailID: mail.ManualEmailID, EmployeeID, SendAfter, DateSent: null })
     sendDue({ justPlanned: true })
