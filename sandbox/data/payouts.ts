@@ -11,6 +11,7 @@ import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, 
 import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
 import { planOf } from './plans'
+import { units } from './units'
 
 const { CatalogAPI, EFT } = constants.DisbursementType
 
@@ -19,6 +20,8 @@ export interface PaymentRecord extends Omit<EmployeePayment, 'FormattedPlanAmoun
   Amount: number
   /** What that was worth on the day, where the plan pays no dollars. */
   Dollars?: number
+  /** The amount of that day, in the unit of the plan that the member had. */
+  Made?: { Amount: number; BaseUnitID: number }
   /** The run that made it. */
   DisbursementID?: number
   /** The shares of it that activities show. */
@@ -155,6 +158,11 @@ export const hasFailed = (payment: PaymentRecord) => payment.DateSettledAccurate
 export const methodOf = ({ DisbursementTypeID, DisplayName }: PaymentRecord) =>
   kindOf(typeByID(DisbursementTypeID) ?? {})?.Name ?? DisplayName
 
+function asMade(member: Individual, { Amount }: PaymentRecord) {
+  const plan = planOf(member)
+  return { Dollars: inDollars(Amount, plan), Made: { Amount, BaseUnitID: plan?.BaseUnitID ?? units.dollar } }
+}
+
 const lastShare = remembered(() => ({ id: 1000 }))
 
 /** What no payment has taken of a reward yet. */
@@ -171,7 +179,7 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
   const open = recordsOf(member).filter((each) => openOf(each) > 0)
   const untouched = open.filter((each) => !hadSome(each))
   const part = Math.min(1, balance / sum(untouched, openOf) || 1)
-  Object.assign(payment, { Dollars: inDollars(payment.Amount, planOf(member)), EmployeeActivityPaymentIDs: [] })
+  Object.assign(payment, asMade(member, payment), { EmployeeActivityPaymentIDs: [] })
   payments.push(payment)
 
   let reached = 0
@@ -311,7 +319,7 @@ remembered(() => {
     for (const payment of payments.splice(0)) {
       const member = personByID(EmployeeID)!
       if (!payment.EmployeeActivityPaymentIDs && !hasFailed(payment)) addPayment(member, payment)
-      else payments.push({ ...payment, Dollars: inDollars(payment.Amount, planOf(member)) })
+      else payments.push({ ...payment, ...asMade(member, payment) })
     }
   }
   return {}

@@ -13,7 +13,7 @@ import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { roundToCents, sum } from '../plans/amounts'
 import { entry, requirementOperators, rule } from '../plans/rules'
-import { ask } from '../server/ask'
+import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { rowOf } from '../users/values'
 import { keepWorth } from './worth'
@@ -56,6 +56,18 @@ test.each<[string, boolean, () => Promise<unknown>, () => Promise<unknown>]>([
   await toPoints()
   for (const name of figureNames) expect(Math.abs(figures()[name] - points[name])).toBeLessThan(0.1)
   waiting().forEach((each, index) => expect(Math.abs(each - ways[index]!)).toBeLessThan(0.1))
+})
+
+test('the report of a disbursement keeps the unit in which it was paid', async () => {
+  const rows = async () => {
+    const disbursementID = accountOf(member()).payments.find((each) => each.DisbursementID)!.DisbursementID!
+    const params = { disbursementID, groupByPeriod: '%Y' } as const
+    return (await ask(callOf('staff', 'points'), 'Reports\\GetDisbursements', params)).payload!.rows
+  }
+  const before = await rows()
+  expect(before).toMatchObject([{ Amount: 250, Unit: 'points' }])
+  await moveTo('Team')
+  expect(await rows()).toEqual(before)
 })
 
 test('what is held back opens with the last requirement, and waits again with the next', async () => {

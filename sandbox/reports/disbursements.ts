@@ -3,10 +3,11 @@ import type { Disbursement } from '#contract/Fulfillment'
 import type { PeriodPattern } from '#contract/Reports'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
 import { hasFailed } from '../data/payouts'
+import { unitByID } from '../data/units'
 import { paymentsOf } from '../payouts/runs'
 import { sum } from '../plans/amounts'
 import { groupBy } from '../tools/groupBy'
-import { named, unitNameOf } from './members'
+import { named } from './members'
 import { periodOf } from './periods'
 
 export const disbursementsOf = (EmployerID: number) =>
@@ -29,7 +30,7 @@ export const disbursementRows = (disbursement: DisbursementRecord, pattern: Peri
       ...named(member),
       Period,
       PaidTo: [...new Set(own.map((each) => each.DisplayName))].join(', '),
-      Amount: sum(own, (each) => each.Amount),
-      Unit: unitNameOf(member),
+      Amount: sum(own, (each) => each.Made!.Amount),
+      Unit: unitByID(own[0]!.Made!.BaseUnitID)!.UnitPlural,
     }))
   })
