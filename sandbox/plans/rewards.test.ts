@@ -14,63 +14,71 @@ import { groupBy } from '../tools/groupBy'
 import { sum } from './amounts'
 import { entry, rule, type EntryRecord } from './rules'
 
-/** What a member has done in a month, as they would tell it. */
+/** What a member has done, as they would tell it. */
 interface Done {
   day: number
   miles: number
-  bySync: boolean
-  isLate: boolean
+  way: 'typed' | 'document' | 'synced'
+  handedIn: number
 }
 
-/** A member reads the sentence; the last column reckons from it alone. */
-const sentences: [sentence: string, rules: () => Condition[], promised: (done: Done[]) => number][] = [
-  ['$0.50 / mile', () => [rule('LinearEarning', 0.5)], (done) => miles(done) * 0.5],
+type Span = 'day' | 'week' | 'month'
+
+/** A member reads the sentence; the last column reckons from it alone what the activities of such a span earn. */
+const sentences: [sentence: string, rules: () => Condition[], per: Span, promised: (done: Done[]) => number][] = [
+  ['$0.50 / mile', () => [rule('LinearEarning', 0.5)], 'day', (done) => miles(done) * 0.5],
+  [
+    '$0.50 / mile, up to once per day',
+    () => [rule('LinearEarning', 0.5), rule('MaxRecordings', 1, 'day')],
+    'day',
+    (done) => miles(ways(done).flatMap((each) => each.slice(0, 1))) * 0.5,
+  ],
   [
     '$0.50 / mile, $6 maximum per week',
     () => [rule('LinearEarning', 0.5), rule('MaxValue', 6, 'week')],
-    (done) => sum(weeks(done), (week) => Math.min(6, miles(week) * 0.5)),
+    'week',
+    (done) => Math.min(6, miles(done) * 0.5),
   ],
   [
     '$1 / mile after 20 miles per month',
     () => [rule('LinearEarning', 1), rule('Threshold', 20, 'month')],
+    'month',
     (done) => Math.max(0, miles(done) - 20),
   ],
   [
     '$20 for 15 or more miles per month',
     () => [rule('FixedEarning', 20), rule('Threshold', 15, 'month')],
+    'month',
     (done) => (miles(done) >= 15 ? 20 : 0),
   ],
   [
-    '$10 for every 12 miles, $30 maximum per month',
-    () => [rule('StepEarningOverTime', 10, 'month', { SecondaryValue: 12 }), rule('MaxValue', 30, 'month')],
-    (done) => Math.min(30, 10 * Math.floor(miles(done) / 12)),
+    '$10 for every 12 miles in a month after 5 miles per month, $30 maximum per month',
+    () => [rule('StepEarningOverTime', 10, 'month', { SecondaryValue: 12 }), rule('Threshold', 5, 'month'), rule('MaxValue', 30, 'month')],
+    'month',
+    (done) => Math.min(30, 10 * Math.floor(Math.max(0, miles(done) - 5) / 12)),
   ],
   [
     '$2 each time after the first 3 per week',
     () => [rule('FixedEarning', 2), rule('MinRecordings', 3, 'week')],
-    (done) => sum(weeks(done), (week) => 2 * Math.max(0, times(week) - 3)),
+    'week',
+    (done) => 2 * Math.max(0, times(done) - 3),
   ],
-  ['$2 once per day', () => [rule('FixedEarning', 2), rule('MaxRecordings', 1, 'day')], (done) => 2 * days(done).length],
+  [
+    '$2 up to 3 times per week',
+    () => [rule('FixedEarning', 2), rule('MaxRecordings', 3, 'week')],
+    'week',
+    (done) => 2 * Math.min(3, times(done)),
+  ],
 ]
 
-const days = (done: Done[]) => [...groupBy(done, (each) => each.day).values()]
-const weeks = (done: Done[]) => [...groupBy(done, (each) => dateOf(each.day).startOf('week').valueOf()).values()]
+const daysOf = (done: Done[]) => [...groupBy(done, (each) => each.day).values()]
+const ways = (done: Done[]) => [true, false].map((wanted) => done.filter(({ way }) => (way === 'synced') === wanted))
 /** What was typed and synced on one day tell of the same run. */
+const miles = (done: Done[]) => sum(daysOf(done), (ofDay) => Math.max(...ways(ofDay).map((each) => sum(each, ({ miles }) => miles))))
 const times = (done: Done[]) => miles(done.map((each) => ({ ...each, miles: 1 })))
-const miles = (done: Done[]) =>
-  sum(days(done), (day) =>
-    Math.max(
-      ...[true, false].map((wanted) =>
-        sum(
-          day.filter((each) => each.bySync === wanted),
-          (each) => each.miles,
-        ),
-      ),
-    ),
-  )
 
 const member = () => personByEmail('fresh@example.com')!
-const dateOf = (day: number) => dayjs('2026-03-01 07:00').add(day, 'day')
+const dateOf = (day: number) => dayjs('2026-02-19 07:00').add(day, 'day')
 const earned = () => sum(recordsOf(member()), (each) => each.BenefitAmount)
 
 function beginAnew() {
@@ -106,47 +114,76 @@ function sync({ day, miles }: Done) {
   takeReadings(member(), 'Watch', [{ kind: 'Running', start, end: start + 1_800_000, meters: miles * 1609.344 }])
 }
 
-test.each(sentences)('%s: a month earns that, however it is reported, corrected and paid', (_, rules, promised) => {
-  for (let month = 1; month <= 20; month++) {
+function record({ day, miles, way, handedIn }: Done) {
+  const properties = [{ BaseUnitID: units.mile, Value: miles, Title: null }]
+  const origin = { HandedIn: dateOf(handedIn).format('YYYY-MM-DD HH:mm:ss'), IsDocUploaded: way === 'document' }
+  return addRecord(member(), activityTypeByID(3)!, dateOf(day).format('YYYY-MM-DD 00:00:00'), properties, origin)
+}
+
+/** What was handed in within a week counts, and what was paid stays. */
+function due(done: Done[], per: Span, promised: (done: Done[]) => number) {
+  const startOf = (day: number) => dateOf(day).startOf(per).format('YYYY-MM-DD')
+  const paid = groupBy(
+    recordsOf(member()).filter((each) => !each.Unpaid),
+    (each) => dayjs(each.ActivityDate).startOf(per).format('YYYY-MM-DD'),
+  )
+  const inTime = groupBy(
+    done.filter((each) => each.handedIn - each.day <= 7),
+    (each) => startOf(each.day),
+  )
+  return sum([...new Set([...paid.keys(), ...inTime.keys()])], (start) => {
+    const shares = (paid.get(start) ?? []).flatMap((each) => each.EmployeeActivityPayments!)
+    return Math.max(
+      sum(shares, (each) => each.Amount),
+      promised(inTime.get(start) ?? []),
+    )
+  })
+}
+
+test.each(sentences)('%s: a month earns that, however it is reported, corrected and paid', (_, rules, per, promised) => {
+  for (let month = 1; month <= 16; month++) {
     beginAnew()
     planOf(member())!.IPATs = [entry(1, 3, units.mile, [...rules(), rule('GracePeriodDays', 7, 'day')])]
-    const [roll, typed, synced, story] = [dice(month), new Map<Done, ActivityRecord>(), [] as Done[], [] as string[]]
-    const type = (day: number, miles: number, today: number) => {
-      const properties = [{ BaseUnitID: units.mile, Value: miles, Title: null }]
-      const record = addRecord(member(), activityTypeByID(3)!, dateOf(day).format('YYYY-MM-DD 00:00:00'), properties, {})
-      typed.set({ day, miles, bySync: false, isLate: today - day > 7 }, record)
-    }
+    const [roll, recorded, story] = [dice(month), new Map<Done, ActivityRecord | undefined>(), [] as string[]]
+    let underReview: Done[] = []
     for (let today = 0; today < 28; today++) {
       vi.setSystemTime(dateOf(today).add(12, 'hour').toDate())
-      const [what, miles] = [roll(8), 1 + roll(8)]
-      story.push(`day ${today}: `)
-      const tell = (text: string) => (story[today] += text)
+      const [what, miles, back] = [roll(10), 1 + roll(8), roll(12)]
+      const tell = (text: string) => story.push(`day ${today}: ${text}`)
+      const report = { day: Math.max(0, today - back), miles, way: 'typed', handedIn: today } as Done
+      const synced = [...recorded.keys()].filter((each) => each.way === 'synced')
       if (what < 3) {
-        const day = Math.max(0, today - roll(12))
-        type(day, miles, today)
-        tell(`types ${miles} for day ${day}`)
-      } else if (what < 5) {
-        synced.push({ day: today, miles, bySync: true, isLate: false })
-        sync(synced.at(-1)!)
+        recorded.set(report, record(report))
+        tell(`types ${miles} for day ${report.day}`)
+      } else if (what === 3) {
+        underReview.push({ ...report, way: 'document' })
+        tell(`hands in a document of ${miles} for day ${report.day}`)
+      } else if (what < 6) {
+        const run = { day: today, miles, way: 'synced', handedIn: today } as Done
+        recorded.set(run, undefined)
+        sync(run)
         tell(`syncs ${miles}`)
-      } else if (what === 5 && synced.length) {
+      } else if (what === 6 && synced.length && month % 2) {
+        // What a paid day has grown by stays whatever is deleted later, so that no month has both.
         const grown = synced[roll(synced.length)]!
         grown.miles += miles
         sync(grown)
         tell(`day ${grown.day} grows to ${grown.miles}`)
-      } else if (what === 6) {
-        const [wrong, record] = [...typed].find(([{ day }, { Unpaid }]) => Unpaid && today - day <= 7) ?? []
-        if (!record) continue
-        dropRecord(record)
-        typed.delete(wrong!)
-        type(wrong!.day, wrong!.miles + miles, today)
-        tell(`corrects day ${wrong!.day}, ${wrong!.miles} to ${wrong!.miles + miles}`)
+      } else if (what <= 7) {
+        const [wrong, old] = [...recorded].findLast(([, each]) => each?.Unpaid) ?? []
+        if (!wrong || month % 2) continue
+        dropRecord(old!)
+        recorded.delete(wrong)
+        tell(`deletes ${wrong.miles} of day ${wrong.day}`)
+      } else if (what === 8) {
+        for (const each of underReview) recorded.set(each, record(each))
+        tell(`${underReview.length} documents are approved`)
+        underReview = []
       } else {
         payOut()
         tell('is paid')
       }
-      const inTime = [...typed.keys(), ...synced].filter((each) => !each.isLate)
-      expect(earned(), `month ${month}\n${story.join('\n')}`).toBeCloseTo(promised(inTime))
+      expect(earned(), `month ${month}\n${story.join('\n')}`).toBeCloseTo(due([...recorded.keys()], per, promised))
     }
   }
 })
@@ -170,6 +207,12 @@ test.each<[string, Condition[], string[], number[]]>([
     [rule('FixedEarning', 2), rule('Threshold', 3, 'month'), rule('MinRecordings', 4, 'month')],
     ['2026-03-02', '2026-03-03', '2026-03-04', '2026-03-05', '2026-03-06'],
     [0, 0, 0, 2, 0],
+  ],
+  [
+    'at least 2 times per month, and nothing within 2 days of its beginning',
+    [rule('LinearEarning', 2), rule('MinRecordings', 2, 'month'), rule('NoEarningsDays', 2, 'month')],
+    ['2026-03-02', '2026-03-03', '2026-03-04'],
+    [0, 0, 2],
   ],
   [
     'a year that restarts every July 1st',
@@ -225,6 +268,15 @@ test('what a requirement holds back uses up no maximum that others share, until 
     [2, 0],
     [0, 0],
   ])
+})
+
+test('what a day earns by growing stays beside a later one that was paid before', () => {
+  planOf(member())!.IPATs = [entry(1, 3, units.mile, [rule('StepEarningOverTime', 10, 'month', { SecondaryValue: 10 })])]
+  const [first, second] = [12, 13].map((day): Done => ({ day, miles: 0, way: 'synced', handedIn: day }))
+  const grow = (run: Done, miles: number) => (sync(Object.assign(run, { miles })), earned())
+  expect([grow(first!, 1), grow(second!, 18)]).toEqual([0, 10])
+  payOut()
+  expect([grow(first!, 12), grow(second!, 20), grow(first!, 13)]).toEqual([30, 30, 30])
 })
 
 test('a year of steps that a phone sends again and again, while days grow and are paid, earns what it earns in one go', () => {

@@ -56,6 +56,11 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
 
     const outcome: Outcome = earningOf(plan, entry, record, before)
     outcome.amount = round(outcome.amount)
+    if (!outcome.amount)
+      Object.assign(
+        outcome,
+        tooOften(entry, record, before, (rewarded) => rewarded.length),
+      )
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
       const most = maximumOn(record.ActivityDate, maximum, member)
       const others = before(maximum)
@@ -111,20 +116,33 @@ function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes 
   const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
   if (isBarred) return { NoEarningsNote: 'Nothing is earned on this day.' }
 
-  const most = broken(operators.MaxRecordings, (rule, count) => withThis(before(rule).filter(valueOf), record).length > count)
-  if (most)
-    return {
-      RecordingsNote: `Only the first ${Number(most.Value) === 1 ? 'report' : `${most.Value} reports`} of a ${most.Timespan} can earn a reward.`,
-    }
+  const most = tooOften(entry, record, before, reportsIn)
+  if (most) return most
   // "Report this at least 3 times per week": the third earns, unless the plan pays "each time after the first 3".
   const { BenefitFixedEarning, BenefitThreshold, SecondaryValue, MaxBenefitRecordings } = figuresOf(entry, operators, false)
   const isAfterFirst = BenefitFixedEarning && !BenefitThreshold && !SecondaryValue && Number(MaxBenefitRecordings) !== 1
   const unrewarded = (count: number) => (isAfterFirst ? count : count - 1)
   const least = broken(operators.MinRecordings, (rule, count) => {
-    const others = before(rule).filter((each) => !valueOf(each))
-    return addDays(others, () => 1) < unrewarded(count)
+    const others = before(rule).filter(countsToward)
+    return reportsIn(withThis(others, record)) - reportsIn(withThis(others.filter(valueOf), record)) < unrewarded(count)
   })
   return least && { RecordingsNote: `Rewards begin after the first ${unrewarded(Number(least.Value))} of a ${least.Timespan}.` }
+}
+
+/** What was typed and synced of one run is one report. */
+const reportsIn = (records: Reckoned[]) => addDays(records, () => 1)
+
+/** Why a report earns nothing where only some of a period can, by a way of counting those that do. */
+function tooOften(entry: EntryRecord, record: Reckoned, before: Before, countOf: (rewarded: Reckoned[]) => number): Notes | undefined {
+  const { ConditionID } = earningRuleOf(entry)!
+  const isSecondHalf = (each: Reckoned) => !countingRuleOf(entry) && each.TimesPaid?.[ConditionID] === 0
+  const most = rulesOf(entry, operators.MaxRecordings).find((rule) => {
+    const rewarded = before(rule).filter((each) => valueOf(each) || isSecondHalf(each))
+    return holdsOn(rule, record.ActivityDate) && countOf(withThis(rewarded, record)) > Number(rule.Value)
+  })
+  if (!most) return
+  const first = Number(most.Value) === 1 ? 'report' : `${most.Value} reports`
+  return { RecordingsNote: `Only the first ${first} of a ${most.Timespan} can earn a reward.` }
 }
 
 /** The day on which a time without earnings ends, or, at the end of its period, begins. */
@@ -133,13 +151,17 @@ export function barOf(rule: Condition, day: string) {
   return daysAfter(Number(rule.Value) < 0 ? End : Start, Number(rule.Value))
 }
 
+/** The rule that has the timespan whose activities are added up. Without one, each earns by itself. */
+const countingRuleOf = (entry: EntryRecord) =>
+  rulesOf(entry, operators.Threshold)[0] ??
+  [earningRuleOf(entry)!].find((each) => each.ConditionOperatorID === operators.StepEarningOverTime)
+
 function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
   const rule = earningRuleOf(entry)!
   const [threshold] = rulesOf(entry, operators.Threshold)
   const start = Number(threshold?.Value ?? 0)
   const size = Number(rule.SecondaryValue)
-  /** Has the timespan whose activities are added up. Without one, each earns by itself. */
-  const counted = threshold ?? (rule.ConditionOperatorID === operators.StepEarningOverTime ? rule : undefined)
+  const counted = countingRuleOf(entry)
 
   /** How often the rule pays for so many units. */
   function timesFor(quantity: number) {
@@ -152,14 +174,21 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const timesIn = (records: Reckoned[]) =>
     counted ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
 
-  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(countsToward)
   const { ConditionID } = counted ?? rule
+  /** One report too many has no share in the day. */
+  const isExtra = ({ RecordingsNote, TimesPaid }: Reckoned) =>
+    !counted && !!RecordingsNote && TimesPaid?.[ConditionID] === undefined && rulesOf(entry, operators.MaxRecordings).length > 0
+  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(
+    (each) => countsToward(each) && !isExtra(each),
+  )
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
   const all = withThis(others, record)
   // What a threshold pays once waits for the report from which on rewards begin.
   const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
-  const usedUp = timesIn(isOnce ? others.filter((each) => !each.RecordingsNote) : others)
+  // Of a later one that is paid already, what it was paid says all.
+  const isBefore = (each: Reckoned) => each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID
+  const usedUp = timesIn(others.filter((each) => isBefore(each) && !(isOnce && each.RecordingsNote)))
   const times = Math.max(0, tidy(timesIn(all) - Math.max(alreadyPaid, usedUp)))
   return {
     amount: Number(rule.Value) * times,
