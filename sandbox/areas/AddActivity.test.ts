@@ -109,6 +109,10 @@ test('what only a challenge counts can be reported while it runs, and earns noth
   expect(await send(3, [units.mile, 3])).toBe(0)
   expect(await send(3, [units.mile, 3], [units.mile, 3])).toBeUndefined()
   expect(pointsOf(challenge, activitiesOf(challenge, EmployeeID))).toBe(40)
+  const group = personByEmail('health@example.com')!.FeatureSet!
+  group.AllowChallenges = false
+  expect(await send(4, [units.mile, 10])).toBeUndefined()
+  group.AllowChallenges = true
   Object.assign(challenge, { EndDate: moment(-1), AfterChallengeSyncMinutes: 60 })
   expect(await send(4, [units.mile, 10])).toBeUndefined()
 })

@@ -1,12 +1,11 @@
 import dayjs from 'dayjs'
 import type { Challenge, ChallengeType } from '#contract/Challenges'
 import type { Individual } from '#contract/Menu'
-import { has } from '../accounts/products'
 import { ok, refuse, type Answered, type Call } from '../server/answers'
 import type { ActivityRecord } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { hasMessages, periodOwner } from '../data/challengeMessages'
-import { challengeByLongID, challenges, syncBy, type ChallengeRecord } from '../data/challenges'
+import { challengeByLongID, challenges, isOffered, syncBy, type ChallengeRecord } from '../data/challenges'
 import { templatesOf } from '../data/challengeTemplates'
 import { membersOf, personByID } from '../data/people'
 import { moment } from '../tools/dates'
@@ -38,10 +37,6 @@ const isInvited = (challenge: ChallengeRecord, member: Individual) =>
   isFor(member, 'Challenge', challenge.ChallengeID) &&
   challenge.InviteDate <= moment(0) &&
   !awaitsApproval(challenge)
-
-/** The three kinds share their calls, but not their switches. */
-const isOffered = (type: ChallengeType, member: Individual) =>
-  type === 'requirement' || has(member, type === 'goal' ? 'AllowGoals' : 'AllowChallenges')
 
 export const sees = (challenge: ChallengeRecord, member: Individual) =>
   manages(challenge, member) ||

@@ -6,7 +6,7 @@ import { activityImageUrl } from '../server/content'
 import { records } from '../tables/records'
 import { day, moment } from '../tools/dates'
 import { isFor } from './audiences'
-import { challenges, syncBy } from './challenges'
+import { challenges, isOffered, syncBy } from './challenges'
 import { constants } from './constants'
 import { askedOf } from './docRequirements'
 import { planOf } from './plans'
@@ -101,6 +101,7 @@ function withChallenges(member: Individual, ofPlan: StoredIPAT[]) {
   const running = challenges.current.filter(
     (each) =>
       each.Type !== 'requirement' &&
+      isOffered(each.Type, member) &&
       each.StartDate < day(1) &&
       (syncBy(each) ?? moment(0)) >= moment(0) &&
       each.members.some(({ EmployeeID }) => EmployeeID === member.EmployeeID),

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
-import type { Challenge, ChallengePlan } from '#contract/Challenges'
+import type { Challenge, ChallengePlan, ChallengeType } from '#contract/Challenges'
 import type { GoalLevel } from '#contract/Goals'
+import type { Individual } from '#contract/Menu'
+import { has } from '../accounts/products'
 import { planCounting, type Measure } from '../challenges/measures'
 import type { PlanRecord } from '../plans/rules'
 import { opaqueID } from '../tools/ids'
@@ -119,6 +121,10 @@ export function newPeriod({ measure, ActivityTypeIDs, ...given }: Omit<Period, '
   const PlanID = firstPlanID + ChallengePlanID
   return { IsEditable: true, ...given, ChallengePlanID, PlanID, plan: planCounting(PlanID, measure, ActivityTypeIDs) } as Period
 }
+
+/** The three kinds share their calls, but not their switches. */
+export const isOffered = (type: ChallengeType, member: Individual) =>
+  type === 'requirement' || has(member, type === 'goal' ? 'AllowGoals' : 'AllowChallenges')
 
 /** Until when activities may be handed in. */
 export const syncBy = ({ EndDate, AfterChallengeSyncMinutes = 0 }: ChallengeRecord) =>
