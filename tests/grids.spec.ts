@@ -123,7 +123,7 @@ test('one click on a cell, and what is typed, pasted or deleted there is stored'
   await page.keyboard.press('Control+v')
   await page.keyboard.press('Enter')
   await enter('SortOrder', '-.5', '-0.5')
-  await enter('InMobileapp', 'f', 'No')
+  await enter('InMobileapp', 'No', 'No')
   await enter('EmployerID', '2', '2')
   await enter('EmployerID', 'Backspace', '')
   await enter('FeatureSetID', '7', '7')
@@ -407,7 +407,7 @@ test('"Create New" waits for rows that are slow, and an editable grid is searche
   const grid = gridIn(page, 'Links to edit')
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
   await Promise.all([page.waitForRequest(/ExternalLinks/), grid.refresh()])
-  await grid.create({ URL: 'https://new.test/', Text: 'Quiz', FeatureSetID: '', InWebapp: 'true' })
+  await grid.create({ URL: 'https://new.test/', Text: 'Quiz', FeatureSetID: '', InWebapp: 'Yes' })
   await grid.saved()
   await expect(grid.cell(3, 'InWebapp')).toHaveText('Yes')
 

@@ -139,7 +139,7 @@ test('staff keep links and triggers; their tools, switched elsewhere, count when
   await page.goto(`${address}/customization`)
   const links = gridIn(page, 'External Links')
   await expect(links.rows).toHaveCount(2)
-  await links.create({ URL: 'https://quiz.test/', Text: 'Lunch Quiz', InWebapp: 'true' })
+  await links.create({ URL: 'https://quiz.test/', Text: 'Lunch Quiz', InWebapp: 'Yes' })
   await expect(page.getByRole('link', { name: 'Lunch Quiz' })).toBeAttached()
   const triggers = gridIn(page, 'Triggers')
   await triggers.create({ ObjectName: 'FeatureSet', ObjectID: '2' })

@@ -33,6 +33,7 @@ function edit<Editor extends GridCellEditor>(Editor: new () => Editor, value: un
     data: { ID: 1 },
     column: { getColId: () => 'Email' },
     cellStartedEdit: true,
+    formatValue: (shown) => shown,
     stopEditing: vi.fn(),
   }
   editor.init({ ...given, ...params } as never)

@@ -9,6 +9,8 @@ export interface EditorParams<Value = unknown, Row = unknown> {
   cellStartedEdit: boolean
   /** The key that began it, unless the browser writes that key itself. */
   eventKey?: string | null
+  /** The text under which the cell shows a value. */
+  formatValue(value: unknown): unknown
   stopEditing(): void
   /** The app around the grid, for components that an editor shows. */
   context: AppContext
