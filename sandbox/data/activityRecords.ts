@@ -185,8 +185,10 @@ export function dropRecord(record: ActivityRecord) {
   for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)
   const review = manualActivities.find(record.ManualActivityID)
   if (review) Object.assign(review, { IsDeleted: true, DateModified: moment(0) })
-  // A deleted activity frees its share of a maximum and no longer counts toward a threshold.
-  reckonAnew([member], record.EmployeeActivityID)
+  // A deleted activity frees its share of a maximum, also for what opened after it, and no longer counts toward a threshold.
+  settle(member)
+  const limited = recordedBy(member.EmployeeID).find((each) => each.LockedValue === 0 && each.MaxValueNote) ?? record
+  reckonAnew([member], Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
 }
 
 /**

@@ -4,7 +4,7 @@ import { activityTypeByID } from '../data/activities'
 import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
-import { countsToward, maximumOn, progressOf, unmetFor, type Earner } from './rewards'
+import { countsToward, locksIn, maximumOn, progressOf, type Earner } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
@@ -138,7 +138,7 @@ function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[]): E
       formattedBenefitAmount: inPlanUnit(earned(own), plan),
       lockedActivityValue: locked(own),
       formattedLockedActivityValue: inPlanUnit(locked(own), plan),
-      numRequirementConditions: held ? unmetFor(plan, held, all).length : 0,
+      numRequirementConditions: held ? locksIn(plan, all)(held).length : 0,
     }
   })
 }

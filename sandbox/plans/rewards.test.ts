@@ -270,6 +270,14 @@ test('what a requirement holds back uses up no maximum that others share, until 
   ])
 })
 
+test('what waits for the requirement of another month leaves a maximum to what opens first', () => {
+  const required = rule('Requirement', 1, 'month')
+  const physical = entry(2, 8, units.time, [required])
+  earnedBy([rule('LinearEarning', 5), required, rule('MaxValue', 5, 'year')], ['2026-03-02', '2026-04-02'], [physical])
+  addRecord(member(), activityTypeByID(8)!, '2026-04-05 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([0, 5, 0])
+})
+
 test('what a day earns by growing stays beside a later one that was paid before', () => {
   planOf(member())!.IPATs = [entry(1, 3, units.mile, [rule('StepEarningOverTime', 10, 'month', { SecondaryValue: 10 })])]
   const [first, second] = [12, 13].map((day): Done => ({ day, miles: 0, way: 'synced', handedIn: day }))

@@ -64,9 +64,11 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
     for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
       const most = maximumOn(record.ActivityDate, maximum, member)
       const others = before(maximum)
+      const locksOf = others.some((each) => each.LockedValue) ? locksIn(plan, withThis(earlier, record)) : () => []
+      const locks = locksOf(record)
       // What a requirement holds back uses up nothing, but for what waits with it.
-      const isOpen = others.some((each) => each.LockedValue) && !unmetFor(plan, record, withThis(earlier, record)).length
-      const left = Math.max(0, most - addUp(others.map(isOpen ? (each) => each.BenefitAmount : valueOf)))
+      const isAhead = (each: Reckoned) => !!locks.length && !!each.LockedValue && locksOf(each).every((lock) => locks.includes(lock))
+      const left = Math.max(0, most - addUp(others.map((each) => (isAhead(each) ? valueOf(each) : each.BenefitAmount))))
       if (outcome.amount <= left) continue
       Object.assign(outcome, {
         amount: left,
@@ -223,12 +225,21 @@ export function progressOf(plan: PlanRecord, requirement: Condition, records: Re
   return { total: totalOf(valid, required), invalid: done.length - valid.length, required }
 }
 
-export const unmetFor = (plan: PlanRecord, { ActivityTypeID, ActivityDate }: Reckoned, records: Reckoned[]) =>
-  rulesOfPlan(plan, ...requirementOperators).filter(
-    (rule) =>
-      entriesUnder(plan, rule).some((each) => each.ActivityTypeID === ActivityTypeID && earningRuleOf(each)) &&
-      progressOf(plan, rule, records, ActivityDate).total < Number(rule.Value),
-  )
+/** Tells of each activity which requirements hold its reward back, and in which period. */
+export function locksIn(plan: PlanRecord, records: Reckoned[]) {
+  const isMet = new Map<string, boolean>()
+  const rules = rulesOfPlan(plan, ...requirementOperators).map((rule) => {
+    const typeIDs = entriesUnder(plan, rule).flatMap((each) => (earningRuleOf(each) ? each.ActivityTypeID : []))
+    return { rule, typeIDs }
+  })
+  return ({ ActivityTypeID, ActivityDate }: Reckoned) =>
+    rules.flatMap(({ rule, typeIDs }) => {
+      if (!typeIDs.includes(ActivityTypeID)) return []
+      const lock = `${rule.ConditionID} ${periodAround(ActivityDate, rule).Start}`
+      if (!isMet.has(lock)) isMet.set(lock, progressOf(plan, rule, records, ActivityDate).total >= Number(rule.Value))
+      return isMet.get(lock) ? [] : lock
+    })
+}
 
 /** The members of a record that say what it earned. */
 export function credit(amount: number, plan: PlanRecord | undefined) {
@@ -241,9 +252,10 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
   if (!plan) return
   const entries = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
   const guarded = new Set(ofEntries(some, entries))
+  const locksOf = locksIn(plan, records)
   for (const record of some.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
     // A new plan locks nothing that was open under the old one.
-    const isLocked = (record.KeptWorth === undefined || !!record.WasLocked) && unmetFor(plan, record, records).length > 0
+    const isLocked = (record.KeptWorth === undefined || !!record.WasLocked) && locksOf(record).length > 0
     const value = isLocked || !record.LockedValue ? valueOf(record) : opened(plan, record, records, member)
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,
