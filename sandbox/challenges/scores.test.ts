@@ -2,8 +2,9 @@ import dayjs from 'dayjs'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
-import { addRecord } from '../data/activityRecords'
+import { addRecord, dropRecord, type ActivityRecord } from '../data/activityRecords'
 import { challenges, newPeriod } from '../data/challenges'
+import { addPayment, balancesOf } from '../data/payouts'
 import { membersOf, personByEmail } from '../data/people'
 import type { Person } from '../data/person'
 import { units } from '../data/units'
@@ -26,7 +27,8 @@ function dice(seed: number) {
 interface Deed {
   day: number
   minutes: number
-  way: 'typed' | 'synced' | 'document'
+  /** A mistake was typed, and is deleted a day later. */
+  way: 'typed' | 'synced' | 'document' | 'mistake'
   handedIn: number
 }
 
@@ -41,7 +43,12 @@ function invent(seed: number) {
   const people = Array.from({ length: 6 }, () =>
     Array.from({ length: upTo(9) }, (): Deed => {
       const day = rules.start - 1 + upTo(rules.end - rules.start + 1)
-      return { day, minutes: 5 * (1 + upTo(11)), way: oneOf('typed', 'synced', 'document'), handedIn: day + upTo(5) }
+      return {
+        day,
+        minutes: 5 * (1 + upTo(11)),
+        way: oneOf('typed', 'typed', 'synced', 'synced', 'document', 'mistake'),
+        handedIn: day + upTo(5),
+      }
     }),
   )
   return { rules, people }
@@ -52,7 +59,8 @@ type Rules = ReturnType<typeof invent>['rules']
 function pointsFor({ start, end, grace, byDevice, per, most }: Rules, deeds: Deed[]) {
   let points = 0
   for (let day = start; day < end; day++) {
-    const counted = deeds.filter((each) => each.day === day && each.handedIn < end + grace && !(byDevice && each.way === 'typed'))
+    const counts = ({ way, handedIn }: Deed) => way !== 'mistake' && handedIn < end + grace && !(byDevice && way === 'typed')
+    const counted = deeds.filter((each) => each.day === day && counts(each))
     const total = (isSynced: boolean) =>
       counted.filter((each) => (each.way === 'synced') === isSynced).reduce((sum, each) => sum + each.minutes, 0)
     points += Math.min(most, Math.max(total(true), total(false)) / per)
@@ -61,25 +69,39 @@ function pointsFor({ start, end, grace, byDevice, per, most }: Rules, deeds: Dee
 }
 const placeOf = (points: number, all: number[]) => (Math.max(...all) ? 1 + all.filter((each) => each > points).length : undefined)
 
-/** Plays the days one after the other. Each upload of a phone repeats all that it has, here and there under another time zone. */
+function payOut(member: Person) {
+  const { DisbursementTypeID, Balance: Amount = 0 } = balancesOf(member).find((each) => each.Balance) ?? {}
+  if (Amount)
+    addPayment(member, { EmployeePaymentID: 1, DisbursementTypeID: DisbursementTypeID!, DisplayName: '', PaymentDate: written(0), Amount })
+}
+
+/**
+ * Plays the days one after the other. Each upload of a phone repeats all that it has, here and there under another time zone. That
+ * rewards are paid out in between is nothing to the points.
+ */
 function play({ start, startHour, end, grace, byDevice, isTeam, per, most }: Rules, people: Deed[][], members: Person[]) {
+  const mistakes: ActivityRecord[] = []
   for (let now = start - 1; now < end + 8; now++) {
     vi.setSystemTime(today.add(now, 'day').hour(20).toDate())
+    mistakes.splice(0).forEach(dropRecord)
+    if (now === start + 4) members.forEach(payOut)
     people.forEach((deeds, index) => {
       const member = members[index]!
       for (const { day, minutes, way, handedIn } of deeds) {
         const arrives = way === 'document' ? handedIn + 3 : handedIn
-        const more = way === 'typed' ? {} : { IsSelfReported: false, HandedIn: written(handedIn, 20) }
-        if (way !== 'synced' && arrives === now)
-          addRecord(member, activityTypeByID(3)!, written(day), [{ BaseUnitID: units.minute, Value: minutes, Title: null }], more)
+        const more = way === 'document' ? { IsSelfReported: false, HandedIn: written(handedIn, 20) } : {}
+        if (way === 'synced' || arrives !== now) continue
+        const properties = [{ BaseUnitID: units.minute, Value: minutes, Title: null }]
+        const record = addRecord(member, activityTypeByID(3)!, written(day), properties, more)
+        if (way === 'mistake') mistakes.push(record)
       }
       // A phone that has nothing new stays silent here: that only takes time.
       if (!deeds.some(({ handedIn }) => handedIn === now || handedIn === now - 1)) return
       const readings = deeds.flatMap(({ way, day, minutes, handedIn }, place) => {
+        if (way !== 'synced' || handedIn > now) return []
         const from = today.add(day, 'day').hour(10 + place)
         // The first upload comes while the run goes on.
-        const until = from.add(handedIn === now ? 3 : minutes, 'minute')
-        return way === 'synced' && handedIn <= now ? { kind: 'Running', start: from.valueOf(), end: until.valueOf() } : []
+        return { kind: 'Running', start: from.valueOf(), end: from.add(handedIn === now ? 3 : minutes, 'minute').valueOf() }
       })
       takeReadings(member, 'Watch', readings, now % 2 ? undefined : 'Europe/Lisbon')
     })
