@@ -31,6 +31,10 @@ test('an announcement reaches its audience alone, and neither its edits nor its 
   await title.fill('Walks for the offices')
   await tickOf('Offices').check()
   await button(page, 'Back').click()
+  // At each return the list is loaded anew.
+  await page.getByRole('navigation').getByRole('link', { name: 'Events' }).click()
+  await expect(page).toHaveURL(/events$/)
+  await page.goBack()
   await button(page, `Edit ${walks}`).click()
   await expect(title).toHaveValue('Walks for the offices')
   await expect(button(page, 'Force Save')).toBeHidden()

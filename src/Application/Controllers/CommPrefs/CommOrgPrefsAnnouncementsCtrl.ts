@@ -1,5 +1,6 @@
-import { reactive, toRaw } from 'vue'
+import { reactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { readRow, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { asButtons, asMoment, asNumber } from '#app/Services/Grid/columnKinds'
@@ -7,7 +8,6 @@ import { readonlyGrid } from '#app/Services/Grid/grids'
 import { refreshAfterEdit } from '#app/Services/Grid/refreshAfterEdit'
 import type { CyberFilter } from '#contract/Audiences'
 import type { AnnouncementDraft } from '#contract/Communication'
-import type { Announcement } from '#contract/Dashboard'
 import { isPublishable } from '#contract/Published'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -63,9 +63,9 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
     onSaved: () => void (screen.editMode = false),
   })
 
-  /** By the grid's row, so that they go with it when the list loads again. */
-  const unsaved = new WeakMap<Announcement, { fields: AnnouncementDraft; ticks?: CyberFilter[] }>()
-  let row: Announcement | undefined
+  /** What "Back" has left unsaved of the stored announcements, by their key. */
+  const unsaved = new Map<string, { loaded: AnnouncementDraft; fields: AnnouncementDraft; ticks?: CyberFilter[] }>()
+  keepEntries(() => unsaved.size > 0)
 
   const screen = reactive({
     AnnouncementsGrid,
@@ -73,17 +73,24 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
     cyberFilterCtrl,
     editMode: false,
 
-    onEditAnnouncement(announcement?: Announcement) {
-      row = toRaw(announcement)
-      form.open(row ?? blank)
-      const kept = row && unsaved.get(row)
-      Object.assign(form.record!, kept?.fields)
+    onEditAnnouncement(row: AnnouncementDraft = blank) {
+      const id = row.AnnouncementIDLong ?? ''
+      const kept = unsaved.get(id)
+      unsaved.delete(id)
+      form.open(kept?.loaded ?? row)
+      if (kept) {
+        Object.assign(form.record!, kept.fields)
+        form.receive(row)
+      }
       cyberFilterCtrl.unsaved = kept?.ticks
       screen.editMode = true
     },
     async cancelEdit() {
-      if (!row && form.hasChanges && !(await navigation.mayLoseEntries())) return
-      if (row) unsaved.set(row, { fields: form.record!, ticks: cyberFilterCtrl.getRows?.() })
+      const { AnnouncementIDLong: id } = form.record!
+      if (form.hasChanges || cyberFilterCtrl.isEdited?.()) {
+        if (id) unsaved.set(id, { loaded: form.loaded!, fields: form.record!, ticks: cyberFilterCtrl.getRows?.() })
+        else if (!(await navigation.mayLoseEntries())) return
+      }
       form.open()
       screen.editMode = false
     },
