@@ -26,7 +26,7 @@ async function enterAccount(page: Page, routing: string, account: string) {
   await button(page, 'Save').click()
 }
 
-test('a split is ticked, stepped, typed and saved; a refusal then stands alone', async ({ page, fault }) => {
+test('a split is ticked, stepped, typed and saved; a refusal then stands alone, over what was entered', async ({ page, fault }) => {
   await open(page, 'member@example.com', '')
   await button(page, 'Change Settings').click()
   await page.getByRole('checkbox', { name: 'Donate to Charity' }).click()
@@ -42,10 +42,14 @@ test('a split is ticked, stepped, typed and saved; a refusal then stands alone',
   await expect(page.locator('.share')).toHaveText(['Direct Deposit65%', 'Merchandise Mall10%', 'Books for Every Child25%'])
 
   await button(page, 'Change Settings').click()
+  await page.getByRole('group', { name: 'Direct Deposit' }).getByRole('button', { name: 'Less' }).click()
   await fault({ service: 'RewardSettings\\SaveRewardSettings', kind: 'refuse', message: 'Not today.' })
   await button(page, 'Save Settings').click()
   await expect(page.getByText('Not today.')).toBeVisible()
   await expect(page.getByText(saved)).toHaveCount(0)
+  await expect(share(page, 'Direct Deposit')).toHaveValue('60')
+  await button(page, 'Save Settings').click()
+  await expect(page.locator('.share').first()).toHaveText('Direct Deposit60%')
 })
 
 test('a double tap on "Change Settings" changes no share, steppers take quick taps, and a typed 100 is saved', async ({ page }) => {
@@ -146,7 +150,6 @@ test('a note from the bank hides no refusal, and a removal whose reply is lost s
   await button(page, 'Change Settings').click()
   await fault({ service: 'RewardSettings\\SaveRewardSettings', kind: 'refuse', message: 'Not today.' })
   await button(page, 'Save Settings').click()
-  await button(page, 'Change Settings').click()
   await expect(page.getByText('Not today.')).toBeVisible()
 
   for (const left of [15, 10, 5, 0]) {

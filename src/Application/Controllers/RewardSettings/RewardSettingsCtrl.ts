@@ -10,7 +10,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { bankAccountFault, emptyBankAccount } from './bankAccount'
-import { changed, listToSave, splitOf, type Change, type Split } from './split'
+import { changed, counted, listToSave, splitOf, type Change, type Entry, type Split } from './split'
 import { usePayoutSettings } from './usePayoutSettings'
 
 export type RewardSettingsScreen = ReturnType<typeof RewardSettingsCtrl>
@@ -77,9 +77,12 @@ export default function RewardSettingsCtrl() {
     screen.vm.manualBankHidden = true
   }
 
+  /** What was entered stays, unless some of it is no longer offered: that would have no place on the screen. */
   function onRefreshed(settings: RewardSettings) {
     loadedSplit = storedSplit(settings)
-    screen.currentSettings = screen.vm.viewOnly ? loadedSplit : { ...loadedSplit, ...screen.currentSettings }
+    const isOffered = (entry: Entry) => !!loadedSplit[entry.FulfillmentTypeID]?.pref[entry.DisbursementTypeID]
+    const stays = !screen.vm.viewOnly && counted(screen.currentSettings).every(isOffered)
+    screen.currentSettings = stays ? { ...loadedSplit, ...screen.currentSettings } : loadedSplit
   }
 
   function tell(messagegood: string, messagebad: string) {
@@ -101,10 +104,12 @@ export default function RewardSettingsCtrl() {
     const empPayPrefsArray = listToSave(screen.currentSettings, loadedSplit, loaded.settings?.empPayPrefs ?? [])
     const reply = await write(() => maskedCall('RewardSettings\\SaveRewardSettings', { empPayPrefsArray }, writing))
     if (!reply) return
-    if (reply.success) tell('Your changes have been saved.', '')
-    else tell('', reply.message || notSaved)
-    screen.vm.viewOnly = true
-    await Promise.all([loaded.Load(), callback?.()])
+    if (!reply.success) tell('', reply.message || notSaved)
+    else {
+      tell('Your changes have been saved.', '')
+      screen.vm.viewOnly = true
+      await Promise.all([loaded.Load(), callback?.()])
+    }
   }
 
   async function saveManualBank() {
