@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import type { SurveyInfo, SurveyQuestion } from '#contract/Surveys'
 import { dayjs } from '#framework/dates'
 import { sampleSurveys, surveyIDLong } from '../sandbox/data/surveys'
 import { seriousFaults } from './axe'
@@ -162,6 +163,24 @@ for (const [index, where] of ['on the phone', 'in the console'].entries()) {
     expect(sent).toEqual([first, first])
   })
 }
+
+test('a survey that was changed meanwhile starts anew, with the answers that still fit', async ({ page, fault }) => {
+  await page.setViewportSize(phoneSize)
+  await start(page, sampleSurveys.pulse)
+  await press(page, "I Don't Know", 'Yes', 'Next', 'Submit Survey')
+  await page.route(/GetSurveyInfo$/, async (route) => {
+    const reply = (await (await route.fetch()).json()) as { payload: SurveyInfo }
+    const added: SurveyQuestion = { SurveyQuestionID: 9, Question: 'And longer ones?', Type: 'text' }
+    reply.payload.Pages[0]!.fields.push(added)
+    reply.payload.SurveyQuestions.push(added)
+    await route.fulfill({ json: reply })
+  })
+  await fault({ service: 'Surveys\\SubmitSurvey', kind: 'refuse', message: 'Please start anew.' })
+  await answerBox(page, 'Yes')
+  await answerBox(page, 'OK')
+  await expect(page.getByLabel('And longer ones?')).toBeVisible()
+  await expect(page.getByText('2 of 4 answered')).toBeVisible()
+})
 
 test('with the keyboard open the field and its message are in sight', async ({ page, phone }) => {
   await page.setViewportSize(phoneSize)

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
-import type { SurveyAnswers, SurveyInfo } from '#contract/Surveys'
+import type { SurveyAnswers, SurveyInfo, SurveyPage } from '#contract/Surveys'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
@@ -9,6 +9,7 @@ import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
 import { settings } from '#settings'
+import type { SurveyForm } from './form'
 import { setUpHotkeys } from './hotkeys'
 import { startRun, type SurveyRun } from './run'
 
@@ -46,6 +47,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
   const draft = createDraft()
   let isAsking = false
   let given: SurveyAnswers | undefined
+  let pages: SurveyPage[] | undefined
 
   if (surveyIDLong) void info.load()
   setUpHotkeys(
@@ -64,9 +66,21 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
 
   function setUpForm(payload: SurveyInfo | undefined) {
     if (!payload?.Survey || !payload.Pages?.length) return void (info.failed = true)
+    const { run: before } = runner
+    if (before && isSame(pages, payload.Pages)) return
+    before?.end()
+    pages = payload.Pages
     const onAdvance = () => void (host.submitsAtOnce?.() && submitSurvey())
-    runner.run = startRun(payload.Survey, payload, { prefilled: prefilledQuestions, compact: host.compact, onAdvance })
-    given = copyOf(runner.run.form.model)
+    const run = (runner.run = startRun(payload.Survey, payload, { prefilled: prefilledQuestions, compact: host.compact, onAdvance }))
+    given = copyOf(run.form.model)
+    if (before) takeAnswers(before.form, run.form)
+  }
+
+  /** Whoever has to start anew finds their answers to the questions that are still the same. */
+  function takeAnswers({ questions, answersToSend }: SurveyForm, form: SurveyForm) {
+    const answers = answersToSend()
+    for (const question of form.questions)
+      if (questions.some((each) => isSame(each, question))) form.setAnswer(question, answers[question.SurveyQuestionID])
   }
 
   /** Brings the top of a new page into sight. What had the focus has gone with the page before. */
@@ -103,6 +117,8 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
         onFailure: unanswered(whereToLook),
         draft,
         changes,
+        // It may have been changed since it was begun.
+        findOut: info.refresh,
       },
     )
     if (reply?.success) host.onCompleted(reply.payload!.SubmissionID)
