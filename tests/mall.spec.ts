@@ -97,9 +97,9 @@ test.describe('on the phone', () => {
     await expect(button(page, 'Place Order')).toHaveCount(0)
 
     // The order is its member's, whoever uses this tab meanwhile.
-    await signIn(page, 'years@example.com')
+    await signIn(page, 'member@example.com')
     await page.reload()
-    await expect(button(page, 'Place Order')).toBeVisible()
+    await Promise.all([page.waitForRequest(/PlaceMerchOrder/), button(page, 'Place Order').click()])
     await signIn(page, 'shopper@example.com')
     await page.reload()
     await button(page, 'View Order History').click()

@@ -20,10 +20,10 @@ const whereToLook = 'Please look at your order history before you order again.'
 const orderingNow = ref(false)
 forTheRun(() => on('contextBegins', () => (orderingNow.value = false)))
 
-/** Names the member whose order is under way. It outlasts a reload, after which no reply tells what came of the order. */
-const note = 'orderUnderWay'
-const inDoubt = ref(sessionStorage.getItem(note))
-const member = () => String(root.RootData?.Individual?.EmployeeID)
+/** Stands in the session while the member's order is under way. It outlasts a reload, after which no reply tells what came of the order. */
+const noteOfMember = () => `orderUnderWay${root.RootData?.Individual?.EmployeeID}`
+/** The notes of those orders of which we could not tell. */
+const inDoubt = shallowReactive(new Set(Object.keys(sessionStorage).filter((key) => key.startsWith('orderUnderWay'))))
 
 /** The checkout. */
 export default function MerchMallOrderCtrl() {
@@ -48,7 +48,7 @@ export default function MerchMallOrderCtrl() {
     },
     /** The member may have ordered already, and has to look. */
     get mustLook(): boolean {
-      return !orderingNow.value && inDoubt.value === member()
+      return !orderingNow.value && inDoubt.has(noteOfMember())
     },
     /** The member can't pay; staff can still order. */
     get adhoconly(): boolean {
@@ -74,8 +74,8 @@ export default function MerchMallOrderCtrl() {
     const { MerchItemID: merchItemID, AddressRequired } = item.product!
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
     const order = { merchItemID, addressID, quantity: screen.quantity!, merchOptionID: screen.merchOptionID, ...(kind && { [kind]: true }) }
-    const orderedBy = member()
-    sessionStorage.setItem(note, orderedBy)
+    const note = noteOfMember()
+    sessionStorage.setItem(note, '')
     // After no reply the member leaves the checkout, so each press is a draft of its own.
     const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, {
       draft: createDraft(),
@@ -83,7 +83,7 @@ export default function MerchMallOrderCtrl() {
       changes: ['payoutsChanged'],
     })
     if (reply) sessionStorage.removeItem(note)
-    else inDoubt.value = orderedBy
+    else inDoubt.add(note)
     if (!lasts()) return
     broadcast('ordersChanged')
 
@@ -93,8 +93,8 @@ export default function MerchMallOrderCtrl() {
   }
 
   function showHistory() {
-    sessionStorage.removeItem(note)
-    inDoubt.value = null
+    sessionStorage.removeItem(noteOfMember())
+    inDoubt.delete(noteOfMember())
     // What was loaded before the order arrived would say that there is none.
     broadcast('ordersChanged')
     return leave({ history: true })
