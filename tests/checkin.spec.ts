@@ -249,16 +249,16 @@ test('the camera reads a code', async ({ page }) => {
   await expect(dial(page)).toBeVisible()
 })
 
-test('refused activity types can be asked for again, before and during a check-in', async ({ page, phone }) => {
+test('refused activity types can be asked for again before a check-in, and leave a running one in view', async ({ page, phone }) => {
   await checkIn(page, phone)
-  for (const path of ['/add-activity/done', '/add-activity/qr/1']) {
-    await page.route('**/AvailableActivityTypes', (route) => route.fulfill({ json: { success: false, IsAuthenticated: true } }))
-    await page.goto(path)
-    await expect(page.getByText('This could not be loaded')).toBeVisible()
-    await page.unrouteAll()
-    await page.getByRole('button', { name: 'Try Again' }).click()
-    await expect(again(page)).toBeVisible()
-  }
+  await page.route('**/AvailableActivityTypes', (route) => route.fulfill({ json: { success: false, IsAuthenticated: true } }))
+  await Promise.all([page.waitForResponse(/AvailableActivityTypes/), page.reload()])
+  await expect(again(page)).toBeEnabled()
+  await page.goto('/add-activity/qr/1')
+  await expect(page.getByText('This could not be loaded')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(again(page)).toBeVisible()
 })
 
 test('the length of a stay is that at the arrival of the code, also when the dial has rested', async ({ page, phone }) => {

@@ -100,12 +100,12 @@ export default function AddActivityDoneCtrl() {
     const { closing } = stay
     if (!reported && !screen.activity) await showStored(checkin)
     const types = await (screen.activity ? requestAvailableActivities() : service('UI').masked(requestAvailableActivities))
-    screen.failed = !!types && !types.success
-    if (screen.failed) {
-      forgetAvailableActivities()
-      return service('UI').ShowAlert(types?.message)
-    }
-    const found = types && (reported ? { activity: reported, stored: undefined } : await find(checkin))
+    const isRefused = types?.success === false
+    if (isRefused) forgetAvailableActivities()
+    // A stay that shows already can still be ended.
+    screen.failed = isRefused && !screen.activity
+    if (screen.failed) return service('UI').ShowAlert(types?.message)
+    const found = types?.success && (reported ? { activity: reported, stored: undefined } : await find(checkin))
     // The member may have ended the stay meanwhile.
     if (left || stay.closing !== closing) return
     if (!found) {
