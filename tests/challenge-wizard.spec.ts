@@ -132,7 +132,7 @@ test('a finished team challenge, run again as an individual one, stays as it was
   const finished = `${await desk(page, port)}/my-challenges/${idOf('Lakeside Relay')}`
   await page.goto(finished)
   await page.getByRole('link', { name: 'Run This Challenge Again' }).click()
-  await expect(field(page, 'End Date').first()).toHaveValue(dayjs().add(23, 'day').format('MMM D, YYYY [12:00 am]'))
+  await expect(field(page, 'End Date').first()).toHaveValue(dayjs().add(22, 'day').format('MMM D, YYYY [11:59 pm]'))
   await field(page, 'Challenge Title').fill('Lakeside Solo')
   await page.getByLabel('Individual Challenge').check()
   await next(page, 'Invite')

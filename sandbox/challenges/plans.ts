@@ -2,8 +2,9 @@ import type { EarningsDetails } from '#contract/MyBenefits'
 import { sameID, type PlanObjectID } from '#contract/Plan'
 import type { Call } from '../server/answers'
 import { challenges, type ChallengeRecord, type Period } from '../data/challenges'
-import { day } from '../tools/dates'
+import { day, lastDayOf } from '../tools/dates'
 import { earningsOf } from '../plans/earnings'
+import { daysAfter } from '../plans/periods'
 import { activitiesOf, scoredIn } from './scores'
 import { reads } from './view'
 
@@ -17,5 +18,5 @@ export function challengePlanByID(planID: PlanObjectID, call: Call) {
 export const breakdownOf = (challenge: ChallengeRecord, period: Period, EmployeeID: number): EarningsDetails =>
   earningsOf(period.plan, scoredIn(challenge, period, activitiesOf(challenge, EmployeeID)), {
     Start: period.StartDate.slice(0, 10),
-    End: period.EndDate?.slice(0, 10) ?? day(1),
+    End: period.EndDate ? daysAfter(lastDayOf(period.EndDate), 1) : day(1),
   })

@@ -1,10 +1,20 @@
 import type { ChallengeTemplate, EditedChallenge } from '#contract/ChallengeEditing'
 import { teamCreation, type Challenge } from '#contract/Challenges'
+import { dateUtilities } from '#app/Services/DateUtilities/DateUtilities'
 import { copyOf } from '#app/Services/Forms/changes'
 import { dateOf, readDate, serverDate, startOfDay } from '#framework/dates'
 import { StartDateGeneralChange } from '../editing/schedule'
 
 const twoTeams = () => [{ teamName: 'Team 1' }, { teamName: 'Team 2' }]
+
+/** Moves all to the general start. In its field, an end at midnight would read as if the day that it names still counted. */
+function propose(challenge: EditedChallenge, hasEndField = true) {
+  StartDateGeneralChange(challenge)
+  const last = challenge.ChallengePlans.at(-1)
+  if (hasEndField && last?.EndDate && !dateUtilities.secondsOfDay(last.EndDate))
+    last.EndDate = dateOf.utc(last.EndDate).subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  return challenge
+}
 
 /** What each choice of a template sets anew; the rest of `challenge` stays as it was typed. */
 export function startFrom({ IsBrivance }: ChallengeTemplate, challenge: EditedChallenge, plans = challenge.ChallengePlans) {
@@ -17,24 +27,21 @@ export function startFrom({ IsBrivance }: ChallengeTemplate, challenge: EditedCh
     ChallengeTeams: twoTeams(),
     BasedOnBrivance: IsBrivance,
   }
-  StartDateGeneralChange(started)
-  return started
+  return propose(started, !IsBrivance)
 }
 
 /** A finished challenge, moved to the week after next, with the names of its teams but nobody in them. */
 export function startAgain(finished: Challenge) {
   const inDays = (days: number) => serverDate(startOfDay().add(days, 'day'))
   const teams = (finished.ChallengeTeams ?? []).map(({ Name }) => ({ teamName: Name }))
-  const started: EditedChallenge = {
+  return propose({
     ...copyOf(finished),
     InviteDate: inDays(7),
     StartDateGeneral: inDays(9),
     JoinedCount: 0,
     Competitors: 0,
     ChallengeTeams: teams.length < 2 ? twoTeams() : teams,
-  }
-  StartDateGeneralChange(started)
-  return started
+  })
 }
 
 /** What keeps a challenge from being launched. */
