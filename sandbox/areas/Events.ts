@@ -5,7 +5,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { owners } from '../data/audiences'
 import { eventTypes, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
 import { bookOnlyTime } from '../events/save'
-import { bookingsOf, isFull, isOver, managedSeries, notAvailable, reservedCount, seriesFor, summary, whole } from '../events/view'
+import { bookingsOf, isFull, isOver, isTaken, managedSeries, notAvailable, seriesFor, summary, whole } from '../events/view'
 import { memberListUses } from '../shares/memberLists'
 import { shareOfMenu } from '../shares/menuShares'
 import { individual } from '../server/who'
@@ -15,8 +15,7 @@ function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: In
   const limit = series.MaxOccurrencesPerEmployee ?? 0
   if (!series.registered.has(member.EmployeeID)) return 'Please register for this event first.'
   if (isOver(occurrence)) return 'This time has passed.'
-  if (occurrence.MaxMembers && reservedCount(occurrence) >= occurrence.MaxMembers)
-    return 'Sorry, this time has just been taken. Please pick another one.'
+  if (isTaken(occurrence)) return 'Sorry, this time has just been taken. Please pick another one.'
   if (limit > 1 && bookingsOf(series, member).length >= limit) return `You may book ${limit} times. Please cancel one of yours first.`
 }
 

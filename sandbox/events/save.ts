@@ -3,7 +3,7 @@ import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { eventTypes, newOccurrence, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
 import { isMoment } from '../tools/dates'
-import { reservedCount } from './view'
+import { isTaken, reservedCount } from './view'
 
 const seriesTexts = ['DateDescription', 'DescriptionHTML', 'RulesHTML', 'TermsHTML', 'TermsURL', 'LocationDescription', 'Contact'] as const
 const timeTexts = ['Title', 'LocationDescription', 'Address', 'Neighborhood', 'City', 'State', 'ZipCode', 'Country'] as const
@@ -63,8 +63,7 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
 /** Whoever has registered for an event of one time has that time, as long as it has places. */
 export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
   if (!time || others.length) return
-  for (const id of registered)
-    if (!time.answers.has(id) && !(time.MaxMembers && reservedCount(time) >= time.MaxMembers)) time.answers.set(id, 1)
+  for (const id of registered) if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
 }
 
 /** Entries that were changed after a lost reply: their new times take the place of those that the first try has made. */

@@ -20,6 +20,8 @@ export const reservedCount = ({ answers }: StoredOccurrence) => [...answers].fil
 export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
   series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
 
+export const isTaken = (stored: StoredOccurrence) => !!stored.MaxMembers && reservedCount(stored) >= stored.MaxMembers
+
 /** Whoever has registered stays invited, whatever is changed later. */
 export const isInvited = (series: StoredSeries, member: Individual) =>
   series.registered.has(member.EmployeeID) ||
@@ -50,15 +52,17 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
 export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
   !!time?.MaxMembers && !others.length && countThere(registered) >= time.MaxMembers
 
-/** The member's own next time, else the next that they may still book; the last one of who has had all theirs. */
+/** The member's own next time, else the next that they have yet to answer; the last one of who has had all theirs. */
 function nextTimeFor(member: Individual, series: StoredSeries) {
   const booked = bookingsOf(series, member)
   const hasAll = !!series.MaxOccurrencesPerEmployee && booked.length >= series.MaxOccurrencesPerEmployee
-  return booked.find((each) => !isOver(each)) ?? (hasAll ? booked.at(-1) : series.EventOccurrences.find((each) => !isOver(each)))
+  const coming = series.EventOccurrences.filter((each) => !isOver(each))
+  const open = coming.find((each) => !each.answers.has(member.EmployeeID) && !isTaken(each)) ?? coming[0]
+  return booked.find((each) => !isOver(each)) ?? (hasAll ? booked.at(-1) : open)
 }
 
 export function summary(series: StoredSeries, member: Individual): EventSummary {
-  const { EventSeriesIDLong, Name, EventType, DateDescription, registered } = series
+  const { EventSeriesIDLong, Name, EventType, DateDescription, MaxOccurrencesPerEmployee, registered } = series
   const isComing = series.EventOccurrences.some((each) => !isOver(each))
   const Registered = registered.has(member.EmployeeID)
   const Registerable = isComing && !Registered && !isFull(series) && isInvited(series, member)
@@ -69,6 +73,7 @@ export function summary(series: StoredSeries, member: Individual): EventSummary 
     EventType,
     DateDescription,
     NextEventOccurrence: next && occurrenceAsSeen(next, member),
+    MaxOccurrencesPerEmployee,
     Registrants: countThere(registered),
     Registered,
     Registerable,

@@ -45,8 +45,10 @@ export interface EventSummary {
   Name: string
   EventType: EventType
   DateDescription?: string
-  /** The next time that the member has booked, or the last one of who has had all that are allowed; else the next of all. */
+  /** The next time that the member has booked, or the last one of who has had all that are allowed; else the next that waits for an answer. */
   NextEventOccurrence?: EventOccurrence | null
+  /** None, or 0, for no limit. With 1, a new booking takes the place of the old. */
+  MaxOccurrencesPerEmployee?: number | null
   Registrants: number
   Registered: boolean
   /** The member may register now. */
@@ -70,8 +72,6 @@ export interface EventSeries extends EventSummary {
   InviteOnly?: boolean
   InviteeIDs?: number[]
   Invited: boolean
-  /** None, or 0, for no limit. With 1, a new booking takes the place of the old. */
-  MaxOccurrencesPerEmployee?: number | null
   EventSeriesRegistrants?: { EmployeeID: number }[]
   RegisteredCount?: number
   HideInviteColumn?: boolean

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import type { EventSeries } from '#contract/Events'
 import { dayjs } from '#framework/dates'
 import { on } from '#framework/events'
@@ -6,7 +7,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import EditEventCtrl from './EditEventCtrl'
 import { invitationLike, newSeries } from './editing'
-import { formatEventSeriesForSave, liveOccurrences, loadedSeries, type LoadedSeries } from './series'
+import { begunRuns, formatEventSeriesForSave, liveOccurrences, loadedSeries, type LoadedSeries } from './series'
 
 /** Creates a series in three steps. Each step's form checks its own fields before `onNext`. */
 export default function EventCreateCtrl() {
@@ -28,6 +29,11 @@ export default function EventCreateCtrl() {
   let offeredInvitation = model?.InviteDate
   offerContact()
   on('rootDataReady', offerContact)
+  if (model) {
+    const run = { of: model, isEdited: screen.isEdited }
+    begunRuns.add(run)
+    onScopeDispose(() => begunRuns.delete(run))
+  }
   return screen
 
   function offerContact(): void {

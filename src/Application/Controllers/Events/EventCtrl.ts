@@ -9,6 +9,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import CommonEventCtrl from './CommonEventCtrl'
+import { begunRuns } from './series'
 
 /** One series as a member sees it: registering, and reserving its times. */
 export default function EventCtrl() {
@@ -66,8 +67,11 @@ export default function EventCtrl() {
     },
 
     EventEdit: () => navigation.go('app.events.edit', { eventSeriesIDLong }),
-    // Without the moment of its load it is the same record each time, and leads to the wizard that was begun with it.
-    runAgain: () => navigation.go('app.events.create', { eventSeries: { ...screen.stored, ServerDate: undefined } }),
+    /** The record with which a wizard was begun leads back there, though it may have been corrected since. */
+    runAgain() {
+      const begun = [...begunRuns].find((each) => each.of.EventSeriesIDLong === eventSeriesIDLong && each.isEdited())
+      return navigation.go('app.events.create', { eventSeries: begun?.of ?? screen.stored })
+    },
     EventShowCompleted: () => showList(false),
   })
 }

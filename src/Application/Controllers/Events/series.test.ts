@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { calendarDate } from '#app/Utility/calendarDate'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { formatEventSeriesForSave, isFull, loadedSeries, occurrenceControls, startPattern } from './series'
+import { formatEventSeriesForSave, hasToPick, isFull, loadedSeries, occurrenceControls, startPattern } from './series'
 
 const at = (start: string, more: Partial<EventOccurrence> = {}) =>
   ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
@@ -93,6 +93,16 @@ test.each([
   expect(occurrenceControls(seriesOf([at('05 09:00'), at('06 09:00')].slice(0, count), { MaxOccurrencesPerEmployee, Registered }))).toBe(
     controls,
   )
+})
+
+test.each([
+  [0, null, true],
+  [0, 0, false],
+  [1, 0, true],
+  [1, 1, false],
+] as const)('with a limit of %i, the answer %j leaves a time to pick: %s', (MaxOccurrencesPerEmployee, ReservationState, isOpen) => {
+  const NextEventOccurrence = at('05 09:00', { ReservationState })
+  expect(hasToPick(seriesOf([], { Registered: true, MaxOccurrencesPerEmployee, NextEventOccurrence }))).toBe(isOpen)
 })
 
 test('a start reads in words while it is less than a week away', () => {

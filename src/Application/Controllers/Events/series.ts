@@ -23,14 +23,19 @@ export interface LoadedSeries extends EventSeries {
 export const startPattern = 'h:mma dddd MMM Do YYYY'
 const endPattern = 'MMM D, YYYY h:mm:ss a'
 
+/** The wizards in which a series is being run again. */
+export const begunRuns = new Set<{ of: EventSeries; isEdited(): boolean }>()
+
 export const managesEvents = () => may('actedFor', 'event-management')
 
 export const liveOccurrences = (series: EventSeries) => series.EventOccurrences.filter((each) => !each.IsDeleted)
 export const isReserved = (occurrence: EventOccurrence) => occurrence.ReservationState === 1
 
-/** Registered, but for none of its times yet. */
-export const hasToPick = ({ Registered, Completed, NextEventOccurrence: next }: EventSummary) =>
-  Registered && !Completed && !!next && !isReserved(next)
+/** Registered, but for none of its times yet. Where each time is answered for itself, a no is an answer, too. */
+export function hasToPick({ Registered, Completed, MaxOccurrencesPerEmployee, NextEventOccurrence: next }: EventSummary) {
+  const isOpen = next && (MaxOccurrencesPerEmployee ? !isReserved(next) : next.ReservationState == null)
+  return Registered && !Completed && !!isOpen
+}
 
 /** A series of one time takes no more people than that has places. */
 export const isSoldOut = ({ EventOccurrences: [time, ...others], Registrants = 0, Registered }: EventSeries) =>
