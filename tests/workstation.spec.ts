@@ -14,9 +14,13 @@ const viewer = (page: Page) => page.frameLocator('iframe[title="Documents"]')
 
 async function fillForm(page: Page, systolic: string) {
   await page.getByRole('textbox', { name: 'Screening Date' }).fill(new Date().toLocaleDateString('sv'))
-  for (const name of ['Diastolic', 'Total Cholesterol [TC]', 'HDL', 'LDL', 'Triglycerides']) await field(page, name).fill('80')
-  await button(page, 'Not in document: Fasting Glucose').click()
-  await field(page, 'Systolic').fill(systolic)
+  await field(page, 'Systolic').click()
+  // As on the paper, from one value to the next.
+  for (const value of [systolic, '80', '80', '80', '80', '80']) {
+    await page.keyboard.type(value)
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.press('Alt+n')
 }
 
 test('a list keeps its page when it loads anew, and finds somebody by the whole name', async ({ page, port }) => {

@@ -15,7 +15,7 @@ export const help: Help = {
       ],
       [
         'Which keys are there?',
-        '<p>Ctrl+Enter submits. Among the lines Tab goes to the next cell, Enter down and Shift+Enter up; Enter on the last line adds one. Alt+N marks a cell as not in the document, and Alt+Delete removes its line.</p>',
+        '<p>Ctrl+Enter submits. Tab goes from value to value, and Alt+N marks one as not in the document. Among the lines Enter goes down and Shift+Enter up; Enter on the last line adds one, and Alt+Delete removes a line.</p>',
       ],
     ],
   },

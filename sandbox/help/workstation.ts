@@ -24,7 +24,7 @@ export const help: Help = {
   'biometric-form-instructions-internal': brief(
     'Reviewing a Biometric Form',
     'How do I review a form?',
-    'Check the name and the signature. Enter the screening date and each value, or mark it as not in the document. Ctrl+Enter submits. If the form can not be used, choose the reason under Exceptions.',
+    'Check the name and the signature. Enter the screening date and each value, or mark it as not in the document (Alt+N). Ctrl+Enter submits. If the form can not be used, choose the reason under Exceptions.',
   ),
   'employee-info-internal': brief(
     'Member',
