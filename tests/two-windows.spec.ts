@@ -278,3 +278,25 @@ test('what is typed for one organization is stored there, whoever is chosen in a
   await press(second, 'Return to Peter Novak')
   await has('Website', 'https://mine.test')(second)
 })
+
+test('documents gathered for one member stay with them, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
+  const actFor = async (window: Page, name: string) => {
+    await window.getByRole('combobox', { name: 'Individual' }).click()
+    await window.keyboard.type(name)
+    await window.getByRole('option', { name }).click()
+    await expect(window.getByRole('heading', { name: `Hello ${name.split(' ')[0]}` })).toBeVisible()
+  }
+  await open(page, 'partner', '/dashboard')
+  await actFor(page, 'Maya Lindqvist')
+  await page.goto('/add-activity/doc-upload/8')
+  await page.locator('#uploadDocs').setInputFiles({ name: 'visit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+  await press(page, 'Next Step')
+  const second = await context.newPage()
+  await second.goto('/dashboard')
+  await actFor(second, 'Ben Carver')
+
+  await page.getByRole('radio', { name: 'Yes' }).click()
+  await press(page, 'Next Step')
+  await expect(page.getByText('Which date does the document show?')).toBeVisible()
+  await expect(page.getByRole('combobox', { name: 'Individual' })).toHaveValue('Maya Lindqvist')
+})

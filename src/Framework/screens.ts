@@ -69,10 +69,13 @@ export function stateParams<T extends object = Params>(): Partial<T> {
   return (inject(context, undefined)?.params ?? {}) as Partial<T>
 }
 
-/** In the set-up of a screen or of a part: tells later whether something stands there that was typed and isn't saved. */
-export function holdEntries(hasEntries: () => boolean) {
+/**
+ * In the set-up of a screen or of a part: tells later whether something stands there that was typed and isn't saved. What is
+ * `passedOn` to the next screen doesn't go with this one.
+ */
+export function holdEntries(hasEntries: () => boolean, { passedOn = false } = {}) {
   if (!getCurrentInstance()) return
-  holders.set(hasEntries, inject(keysAround, []))
+  holders.set(hasEntries, passedOn ? [] : inject(keysAround, []))
   onScopeDispose(() => holders.delete(hasEntries))
 }
 

@@ -2,6 +2,7 @@ import { reactive, watch } from 'vue'
 import type { AvailableActivities } from '#contract/AddActivity'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer } from '#contract/Documents'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
@@ -72,6 +73,7 @@ export default function AddActivityDocCtrl() {
   })
   let sending = false
 
+  keepEntries(() => handOver.uploadDocs.length > 0, { passedOn: true })
   if (zone) watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
   onContext(activities.load)
   return screen

@@ -12,9 +12,9 @@ navigation.mayLoseEntries = async () => {
  * In the set-up of a screen or of a part, for what would be a pity to type again. A screen that stays alive keeps it, and isn't
  * dropped for newer ones; one that would end asks first. Entries of somebody who has signed out since count no more.
  */
-export function keepEntries(hasEntries: () => boolean) {
+export function keepEntries(hasEntries: () => boolean, options?: { passedOn?: boolean }) {
   const lasts = noteContext()
-  holdEntries(() => lasts() && hasEntries())
+  holdEntries(() => lasts() && hasEntries(), options)
 }
 
 /** Asks before all screens end, those that wait included. */
