@@ -131,6 +131,20 @@ test('refused details are asked for again; a failed history says so', async ({ p
   await expect(rows(page).first()).toBeVisible()
 })
 
+test('once the first walk of a day is deleted, the second one shows the reward that it now earns', async ({ page }) => {
+  await signIn(page, 'member@example.com')
+  await page.goto('/timeline')
+  await page.getByLabel('Filter').selectOption('Walking')
+  const [first, second] = ['2.5 miles', '3.2 miles'].map((distance) => rows(page).filter({ hasText: distance }).first())
+  await second!.click()
+  await expect(second!).toContainText('Only the first report of a day can earn a reward.')
+  await first!.click()
+  await first!.getByRole('button', { name: 'Delete Activity' }).click()
+  await answer(page, 'Yes')
+  await expect(second!).toContainText('$1.00')
+  await expect(page.getByLabel('Filter')).toHaveValue('Walking')
+})
+
 test('a deleted activity stays gone when the filter changes, also after a lost reply; a member without any is told so', async ({
   page,
   fault,

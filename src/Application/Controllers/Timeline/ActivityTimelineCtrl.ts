@@ -111,12 +111,7 @@ export default function ActivityTimelineCtrl() {
     // At first the list is not drawn yet.
     await nextTick()
     const reply = await service('UI').masked(
-      async () => {
-        const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, onFailure: false })
-        // An open row keeps its details.
-        for (const activity of reply?.payload ?? []) if (screen.open.has(activity.EmployeeActivityID)) await addDetails(activity)
-        return reply
-      },
+      requestHistory,
       refresh ? 'Refreshing your activity history' : '',
       refresh ? '#timeline-header' : '#timeline-activities',
     )
@@ -127,7 +122,14 @@ export default function ActivityTimelineCtrl() {
       return
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
-    show(reply.payload.map((activity) => shallowReactive<HistoryEntry>(activity)).reverse())
+    show(asEntries(reply.payload))
+  }
+
+  async function requestHistory() {
+    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, onFailure: false })
+    // An open row keeps its details.
+    for (const activity of reply?.payload ?? []) if (screen.open.has(activity.EmployeeActivityID)) await addDetails(activity)
+    return reply
   }
 
   function show(activities: HistoryEntry[]) {
@@ -137,12 +139,17 @@ export default function ActivityTimelineCtrl() {
   }
 
   function filterList(returnToDefault = false) {
-    const { activityOptions, EmpActivitiesFull } = screen
+    const { activityOptions } = screen
     if (returnToDefault) activityOptions.filter = all
-    const { filter } = activityOptions
-    screen.EmpActivities = filter === all ? EmpActivitiesFull : EmpActivitiesFull.filter((each) => each.ActivityTypeName === filter)
+    screen.EmpActivities = filtered()
     activityOptions.date = ''
     drawn?.scrollTop()
+  }
+
+  function filtered() {
+    const { activityOptions, EmpActivitiesFull } = screen
+    const { filter } = activityOptions
+    return filter === all ? EmpActivitiesFull : EmpActivitiesFull.filter((each) => each.ActivityTypeName === filter)
   }
 
   /** The field is emptied behind each pick, ready for the next one. */
@@ -189,7 +196,19 @@ export default function ActivityTimelineCtrl() {
     screen.EmpActivitiesFull = others(screen.EmpActivitiesFull)
     screen.EmpActivities = others(screen.EmpActivities)
     await focusNear()
+    await renew()
+  }
+
+  /** What is gone may leave its reward to another activity. */
+  async function renew() {
+    const run = ++latestLoad
+    const reply = await requestHistory()
+    if (run !== latestLoad || !reply?.payload) return
+    screen.EmpActivitiesFull = asEntries(reply.payload)
+    screen.EmpActivities = filtered()
   }
 }
+
+const asEntries = (history: HistoryActivity[]) => history.map((activity) => shallowReactive<HistoryEntry>(activity)).reverse()
 
 const failed = 'Sorry, we were unable to process your timeline information at this time. Please try again.'
