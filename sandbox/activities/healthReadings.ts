@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, changeRecord, dropRecord, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
+import { addRecord, changeRecord, dropRecord, reckonAnew, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { remembered } from '../server/state'
@@ -90,6 +90,7 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     .filter((each) => each.IsDeviceReported)
     .toSorted((one, other) => Number(one.Unpaid) - Number(other.Unpaid))
     .map(takenFrom)
+  const changedIDs: number[] = []
   let updated = false
   for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
     if (refused.some((other) => isSame(each, other))) continue
@@ -103,12 +104,14 @@ export function takeReadings(member: Individual, store: string, readings: Readin
       known = known.filter((other) => !joined.includes(other))
       for (const { record } of joined) dropRecord(record)
       changeRecord(before.record, properties, origin)
+      changedIDs.push(before.record.EmployeeActivityID)
     } else {
       const byDevice = { IsSelfReported: false, IsDeviceReported: true, Deletable: false }
       addRecord(member, type, ActivityDate, properties, { HandedIn: inZone(now, timeZone), ...byDevice, ...origin })
     }
     updated = true
   }
+  if (changedIDs.length) reckonAnew([member], Math.min(...changedIDs))
   return updated
 }
 

@@ -222,7 +222,10 @@ function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRe
   return rewardFor(plan, record, [...earlier, ...asItWas], earnerOf(record, id))
 }
 
-/** Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, stays, and can only grow. */
+/**
+ * Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, stays, and can only grow.
+ * Anything else is to be reckoned anew once all such changes are made.
+ */
 export function changeRecord(record: ActivityRecord, properties: ActivityProperty[], origin: Origin = {}) {
   const member = personByID(record.EmployeeID)!
   const plan = member.AllowBenefit && planOf(member)
@@ -232,7 +235,6 @@ export function changeRecord(record: ActivityRecord, properties: ActivityPropert
     const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
     Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
   }
-  reckonAnew([member], record.EmployeeActivityID)
 }
 
 function dropNotes(record: ActivityRecord) {

@@ -186,11 +186,12 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
   const all = withThis(others, record)
-  // What a threshold pays once waits for the report from which on rewards begin.
+  // What a threshold pays once waits for the report from which on rewards begin. Of anything else, earlier reports have used up their part.
   const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
-  // Of a later one that is paid already, what it was paid says all.
-  const isBefore = (each: Reckoned) => each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID
-  const usedUp = timesIn(others.filter((each) => isBefore(each) && !(isOnce && each.RecordingsNote)))
+  const isForfeited = !isOnce && others.some((each) => each.RecordingsNote)
+  // Where nothing is, of a later one that is paid already its payment says all.
+  const isBefore = (each: Reckoned) => !each.RecordingsNote && (each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID)
+  const usedUp = timesIn(isForfeited ? others : others.filter(isBefore))
   const times = Math.max(0, tidy(timesIn(all) - Math.max(alreadyPaid, usedUp)))
   return {
     amount: Number(rule.Value) * times,
