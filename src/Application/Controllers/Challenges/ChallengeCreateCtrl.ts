@@ -43,6 +43,7 @@ export default function ChallengeCreateCtrl() {
         params: () => ({ challengeIDLong, runAgain }),
         isShown: () => !!editing.challenge,
         show({ Challenge }) {
+          if (isEdited(editing.challenge, started)) return
           screen.template = { ChallengeTemplateID: false, ChallengeIDLong: challengeIDLong, IsBrivance: false, Challenge }
           begin(startAgain(Challenge))
         },
@@ -92,8 +93,8 @@ export default function ChallengeCreateCtrl() {
     ChallengeLaunch,
   })
   keepEntries(() => isEdited(editing.challenge, started))
-  // New root data must not start a challenge that is run again anew.
-  onContext(() => void ((runAgain && editing.challenge) || start.load()))
+  // What somebody has begun with stays, and else shows what is stored by now.
+  onContext(() => void ((runAgain && isEdited(editing.challenge, started)) || start.load()))
   return screen
 
   function teams() {

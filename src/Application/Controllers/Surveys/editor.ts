@@ -124,7 +124,7 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
   keepEntries(isEdited)
   if (surveyIDLong) void fetchSurvey()
   // A kept editor holds on to what was typed; without that it shows what is stored by now.
-  onReturn(() => !isCopy && !isEdited() && fetchSurvey())
+  onReturn(() => surveyIDLong && !isEdited() && fetchSurvey())
   return editor
 
   function isEdited(): boolean {
@@ -133,7 +133,8 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
 
   /** At a return nothing keeps one from typing until the reply is there. What nobody has changed stays as it is, with its open panels. */
   function isShown(stored: Survey | EditableSurvey): boolean {
-    if (isCopy || editor.isForeign || !base.loaded) return false
+    if (editor.isForeign || !base.loaded) return false
+    if (isCopy) return isEdited() && stored.SurveyIDLong === base.loaded.SurveyIDLong
     const { ServerDate } = base.loaded
     return isEdited() || (isWhole(stored) && isSame({ ...contentOf(asShown(stored)), ServerDate }, base.loaded))
   }
