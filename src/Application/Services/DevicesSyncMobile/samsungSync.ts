@@ -78,7 +78,7 @@ export function createSamsungSync() {
   }
 
   /** Tells the first read that failed. Where the member can do something about it, a fresh pass follows the alert. */
-  function recover({ skipTimeChecks }: Pass, { dataType, text }: ReadFailure) {
+  function recover({ skipTimeChecks, lasts }: Pass, { dataType, text }: ReadFailure) {
     const lacksPermission = text.includes('[READ]')
     if (!lacksPermission && dataType !== shealth.DATA_TYPE_EXERCISE) {
       utility.Error(text)
@@ -87,7 +87,7 @@ export function createSamsungSync() {
     erroredOut = true
     service('UI').ShowAlert(lacksPermission ? enableSliders : `Could not return Samsung Health Exercise data: ${text}`, undefined, () => {
       erroredOut = false
-      void service('SHealth').Pull(tellFailure, true, skipTimeChecks, false)
+      if (lasts()) void service('SHealth').Pull(tellFailure, true, skipTimeChecks, false)
     })
   }
 }

@@ -104,9 +104,10 @@ test('an alert of the background shows at the return, once, and to nobody else',
   expect(resume()).toEqual([])
 
   inBackground = true
-  ui.ShowAlert('Not saved')
+  ui.ShowAlert('Not saved', undefined, closed)
   beginContext()
   expect(resume()).toEqual([])
+  expect(closed).toHaveBeenCalledTimes(2)
 })
 
 test.each([

@@ -62,9 +62,10 @@ export function createUI(): UI {
   const untold: Parameters<UI['ShowAlert']>[] = []
   on('appResumed', () => untold.splice(0).forEach((alert) => ui.ShowAlert(...alert)))
 
+  // What belonged to somebody else is told to nobody, but who waits for the end of a message goes on.
   on('contextBegins', () => {
-    untold.length = 0
     closeQuestions()
+    for (const [, , callback] of untold.splice(0)) callback?.()
   })
 
   on('drawingFailed', () => {
