@@ -272,6 +272,12 @@ test('what is typed for one organization is stored there, whoever is chosen in a
   await second.getByRole('option', { name: 'Harbor Transit' }).click()
   await has('Name', 'Harbor Transit')(second)
 
+  await page.getByText('Reports', { exact: true }).click()
+  await page.getByRole('link', { name: 'Usage' }).click()
+  await expect(page.frameLocator('#ReportsUsageIFrame').getByRole('heading', { level: 1 })).toHaveText(
+    'Usage Overview for Brightwater Foods',
+  )
+  await page.getByRole('link', { name: 'Organization Profile' }).click()
   await saveForm(page)
   await second.reload()
   await has('Website', 'https://www.harbortransit.test')(second)

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
+import { asShown } from '#app/Services/Portal/context'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { ListedQRCode } from '#contract/Marketing'
 import { openInBrowser } from '#platform/system-browser'
@@ -25,7 +26,7 @@ export function CommunicationsQRCtrl() {
     addressOf,
     view: (code: ListedQRCode): void => ShowDoc(code.FriendlyName, addressOf(code), undefined, { nosave: !!code.ValidForSeconds }),
     /** In a window of its own, which can go to another screen. */
-    PresentQR: openInBrowser,
+    PresentQR: (address: string) => openInBrowser(asShown(address)),
   })
   onContext(() => void list.load())
   return tab

@@ -45,7 +45,7 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
   if (cookies === null) return null
   const refusal = cookies && isPersonUnknown(endpoint) && consequences.unknownPerson(endpoint, params ?? {})
   if (refusal) return hand(refusal, params)
-  if (cookies && !(isSamePerson() && ownCalls.includes(endpoint, cookies))) return undefined
+  if (cookies && !(isSamePerson() && ownCalls.includes(endpoint, cookies, params ?? {}))) return undefined
 
   const kept = cacheSeconds > 0 && cachedReply(key, cacheSeconds)
   if (kept) return kept

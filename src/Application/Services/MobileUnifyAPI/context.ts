@@ -12,7 +12,7 @@ declare module '#framework/events' {
 let context = new AbortController()
 
 /** A build whose pages share their cookies says here whether a call still belongs to what its page shows, and may complete its cookies. */
-export const ownCalls: { includes(endpoint: EndpointName, cookies: CookieBundle): boolean } = { includes: () => true }
+export const ownCalls: { includes(endpoint: EndpointName, cookies: CookieBundle, given: object): boolean } = { includes: () => true }
 
 /**
  * A signed-in context begins with each sign-in, each change of the member acted for, and each log-out of a signed-in

@@ -8,5 +8,5 @@ const answered = /^(Menu|Auth\\|Help\\)/
  */
 export function askOnlyWhatIsAnswered(mustConfirm: () => boolean) {
   const { includes } = ownCalls
-  ownCalls.includes = (endpoint, cookies) => includes(endpoint, cookies) && (!mustConfirm() || answered.test(endpoint))
+  ownCalls.includes = (endpoint, ...rest) => includes(endpoint, ...rest) && (!mustConfirm() || answered.test(endpoint))
 }

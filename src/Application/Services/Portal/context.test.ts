@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import type { EndpointName } from '#contract/endpoints'
+import type { CookieBundle } from '#contract/envelope'
 import type { Individual } from '#contract/Menu'
 import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
@@ -11,8 +13,13 @@ import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
 import type { UI } from '#app/Services/UIKit/UI'
 import { enterContext, followOtherPages } from './context'
 
+function belonging() {
+  const includes = followOtherPages()
+  return (endpoint: EndpointName, cookies: CookieBundle, given = {}) => includes(endpoint, cookies, given)
+}
+
 test('a call for somebody else than the page shows is not sent, and begins a change only when none is under way', async () => {
-  const belongs = followOtherPages()
+  const belongs = belonging()
   let sentMeanwhile: boolean | undefined
   const get = vi.fn(async () => {
     await Promise.resolve()
@@ -56,13 +63,15 @@ test('a call for somebody else than the page shows is not sent, and begins a cha
   expect(get.mock.calls.length).toBe(4)
   await enterContext()
 
-  // Not every screen knows that something was typed in it.
+  // Not every screen knows that something was typed in it. What the app sends by itself keeps nothing.
+  expect([belongs('Learn\\SaveLearnItemViewTime', {}), get.mock.calls.length]).toEqual([false, 5])
+  await enterContext()
   const cookiesOfWrite = {}
-  expect([belongs('Marketing\\SendMessages', cookiesOfWrite), cookiesOfWrite]).toEqual([true, { ai: 'maya' }])
+  expect([belongs('CRUD\\OrganizationContacts', cookiesOfWrite, { body: {} }), cookiesOfWrite]).toEqual([true, { ai: 'maya' }])
 })
 
 test('who returns to themselves in another window acts for nobody, as this page does', () => {
-  const belongs = followOtherPages()
+  const belongs = belonging()
   root.RootData = { RealIndividual: { EncryptedEmployeeID: 'sofia' } as Individual }
   expect(belongs('MenuBadges', { ai: 'sofia', ao: 'own' })).toBe(true)
 })

@@ -1,4 +1,3 @@
-import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
 import type { CookieBundle } from '#contract/envelope'
 import type { MenuKey } from '#contract/Menu'
@@ -9,7 +8,7 @@ import { root } from '#framework/root'
 import { someScreenHoldsEntries } from '#framework/screens'
 import { states } from '#framework/states'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
-import { readsToSave } from '#app/Services/MobileUnifyAPI/saving'
+import { readsToSave, savesEntries } from '#app/Services/MobileUnifyAPI/saving'
 import { escapeHTML } from '#app/Utility/texts'
 
 declare module '#framework/events' {
@@ -49,6 +48,22 @@ async function enter() {
 const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) =>
   !ai || ai === root.RootData?.RealIndividual?.EncryptedEmployeeID ? '' : [ai, ao, ap].join()
 
+/** Whom this page shows. */
+let loaded: CookieBundle = {}
+const isShown = (cookies: CookieBundle) => actedAs(cookies) === actedAs(loaded)
+
+/**
+ * The server's own pages, in frames and as documents, know their reader by the browser's cookies. Where these name somebody else
+ * than this page shows, the address of such a page says for whom it is.
+ */
+export function asShown(address: string) {
+  const url = new URL(address, document.baseURI)
+  const isServers = url.origin === new URL(document.baseURI).origin && !navigation.knows(url.pathname)
+  if (!isServers || !root.RootData || isShown(service('KvCookies').getAll())) return address
+  url.searchParams.set('ai', loaded.ai || root.RootData.RealIndividual?.EncryptedEmployeeID || '')
+  return url.href
+}
+
 /**
  * The pages of the console in one browser share their cookies: another page may choose somebody else, and a sign-in forgets for
  * whom its person acted. No call goes out for anybody else than its page shows. A page with something typed goes on for them
@@ -56,26 +71,32 @@ const actedAs = ({ ai = '', ao = '', ap = '' }: CookieBundle) =>
  */
 export function followOtherPages() {
   let asked: CookieBundle = {}
-  let loaded: CookieBundle = {}
   let stays = false
+  loaded = asked
   on('rootDataReady', () => (loaded = asked))
 
-  const isShown = (cookies: CookieBundle) => actedAs(cookies) === actedAs(loaded)
-  /** Whether this page goes on, whoever the cookies name. A write may send what was typed in a screen that holds no entries. */
-  const goesOn = (isWrite = false) => !entering && (stays || isWrite || readsToSave() || someScreenHoldsEntries())
+  /** Whether this page goes on, whoever the cookies name. A save may send what was typed in a screen that holds no entries. */
+  const goesOn = (isSaving = readsToSave()) => !entering && (stays || isSaving || someScreenHoldsEntries())
 
-  // The server's own pages, in frames and as documents, know the browser's cookies alone, and open without a call.
+  // A screen may show without a call.
   on('viewEnter', () => {
     stays = false
     if (root.RootData && !entering && !isShown(service('KvCookies').getAll()) && !goesOn()) void follow()
   })
 
-  return (endpoint: EndpointName, cookies: CookieBundle) => {
+  const followedLink = ({ target }: Event) => {
+    const link = (target as Element).closest<HTMLAnchorElement>('a[href]')
+    const address = link && asShown(link.href)
+    if (address && address !== link.href) link.href = address
+  }
+  window.addEventListener('click', followedLink, true)
+
+  return (endpoint: EndpointName, cookies: CookieBundle, given: object) => {
     const choosesContext = endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
     const entersContext = !root.RootData || (entering && endpoint === 'Menu')
     if (!choosesContext && !entersContext) {
       if (!isShown(cookies)) {
-        if (!goesOn(writes(endpoint, {}))) {
+        if (!goesOn(savesEntries(endpoint, given))) {
           if (!entering) void follow()
           return false
         }
