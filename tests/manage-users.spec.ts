@@ -56,6 +56,8 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await button(page, 'Save').click()
   await expect(page.getByText('Phone is required.')).toBeVisible()
   await expect(page.getByText('Invalid Email.')).toHaveCount(0)
+  await field(page, 'E-mail').pressSequentially('ida@example.com.')
+  await expect(page.getByText('Invalid Email.')).toBeVisible()
 
   const entries = {
     'First Name': 'Ida',

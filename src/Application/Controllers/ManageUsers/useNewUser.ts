@@ -26,6 +26,8 @@ const blank = (): Entries => ({
   Admin: false,
 })
 
+const invalidEmail = 'Invalid Email.'
+
 /** The form that adds a user. What it requires follows the preference of the chosen user group. */
 export function useNewUser(page: UsersPage, onAdded: () => void) {
   const draft = createDraft()
@@ -43,16 +45,16 @@ export function useNewUser(page: UsersPage, onAdded: () => void) {
   const ActiveEligibilityPref = computed(() => prefFor(page.data?.EligibilityPrefs ?? [], groupID.value))
   const required = computed(() => requiredUnder(ActiveEligibilityPref.value))
 
-  /** The invalid fields; one that is only marked has the empty message. */
+  /** The invalid fields. A date that can't be read has the empty message: its field says what is wrong. */
   const messages = computed(() => {
     const entered: Partial<Record<UserField, unknown>> = { ...form.newUser, FeatureSetName: groupID.value }
     const found: Partial<Record<UserField, string>> = {}
     for (const field of Object.keys(required.value) as UserField[]) {
       const value = entered[field]
       if (!String(value ?? '').trim()) {
-        if (required.value[field]) found[field] = field === 'Email' ? 'Invalid Email.' : `${userLabels[field]} is required.`
+        if (required.value[field]) found[field] = field === 'Email' ? invalidEmail : `${userLabels[field]} is required.`
       } else if (value instanceof Date && !dayjs(value).isValid()) found[field] = ''
-      else if (field === 'Email' && !validateEmail(String(value).trim())) found[field] = ''
+      else if (field === 'Email' && !validateEmail(String(value).trim())) found[field] = invalidEmail
       else if (field === 'BirthDate' && serverDay(value as Date) > latestBirthDate)
         found[field] = `Users must be at least ${youngestAge} years old.`
     }
