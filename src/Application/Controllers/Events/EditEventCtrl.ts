@@ -19,7 +19,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
-import { ensureOccurrence, isOver, wasOver } from './editing'
+import { bringBackBooked, ensureOccurrence, isOver, wasOver } from './editing'
 import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
@@ -102,7 +102,9 @@ export default function EditEventCtrl() {
     if (!eventSeries) return
     const options = { message: 'Saving Event...', draft: drafts.save }
     const sorry = 'Sorry! There was a problem saving this Event! '
-    return (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload
+    const stored = (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload
+    if (!stored) bringBackBooked(screen.eventSeries!, eventSeries)
+    return stored
   }
 
   async function SaveEventSeries(force: boolean): Promise<boolean> {

@@ -62,6 +62,15 @@ export function deleteEventOccurrence(series: LoadedSeries, occurrence: EventOcc
   series.NumActiveOccurrences--
 }
 
+/** A refused save gives back the removed times that somebody has booked by now: they can't go. */
+export function bringBackBooked(series: LoadedSeries, sent: EventSeries) {
+  const booked = sent.EventOccurrences.filter((each) => each.IsDeleted && each.ReservedCount).map((each) => each.EventOccurrenceID)
+  for (const each of series.EventOccurrences.filter((each) => each.IsDeleted && booked.includes(each.EventOccurrenceID))) {
+    each.IsDeleted = false
+    series.NumActiveOccurrences++
+  }
+}
+
 export const endsBeforeStart = ({ StartDate, EndDate }: EventOccurrence) => !!StartDate && !!EndDate && readEnd(EndDate).isBefore(StartDate)
 
 const hasEnded = ({ EndDate }: EventOccurrence) => !!EndDate && readEnd(EndDate).isBefore(dayjs())
