@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { mayGoOn, typedDate } from './typedDate'
+import { dayjs } from '#framework/dates'
+import { mayGoOn, typedDate, typedYearFirst } from './typedDate'
 
 const read = (text: string, defaultTime?: string) => typedDate(text, defaultTime)?.format('YYYY-MM-DD HH:mm')
 
@@ -29,6 +30,13 @@ test.each([
   '1/5/27 9',
   '1/5/27 13pm',
 ])('"%s" names no moment', (text) => expect(typedDate(text)).toBeNull())
+
+test.each([
+  ['27-01-05', '2027-01-05'],
+  ['88-05-27', '1988-05-27'],
+  ['1-5-27', '2027-01-05'],
+  [`13-05-${dayjs().format('YY')}`, undefined],
+])('in a field that writes the year first, "%s" is %s', (text, day) => expect(typedYearFirst(text)?.format('YYYY-MM-DD')).toBe(day))
 
 test('a text may go on only where more digits would name another day', () => {
   expect(['1/5/20', 'Jan 5, 19', '2027-01-1'].filter(mayGoOn)).toHaveLength(3)

@@ -30,9 +30,15 @@ export function typedDate(
   return time && date.isValid() ? date.hour(time.hour).minute(time.minute).second(time.second) : null
 }
 
-/** For a field that writes the year first: two digits that can't be a month are then a year, as in "27-01-05". */
-export const typedYearFirst: typeof typedDate = (typed, ...rest) =>
-  typedDate(typed.trim().replace(/^(00|1[3-9]|[2-9]\d)-(\d\d?-\d\d?)$/, '$2-$1'), ...rest)
+/**
+ * For a field that writes the year first: two digits that can't be a month are then a year, as in "27-01-05". Where they could
+ * as well be the day of a year to come, as in "13-05-27", the text names no day.
+ */
+export const typedYearFirst: typeof typedDate = (typed, ...rest) => {
+  const [, year, others, last] = /^(00|1[3-9]|[2-9]\d)-(\d\d?-(\d\d?))$/.exec(typed.trim()) ?? []
+  if (!year) return typedDate(typed, ...rest)
+  return Number(year) <= 31 && Number(last) >= dayjs().year() % 100 ? null : typedDate(`${others}-${year}`, ...rest)
+}
 
 /** Names a day, and is also on the way to another: "1/5/20" to "1/5/2027", "2027-01-1" to "2027-01-15". */
 export const mayGoOn = (typed: string) => /\D(19|20)$|^\d{4}\D\d\d?\D[1-3]$/.test(typed) && !/^\d{4}\D\d\d?\D\d\d$/.test(typed)
