@@ -72,6 +72,7 @@ test('nobody is invited before the go-live, and who is not registered once more 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {
   expect((await edit('member', 'member', { Admin: true })).success).toBe(false)
   expect((await edit('large', 'member', { FirstName: 'X' })).success).toBe(false)
+  expect((await edit('admin', 'member', { EligibilityEnd: '13-05-27' })).message).toContain('"Service End Date" must be a date like')
   const taken = [{ Email: 'mine@example.com' }, { Admin: false }, { EligibilityEnd: day(0) }, { EligibilityStart: day(9) }]
   for (const changes of taken) expect((await edit('admin', 'partner', changes)).message).toContain('Only our staff')
   expect((await edit('admin', 'partner', { LastName: 'Nowak' })).success).toBe(true)

@@ -62,6 +62,7 @@ const users = table('CRUD\\Users', {
     ...Object.fromEntries(userFields.map((field) => [field, 'text'])),
     ...{ EligibilityStart: 'date', EligibilityEnd: 'date', BirthDate: 'date', Admin: 'flag', IsActive: 'shown', BounceDetected: 'shown' },
   },
+  headings: userLabels,
   mayRead: isAdmin,
   mayWrite: (call, action) => isAdmin(call) && action === 'edit',
   rows: (call, { activeOnly, bouncedOnly }) =>

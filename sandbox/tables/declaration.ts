@@ -12,6 +12,8 @@ type Action = RowWrite<unknown>['action']
 interface Rules<Row extends object> {
   /** All there is to see and write; anything else is refused. */
   columns: Partial<Record<Column<Row>, ColumnKind>>
+  /** What the grid calls them, where that is not their name. */
+  headings?: Partial<Record<Column<Row>, string>>
   mayRead(call: Call, params: RowsRequest): boolean
   /** Without it the table can only be read. */
   mayWrite?(call: Call, action: Action): boolean

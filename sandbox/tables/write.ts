@@ -3,7 +3,7 @@ import type { RowWrite } from '#contract/Crud'
 import { isBlank } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
 import { isStaff } from '../server/who'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { inScope, noAccess, rowsOf, viewOf, type ColumnKind, type Table } from './declaration'
 
 export function write<Row extends object>(of: Table<Row>, { action, body }: RowWrite<Row>, call: Call) {
@@ -49,12 +49,13 @@ function save<Row extends object>(of: Table<Row>, body: Row, call: Call, known?:
   const sent = kindsOf(of).filter(([column, kind]) => kind in blanks && !barred.includes(column) && isSent(column))
   const changes = Object.fromEntries(sent.map(([column, kind]) => [column, cast(kind, body[column])])) as Partial<Row>
   const spoilt = sent.find(([column]) => changes[column] === undefined)
-  if (spoilt) return `"${spoilt[0]}" must be ${spoilt[1] === 'flag' ? 'true or false' : `a ${spoilt[1]}`}.`
+  const named = (column: keyof Row & string) => `"${of.headings?.[column] ?? column}"`
+  if (spoilt) return `${named(spoilt[0])} must be ${wanted(spoilt[1])}.`
 
   const row = { ...(known ?? newRow(of, body, changes, call)), ...changes, ...stamp(of, 'DateModified') }
   if (!inScope(of, call)(row)) return noAccess
   const missing = of.required?.find((column) => !String(row[column] ?? '').trim())
-  const complaint = missing ? `"${missing}" is required.` : of.complaint?.(row, call, known)
+  const complaint = missing ? `${named(missing)} is required.` : of.complaint?.(row, call, known)
   if (complaint) return complaint
   if (!of.stored) return of.save?.(row, call, known) ?? noAccess
   return known ? Object.assign(known, row) : of.stored.add(row)
@@ -76,6 +77,8 @@ const stamp = ({ columns }: { columns: object }, column: string) => column in co
 
 /** The kinds that a grid writes, and what each holds while it is empty. */
 const blanks: Partial<Record<ColumnKind, unknown>> = { text: '', number: null, flag: false, date: null }
+
+const wanted = (kind: ColumnKind) => (kind === 'flag' ? 'true or false' : kind === 'date' ? `a date like ${day(0)}` : `a ${kind}`)
 
 /** The grid's editors give numbers and flags as texts. Nothing, where the value is not of its kind. */
 function cast(kind: ColumnKind, value: unknown) {
