@@ -47,12 +47,15 @@ export function copyOfPeriod(original: Period, changes: Partial<ReturnType<typeo
   return copy
 }
 
+/** An end at 11:59 pm is that of the day. */
+const nextAfter = (end: string) => (end.slice(11, 16) === '23:59' ? later(end.slice(0, 16), 60) : end)
+
 /** Puts a period behind the last one. If that had no end, it gets one, and the new period has none. */
 function append(challenge: ChallengeRecord, seconds: number, make: (span: Span) => Period) {
   const last = challenge.periods.at(-1)!
-  const StartDate = last.EndDate ?? later([last.StartDate, moment(0)].sort()[1]!, week)
+  const StartDate = last.EndDate ? nextAfter(last.EndDate) : later([last.StartDate, moment(0)].sort()[1]!, week)
   challenge.periods.push(make({ StartDate, EndDate: last.EndDate ? later(StartDate, seconds) : null }))
-  last.EndDate = StartDate
+  last.EndDate ??= StartDate
   Object.assign(challenge, spanOf(challenge.periods))
 }
 
