@@ -23,7 +23,7 @@ function submissionsTo({ SurveyID, EmployerID }: StoredSurvey) {
 function rowOf(survey: StoredSurvey, given = submissionsTo(survey)): SurveyReportRow {
   const { SurveyIDLong, Name, Type, StartDate, EndDate, EmployerID, InviteOnly, InviteeIDs } = survey
   const invitees = membersOf(EmployerID).filter(
-    (member) => member.IsActive && has(member, productOf(Type)) && (!InviteOnly || InviteeIDs?.includes(member.EmployeeID)),
+    (member) => member.EligibleAndActive && has(member, productOf(Type)) && (!InviteOnly || InviteeIDs?.includes(member.EmployeeID)),
   )
   return {
     ...{ SurveyIDLong, Name, StartDate, EndDate },

@@ -29,7 +29,7 @@ export const inviteesOf = ({ InviteeIDs = [], members }: ChallengeRecord) => [
   ...new Set([...InviteeIDs, ...members.map((each) => each.EmployeeID)]),
 ]
 export const inviteeCountOf = (challenge: ChallengeRecord) =>
-  (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID).filter((each) => each.IsActive)).length
+  (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID).filter((each) => each.EligibleAndActive)).length
 
 const isInvited = (challenge: ChallengeRecord, member: Individual) =>
   member.EmployerID === challenge.EmployerID &&
