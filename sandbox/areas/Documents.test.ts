@@ -62,12 +62,15 @@ test('an envelope is completed by its member alone, once, and only with all its 
   expect([await complete(callOf('admin@example.com')), await complete(), await complete()]).toEqual([false, true, false])
 })
 
-test('what a reviewer hands in for a member is credited at once', async () => {
+test('what a reviewer hands in for a member is credited at once, but no day to come', async () => {
   const maya = personByEmail('member@example.com')!
   const staff = callOf('staff@example.com', { ai: maya.EncryptedEmployeeID })
-  const params = { activityTypeID: 8, docCountTotal: 1, employeeDocEnvelopeID: (await open(day(0), staff)).payload!.EmployeeDocEnvelopeID }
-  await answers['AddActivity\\AddDocActivityUpload']!({ ...params, docCount: 0, uploaddoc }, staff)
-  expect((await answers['AddActivity\\AddDocActivityComplete']!(params, staff)).payload).toEqual({ IsWorked: true })
+  const handIn = async (date: string) => {
+    const params = { activityTypeID: 8, docCountTotal: 1, employeeDocEnvelopeID: (await open(date, staff)).payload!.EmployeeDocEnvelopeID }
+    await answers['AddActivity\\AddDocActivityUpload']!({ ...params, docCount: 0, uploaddoc }, staff)
+    return (await answers['AddActivity\\AddDocActivityComplete']!(params, staff)).payload
+  }
+  expect([await handIn(day(0)), await handIn(day(300))]).toEqual([{ IsWorked: true }, { IsWorked: false }])
   expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, IsDocUploaded: true, BenefitAmount: 50 })
 })
 

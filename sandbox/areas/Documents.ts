@@ -6,6 +6,7 @@ import { storagePath, storeDocument, uploadedFile } from '../data/documents'
 import {
   changeEnvelope,
   creditEnvelope,
+  describedBy,
   entriesFor,
   envelopes,
   isSettled,
@@ -56,9 +57,10 @@ export const answers: Answers = {
     if (!envelope) return refuse(closed)
     if (envelope.EmployeeDocs.filter(Boolean).length < envelope.DocCountTotal) return refuse('Some of your documents did not arrive.')
     changeEnvelope(envelope, { IsSubmitted: true, DateSubmitted: moment(0), tz: call.tz })
-    // What a reviewer hands in for a member needs no second look.
+    // What a reviewer hands in for a member needs no second look, unless its date is still to come.
     const real = realIndividual(call)!
-    if (real.EmployeeID !== envelope.EmployeeID && may(real, 'kestrova-workstation-docs')) creditEnvelope(envelope, real)
+    const isReviewed = real.EmployeeID !== envelope.EmployeeID && may(real, 'kestrova-workstation-docs')
+    if (isReviewed && describedBy(envelope)?.liesAhead === false) creditEnvelope(envelope, real)
     else requestApproval(envelope)
     return ok({ IsWorked: envelope.IsWorked })
   },
