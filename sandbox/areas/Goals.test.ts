@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { takeReadings } from '../activities/healthReadings'
-import { addRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { activityTypeByID } from '../data/activities'
 import { personByEmail } from '../data/people'
 import { units } from '../data/units'
@@ -12,33 +12,60 @@ beforeEach(resetAll)
 
 const member = () => personByEmail('fresh@example.com')!
 
-test('a goal begun anew needs activities of its own', async () => {
-  const run = () => addRecord(member(), activityTypeByID(3)!, `${day(0)} 07:00:00`, [{ BaseUnitID: units.mile, Value: 7, Title: null }], {})
+const done = (ActivityTypeID: number, miles: number) =>
+  addRecord(member(), activityTypeByID(ActivityTypeID)!, `${day(0)} 07:00:00`, [{ BaseUnitID: units.mile, Value: miles, Title: null }], {})
+
+/** Starts the easiest goal of a template. */
+async function begin(template: string) {
   const { Templates } = (await ask('fresh', 'Goals\\GoalTemplates', {})).payload!
   const { GoalTemplateIDLong: goalTemplateIDLong } = Object.values(Templates)
     .flat()
-    .find(({ Name }) => Name === 'Run Your Miles')!
+    .find(({ Name }) => Name === template)!
   const { Goals: levels } = (await ask('fresh', 'Goals\\GoalsForTemplate', { goalTemplateIDLong })).payload!
-  const begin = async () =>
-    (await ask('fresh', 'Goals\\CreateGoalAndJoin', { refChallengeIDLong: levels[0]!.ChallengeIDLong, startDate: day(0) })).payload!.Goal
+  const choice = { refChallengeIDLong: levels[0]!.ChallengeIDLong, startDate: day(0) }
+  return (await ask('fresh', 'Goals\\CreateGoalAndJoin', choice)).payload!.Goal
+}
+
+test('an accomplished goal pays its prize once, as long as its activities stand', async () => {
+  const prizes = () =>
+    recordsOf(member())
+      .filter((each) => each.GoalID)
+      .map((each) => [each.Title, each.BenefitAmount])
+  const prize = [['Walk More: Stroller', 5]]
+  await begin('Walk More')
+  const first = done(2, 6)
+  expect(prizes()).toEqual([])
+  done(2, 5)
+  expect(prizes()).toEqual(prize)
+  done(2, 1)
+  expect(prizes()).toEqual(prize)
+  dropRecord(first)
+  expect(prizes()).toEqual([])
+  done(2, 6)
+  expect(prizes()).toEqual(prize)
+})
+
+test('a goal begun anew needs activities of its own', async () => {
+  const run = () => done(3, 7)
+  const start = () => begin('Run Your Miles')
   const completed = async () => (await ask('fresh', 'Goals\\GoalList', {})).payload!.GoalsCompleted.length
 
   run()
-  expect((await begin()).Completed).toBe(true)
-  for (const done of [1, 2]) {
-    expect(await begin()).toMatchObject({ Completed: false, ConversionAchieved: false })
-    expect(await completed()).toBe(done)
+  expect((await start()).Completed).toBe(true)
+  for (const times of [1, 2]) {
+    expect(await start()).toMatchObject({ Completed: false, ConversionAchieved: false })
+    expect(await completed()).toBe(times)
     run()
-    expect(await completed()).toBe(done + 1)
+    expect(await completed()).toBe(times + 1)
   }
   expect(recordsOf(member())).toHaveLength(3)
 
   // A watch sends its run again once that has grown longer.
-  const start = Date.now()
-  const sync = (meters: number) => takeReadings(member(), 'Watch', [{ kind: 'Running', start, meters }])
-  await begin()
+  const begun = Date.now()
+  const sync = (meters: number) => takeReadings(member(), 'Watch', [{ kind: 'Running', start: begun, meters }])
+  await start()
   sync(12_000)
-  await begin()
+  await start()
   sync(12_500)
   expect(await completed()).toBe(4)
 })

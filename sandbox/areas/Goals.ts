@@ -5,6 +5,7 @@ import { whileOffered } from '../accounts/products'
 import { ok, refuse, type Call } from '../server/answers'
 import { addCopy } from '../challenges/copies'
 import { copyOfPeriod, later, secondsBetween } from '../challenges/periods'
+import { givePrizes } from '../challenges/prizes'
 import { activitiesOf, hasReachedTargets } from '../challenges/scores'
 import { membershipOf, phasesOf, viewOf } from '../challenges/view'
 import { challengeByLongID, challenges, nextID, type ChallengeRecord } from '../data/challenges'
@@ -103,5 +104,7 @@ function start(level: ChallengeRecord, member: Individual, first: string, call: 
   }
   const goal = addCopy({ ...level, ...own }, periods)
   goal.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID })
+  // The first day counts whole.
+  givePrizes(member)
   return goal
 }

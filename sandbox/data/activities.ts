@@ -46,6 +46,9 @@ const onTheSpot: RecordingFlag[] = ['CanGeoLocateActivity', 'CanQRCodeActivity']
 const byDocument: RecordingFlag[] = ['CanDocUploadActivity']
 const bySystem: RecordingFlag[] = ['CanSystemReportActivity']
 
+/** Under it stand the prizes of accomplished goals. */
+export const goalTypeID = 32
+
 // prettier-ignore
 export const activityTypes = records('ActivityTypeID', () => [
   type(1, 'Gym Visit', 'fitness_center', '47780f', [...byHand, ...onTheSpot], { AttendanceUnitID: units.visit, DurationUnitID: units.minute, DurationUnitMax: 240 }),
@@ -64,6 +67,7 @@ export const activityTypes = records('ActivityTypeID', () => [
   type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', [...byDocument, 'CanQRCodeActivity'], { CountUnitID: units.dollar, CountUnitMax: 1000, DocName: 'invoice' }),
   type(30, 'Sleep', 'bedtime', '3b4a9c', ['CanDeviceReportActivity'], { DurationUnitID: units.hour, DurationUnitMax: 24 }),
   type(31, 'Health Assessment', 'monitor_heart', 'b3261e', bySystem, { ActionUnitID: units.time, RecordAction: 'complete your' }),
+  type(goalTypeID, 'Goal', 'flag', '47780f', [], { ActionUnitID: units.time }),
 ])
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)

@@ -27,6 +27,8 @@ export interface ActivityRecord extends Reckoned {
   EmployeeID: number
   /** When a device has measured it. Local times change with the member's time zone. */
   Measured?: Span
+  /** It is the prize of this accomplished goal. */
+  GoalID?: number
 }
 
 /** How an activity came to the server: the flags that differ from a report by hand. */
@@ -271,7 +273,15 @@ export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord,
 }
 
 /** Holds back, or releases, what the member has earned, by the requirements of today's plan. */
-export const settle = (member: Individual) => applyRequirements(planOf(member), recordsOf(member), earnerOf(member))
+export function settle(member: Individual) {
+  applyRequirements(planOf(member), recordsOf(member), earnerOf(member))
+  followers.forEach((follow) => follow(member))
+}
+
+const followers = new Map<string, (member: Individual) => void>()
+
+/** An area follows each change of a member's activities. */
+export const afterSettling = (area: string, follow: (member: Individual) => void) => void followers.set(area, follow)
 
 /** What a report says of how much was done, and where. */
 function amountsOf(type: ActivityType, properties: ActivityProperty[]) {

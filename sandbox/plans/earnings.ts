@@ -1,13 +1,14 @@
 import type { EarningsActivityRow, EarningsConditionRow, EarningsDetails, IPATDisplayInfo, PlanPeriod } from '#contract/MyBenefits'
 import { inOrder, type Condition } from '#contract/Plan'
-import { activityTypeByID } from '../data/activities'
-import { unitByID } from '../data/units'
+import { activityTypeByID, goalTypeID } from '../data/activities'
+import { unitByID, units } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
 import { countsToward, locksIn, maximumOn, progressOf, type Earner } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
+  entry,
   familyOperators,
   operators,
   requirementOperators,
@@ -122,9 +123,12 @@ function stepOf(rule: Condition, total: number, entry: EntryRecord): Partial<Ear
   }
 }
 
+/** No plan has the prizes of goals. */
+const prizes = entry(0, goalTypeID, units.time, [])
+
 /** One line for each activity type that was done, in the unit of its first entry. */
 function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[]): EarningsActivityRow[] {
-  const entries = inOrder(plan)
+  const entries = [...inOrder(plan), prizes]
   return [...new Set(entries.map((each) => each.ActivityTypeID))].flatMap((typeID) => {
     const ofType = entries.filter((each) => each.ActivityTypeID === typeID)
     const entry = ofType.find(earningRuleOf) ?? ofType[0]!
@@ -132,7 +136,7 @@ function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[]): E
     if (!own.length) return []
     const held = own.findLast((each) => each.LockedValue)
     return {
-      ipatDisplayInfo: displayOf(entry),
+      ipatDisplayInfo: { ...displayOf(entry), isRequirement: !earningRuleOf(entry) && !earned(own) },
       baseMeasure: unitByID(entry.BaseUnitID)!.BaseMeasure,
       formattedBaseUnitTotal: inUnit(totalOf(own, [entry]), entry.BaseUnitID),
       formattedBenefitAmount: inPlanUnit(earned(own), plan),
