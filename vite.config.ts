@@ -73,6 +73,7 @@ export default defineConfig({
     restoreMocks: true,
     // Generous, since other work may keep the machine busy.
     testTimeout: 30_000,
+    hookTimeout: 30_000,
     unstubGlobals: true,
     server: { deps: { inline: ['quasar'] } },
   },

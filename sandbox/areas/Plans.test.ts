@@ -120,6 +120,14 @@ test('members follow what their plan says of home gyms', () => {
   expect(allows).toEqual([true, false, false])
 })
 
+test('where the plan year restarts in July, a deadline after its end is in July', async () => {
+  const plan = await load(1)
+  for (const rule of plan.IPATs!.flatMap(conditionsOf).filter((each) => each.ReferenceDate)) rule.ReferenceDate = '2024-07-01'
+  await save(plan)
+  const physical = explain(planByID(1)!).EarningsPlanActivityTypes!.find((each) => each.ActivityTypeID === 8)!
+  expect(physical.ConditionGroupings!.flatMap((each) => each.DeadlineFormatted ?? [])).toEqual([expect.stringMatching(/^Jul 30/)])
+})
+
 test('a percentage earning pays its share of the price', () => {
   const shoes = { ActivityTypeID: 9, ActivityDate: '2026-03-02', DateAdded: '2026-03-02', OriginalCount: 90 } as Reckoned
   expect(rewardFor(planByID(5)!, shoes, []).amount).toBe(45)

@@ -13,7 +13,7 @@ import { unitByID } from '../data/units'
 import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { overwriteQuestions, overwritingComplaint, savedQuestions } from './questions'
-import { nextID, type EntryRecord, type PlanRecord } from './rules'
+import { nextID, operators, restartOf, type EntryRecord, type PlanRecord } from './rules'
 
 const editorFlags = ['editAttestation', 'editAttestationQuestion', 'editQuestion', 'isValid']
 const withoutFlags = <Value>(value: Value): Value =>
@@ -95,10 +95,19 @@ export function savePlan(edited: Plan, stored: PlanRecord | undefined, call: Cal
     Bunches: Bunches?.map((bunch) => ({ ...bunch, BunchID: bunchID(bunch.BunchID) })),
     IPATs: IPATs.map(savedEntry),
   }
+  shareRestart(plan)
   if (stored) Object.assign(stored, plan)
   else plans.current.push(plan)
   if (isStaff(call)) overwriteQuestions(withoutFlags(edited))
   return stored ?? plan
+}
+
+/** "The Plan Year restarts every July 1st": its other rules of a year go by that, too, though only a maximum can name the date. */
+function shareRestart(plan: PlanRecord) {
+  const { Timespan, ReferenceDate } = restartOf(plan) ?? {}
+  const isCalendar = !ReferenceDate || ReferenceDate.slice(5, 10) === '01-01'
+  for (const rule of plan.IPATs.flatMap(conditionsOf).filter((each) => !operators.AllMaxValues.includes(each.ConditionOperatorID)))
+    rule.ReferenceDate = isCalendar || rule.Timespan !== Timespan ? undefined : ReferenceDate
 }
 
 function savedRequirement(sent: IPATDocRequirement, entry: StoredIPAT | undefined, PlanActivityTypeID: PlanObjectID): IPATDocRequirement {
