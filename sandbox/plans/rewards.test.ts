@@ -237,13 +237,15 @@ test.each<[string, Condition[], string[], number[]]>([
   expect(earnedBy(rules, days)).toEqual(earned)
 })
 
-test('a requirement asks for its amounts, and one of the 1st quarter is met for the year', () => {
+test('a requirement asks for its amounts in time, and one of the 1st quarter is met for the year', () => {
   const required = rule('Requirement', 1, '1st quarter')
-  const walking = entry(2, 2, units.mile, [required, rule('Threshold', 10, 'month')])
+  const walking = entry(2, 2, units.mile, [required, rule('Threshold', 10, 'month'), rule('GracePeriodDays', 30, 'day')])
   earnedBy([rule('LinearEarning', 2), required], ['2026-04-02'], [walking])
-  const walk = (Value: number) =>
-    addRecord(member(), activityTypeByID(2)!, '2026-02-02 07:00:00', [{ BaseUnitID: units.mile, Value, Title: null }], {})
-  expect([2, 8].map((miles) => (walk(miles), earned()))).toEqual([0, 2])
+  const walk = (day: string, Value: number) => {
+    addRecord(member(), activityTypeByID(2)!, `${day} 07:00:00`, [{ BaseUnitID: units.mile, Value, Title: null }], {})
+    return earned()
+  }
+  expect([walk('2026-01-05', 10), walk('2026-02-02', 2), walk('2026-02-02', 8)]).toEqual([0, 0, 2])
 })
 
 test('what a requirement holds back uses up no maximum that others share, until it opens', () => {

@@ -102,21 +102,29 @@ const withThis = (earlier: Reckoned[], record: Reckoned) => [
   record,
 ]
 
-function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes | undefined {
+/** The entry's rule with this operator that an activity breaks. */
+const brokenBy = (
+  entry: EntryRecord,
+  { ActivityDate }: Reckoned,
+  operatorID: number,
+  isBroken: (rule: Condition, value: number) => boolean,
+) => rulesOf(entry, operatorID).find((rule) => holdsOn(rule, ActivityDate) && isBroken(rule, Number(rule.Value)))
+
+/** Why an activity counts toward nothing: it came too late, or fell on a day without rewards. */
+function untimely(entry: EntryRecord, record: Reckoned): Notes | undefined {
   const day = record.ActivityDate.slice(0, 10)
-  const broken = (operatorID: number, isBroken: (rule: Condition, value: number) => boolean) =>
-    rulesOf(entry, operatorID).find((rule) => holdsOn(rule, day) && isBroken(rule, Number(rule.Value)))
+  const isLate = (rule: Condition, days: number) => days >= 0 && record.HandedIn >= daysAfter(periodAround(day, rule).End, days)
+  if (brokenBy(entry, record, operators.GracePeriodDays, isLate))
+    return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
+  const isBarred = (rule: Condition, days: number) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day))
+  if (brokenBy(entry, record, operators.NoEarningsDays, isBarred)) return { NoEarningsNote: 'Nothing is earned on this day.' }
+}
 
-  const elsewhere = rulesOf(entry, operators.Threshold, ...earningOperators).find((rule) => !holdsOn(rule, day))
+function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes | undefined {
+  const elsewhere = rulesOf(entry, operators.Threshold, ...earningOperators).find((rule) => !holdsOn(rule, record.ActivityDate))
   if (elsewhere) return { NoEarningsNote: `This activity earns a reward in the ${elsewhere.Timespan} alone.` }
-
-  const isLate = broken(
-    operators.GracePeriodDays,
-    (rule, days) => days >= 0 && record.HandedIn >= daysAfter(periodAround(day, rule).End, days),
-  )
-  if (isLate) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
-  const isBarred = broken(operators.NoEarningsDays, (rule, days) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day)))
-  if (isBarred) return { NoEarningsNote: 'Nothing is earned on this day.' }
+  const note = untimely(entry, record)
+  if (note) return note
 
   const most = tooOften(entry, record, before, reportsIn)
   if (most) return most
@@ -124,7 +132,7 @@ function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes 
   const { BenefitFixedEarning, BenefitThreshold, SecondaryValue, MaxBenefitRecordings } = figuresOf(entry, operators, false)
   const isAfterFirst = BenefitFixedEarning && !BenefitThreshold && !SecondaryValue && Number(MaxBenefitRecordings) !== 1
   const unrewarded = (count: number) => (isAfterFirst ? count : count - 1)
-  const least = broken(operators.MinRecordings, (rule, count) => {
+  const least = brokenBy(entry, record, operators.MinRecordings, (rule, count) => {
     const others = before(rule).filter(countsToward)
     return reportsIn(withThis(others, record)) - reportsIn(withThis(others.filter(valueOf), record)) < unrewarded(count)
   })
@@ -216,7 +224,8 @@ export function progressOf(plan: PlanRecord, requirement: Condition, records: Re
       .filter((each) => each.ActivityTypeID === ActivityTypeID)
       .flatMap((each) => rulesOf(each, operators.Threshold))
       .every((threshold) => amountUnder(plan, threshold, records, ActivityDate) >= Number(threshold.Value))
-  const done = ofEntries(within(records, periodAround(day, requirement)), required).filter(isEnough)
+  const isTimely = (record: Reckoned) => !required.some((each) => each.ActivityTypeID === record.ActivityTypeID && untimely(each, record))
+  const done = ofEntries(within(records, periodAround(day, requirement)), required).filter((each) => isTimely(each) && isEnough(each))
   const covers = (cover: Reckoned, { ActivityDate }: Reckoned) =>
     ActivityDate >= cover.ActivityDate &&
     ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
