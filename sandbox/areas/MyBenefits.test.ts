@@ -141,7 +141,7 @@ test('what was reported too late is not shown as progress either', () => {
   expect(conditionBreakdown![0]!.formattedBenefit).toBe('4')
 })
 
-test('a family shares its own maximum; any other counts for each person', async () => {
+test('a family shares its own maximum, and what a deletion frees of it; any other counts for each person', async () => {
   const [head, spouse] = [person('member'), personByEmail('ada.winter@example.com')!]
   spouse.DependentOfID = head.EmployeeID
   const plan = planOf(head)!
@@ -155,11 +155,14 @@ test('a family shares its own maximum; any other counts for each person', async 
     expect(records.map((each) => each.BenefitAmount)).toEqual(amounts)
     const year = { Start: '2015-01-01', End: '2016-01-01' }
     const shown = earningsOf(plan, recordsOf(spouse), year, earnerOf(spouse)).conditionBreakdown!
-    records.forEach(dropRecord)
-    return [...amounts, shown[0]!.benefitAmount]
+    const [first, ...others] = records
+    dropRecord(first!)
+    const left = others.map((each) => each.BenefitAmount)
+    others.forEach(dropRecord)
+    return [amounts, shown[0]!.benefitAmount, left]
   }
   expect([earned('MaxValue'), earned('MaxValueFamily')]).toEqual([
-    [20, 20, 10, 20],
-    [20, 10, 0, 30],
+    [[20, 20, 10], 20, [20, 20]],
+    [[20, 10, 0], 30, [20, 10]],
   ])
 })

@@ -160,19 +160,22 @@ export function addRecord(
 export const recordsOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   recordedBy(EmployeeID).toSorted((one, other) => one.ActivityDate.localeCompare(other.ActivityDate))
 
+/** Who depends on the same person. */
+function relativesOf(member: Person) {
+  const headOf = (person: Person) => person.DependentOfID ?? person.EmployeeID
+  return membersOf(member.EmployerID).filter((each) => each !== member && headOf(each) === headOf(member))
+}
+
 /** What the member's family has recorded before an activity, or been paid for, with its rewards in the member's own unit. */
 function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
   const member = personByID(EmployeeID)!
-  const headOf = (person: Person) => person.DependentOfID ?? person.EmployeeID
-  return membersOf(member.EmployerID)
-    .filter((each) => each !== member && headOf(each) === headOf(member))
-    .flatMap((relative) => {
-      const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
-      const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
-      return recordedBy(relative.EmployeeID)
-        .filter((each) => each.EmployeeActivityID < beforeID || !each.Unpaid)
-        .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
-    })
+  return relativesOf(member).flatMap((relative) => {
+    const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
+    const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
+    return recordedBy(relative.EmployeeID)
+      .filter((each) => each.EmployeeActivityID < beforeID || !each.Unpaid)
+      .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
+  })
 }
 
 export const earnerOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID?: number): Earner => ({
@@ -190,7 +193,7 @@ export function dropRecord(record: ActivityRecord) {
   // A deleted activity frees its share of a maximum, also for what opened after it, and no longer counts toward a threshold.
   settle(member)
   const limited = recordedBy(member.EmployeeID).find((each) => each.LockedValue === 0 && each.MaxValueNote) ?? record
-  reckonAnew([member], Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
+  reckonAnew([member, ...relativesOf(member)], Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
 }
 
 /**
