@@ -104,12 +104,10 @@ export default function RewardSettingsCtrl() {
     const empPayPrefsArray = listToSave(screen.currentSettings, loadedSplit, loaded.settings?.empPayPrefs ?? [])
     const reply = await write(() => maskedCall('RewardSettings\\SaveRewardSettings', { empPayPrefsArray }, writing))
     if (!reply) return
-    if (!reply.success) tell('', reply.message || notSaved)
-    else {
-      tell('Your changes have been saved.', '')
-      screen.vm.viewOnly = true
-      await Promise.all([loaded.Load(), callback?.()])
-    }
+    if (reply.success) tell('Your changes have been saved.', '')
+    else tell('', reply.message || notSaved)
+    screen.vm.viewOnly ||= reply.success
+    await Promise.all([reply.success && loaded.Load(), callback?.()])
   }
 
   async function saveManualBank() {
