@@ -286,20 +286,15 @@ test('what is typed for one organization is stored there, whoever is chosen in a
 })
 
 test('documents gathered for one member stay with them, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
-  const actFor = async (window: Page, name: string) => {
-    await window.getByRole('combobox', { name: 'Individual' }).click()
-    await window.keyboard.type(name)
-    await window.getByRole('option', { name }).click()
-    await expect(window.getByRole('heading', { name: `Hello ${name.split(' ')[0]}` })).toBeVisible()
-  }
-  await open(page, 'partner', '/dashboard')
-  await actFor(page, 'Maya Lindqvist')
-  await page.goto('/add-activity/doc-upload/8')
+  await open(page, 'staff', '/add-activity/doc-upload/8')
   await page.locator('#uploadDocs').setInputFiles({ name: 'visit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
   await press(page, 'Next Step')
   const second = await context.newPage()
   await second.goto('/dashboard')
-  await actFor(second, 'Ben Carver')
+  await second.getByRole('combobox', { name: 'Individual' }).click()
+  await second.keyboard.type('Ben Carver')
+  await second.getByRole('option', { name: 'Ben Carver' }).click()
+  await expect(second.getByRole('heading', { name: 'Hello Ben' })).toBeVisible()
 
   await page.getByRole('radio', { name: 'Yes' }).click()
   await press(page, 'Next Step')

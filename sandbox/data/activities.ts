@@ -122,9 +122,18 @@ function withChallenges(member: Individual, ofPlan: StoredIPAT[]) {
   return entries
 }
 
+const { CanDocUploadActivity, ...otherWays } = constants.IPAT.ActTypeAllowTypesMapping
+
+/** Whoever acts for a member hands in no documents for them. */
+const withoutDocuments = (entries: StoredIPAT[]) =>
+  entries
+    .map((entry) => ({ ...entry, [CanDocUploadActivity]: false }))
+    .filter((entry) => Object.values(otherWays).some((way) => entry[way as keyof StoredIPAT]))
+
 /** What a member can report now. The clinic has no plan, so its staff have only what their challenges count. */
-export const entriesOf = (member: Individual) =>
-  withChallenges(member, planOf(member)?.IPATs ?? [])
+export const entriesOf = (member: Individual) => {
+  const ofPlan = planOf(member)?.IPATs ?? []
+  return withChallenges(member, member.AllowDocUploadActivity ? ofPlan : withoutDocuments(ofPlan))
     .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
     .map(withItsType)
     .map((entry) => {
@@ -132,3 +141,4 @@ export const entriesOf = (member: Individual) =>
       const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
       return { ...entry, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as Offered
     })
+}

@@ -51,6 +51,22 @@ test("a partner sees no My Health beside an organisation's other screens, nor wh
   )
 })
 
+test('a partner is offered no documents nor biometrics, which are not theirs to hand in for a member', async () => {
+  const offeredTo = async (call: Parameters<typeof ask>[0]) => {
+    const { ipats = [] } = (await ask(call, 'AddActivity\\AvailableActivityTypes', {})).payload!
+    const { FeatureSet } = (await ask(call, 'Menu', { key: 'kestrova' })).payload!.Individual
+    const names = ipats.map((each) => each.Type)
+    return [
+      names.includes('Annual Physical'),
+      ipats.some((each) => each.AllowDocUploadActivity),
+      FeatureSet!.AllowBiometrics,
+      names.includes('Walking'),
+    ]
+  }
+  for (const call of ['member', callOf('staff', 'member')]) expect(await offeredTo(call)).toEqual([true, true, true, true])
+  expect(await offeredTo(callOf('partner', 'member'))).toEqual([false, false, false, true])
+})
+
 test("a partner reads of no trouble with a member's bank account", async () => {
   const issuesFor = async (call: Parameters<typeof ask>[0]) =>
     (await ask(call, 'MyBenefits\\BenefitsPaymentPrefs', {})).payload!.EmployeePaymentPrefs!.some((each) => each.PaymentIssue)

@@ -26,8 +26,11 @@ export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdm
   const real = realIndividual(call)
   const other = call.cookies.ai && people.current.find((each) => each.EncryptedEmployeeID === call.cookies.ai)
   if (!real || !other || other === real || !mayActAs(real, other)) return real
-  const settings = may(real, 'kestrova-admin-tools') ? {} : { HasFulfillmentChoices: false, HasDirectDepositSettings: false }
-  return { ...other, SpoofedByAdmin: true, ...settings }
+  const acted = { ...other, SpoofedByAdmin: true }
+  if (may(real, 'kestrova-admin-tools')) return acted
+  // What only the person may do isn't offered either.
+  const FeatureSet = acted.FeatureSet && { ...acted.FeatureSet, AllowBiometrics: false }
+  return { ...acted, FeatureSet, AllowDocUploadActivity: false, HasFulfillmentChoices: false, HasDirectDepositSettings: false }
 }
 
 /** Whether the person signed in has a permission over an organisation: their own, one of their partner's, or as staff any. */
