@@ -13,10 +13,9 @@ const waiting = (page: Page) => page.getByRole('link', { name: /^Biometric Forms
 const viewer = (page: Page) => page.frameLocator('iframe[title="Documents"]')
 
 async function fillForm(page: Page, systolic: string) {
-  await page.getByRole('textbox', { name: 'Screening Date' }).fill(new Date().toLocaleDateString('sv'))
-  await field(page, 'Systolic').click()
+  await page.getByRole('textbox', { name: 'Screening Date' }).click()
   // As on the paper, from one value to the next.
-  for (const value of [systolic, '80', '80', '80', '80', '80']) {
+  for (const value of [new Date().toLocaleDateString('sv'), systolic, '80', '80', '80', '80', '80']) {
     await page.keyboard.type(value)
     await page.keyboard.press('Tab')
   }
