@@ -39,15 +39,16 @@ export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: 
 export const mechanismOf = (activity: ActivityRecord) => recordingMechanisms.find(({ flag }) => !flag || activity[flag])!.name
 
 /** What a filter asks of members. */
-const criteriaOf = ({ featureSetID, companyID, selectedTags = [] }: ReportFilter): ((member: Person) => boolean)[] => [
+const criteriaOf = ({ featureSetID, companyID, selectedTags }: ReportFilter): ((member: Person) => boolean)[] => [
   (member) => !featureSetID || String(member.FeatureSetID) === String(featureSetID),
   (member) => !companyID || member.UniqueCompanyID === companyID,
-  ...selectedTags.map((tag) => (member: Person) => member.Tags.includes(tag)),
+  ...(selectedTags ?? []).map((tag) => (member: Person) => member.Tags.includes(tag)),
 ]
 
 /**
  * Whom a filter selects in an organisation, and whom it would without some of its choices: once for each set of choices that keeps
- * somebody out. Who drops others has a report of these or more. Those who have left stay in its past.
+ * somebody out. If any other report without some of them had only one to four people more, so would one of these. Those who have
+ * left stay in its past.
  */
 function selectedBy(filter: ReportFilter, EmployerID: number) {
   const criteria = criteriaOf(filter)
