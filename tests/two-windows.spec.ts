@@ -264,7 +264,9 @@ test('who is signed out while typing signs in in a second window, and saves', as
 test('what is typed for one organization is stored there, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
   await open(page, 'partner', '/company-settings/profile')
   await fill('Website', 'https://mine.test')(page)
-  const second = await context.newPage()
+  const [contacts, second] = [await context.newPage(), await context.newPage()]
+  await contacts.goto('/company-settings/contacts')
+  await expect(gridIn(contacts).row('Owen')).toBeVisible()
   await second.goto('/company-settings/profile')
   const organization = second.getByRole('combobox', { name: 'Organization', exact: true })
   await organization.click()
@@ -278,11 +280,15 @@ test('what is typed for one organization is stored there, whoever is chosen in a
     'Usage Overview for Brightwater Foods',
   )
   await page.getByRole('link', { name: 'Organization Profile' }).click()
+  await gridIn(contacts).create({ Name: 'Wanda' })
+  await gridIn(contacts).saved()
   await saveForm(page)
   await second.reload()
   await has('Website', 'https://www.harbortransit.test')(second)
   await press(second, 'Return to Peter Novak')
   await has('Website', 'https://mine.test')(second)
+  await second.goto('/company-settings/contacts')
+  await expect(gridIn(second).row('Wanda')).toBeVisible()
 })
 
 test('documents gathered for one member stay with them, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
