@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import type { AppQRCode } from '#contract/Whitelist'
 import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
+import { remembered } from '../server/state'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, reckonAnew, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
 import { personByID } from '../data/people'
@@ -51,12 +52,24 @@ export function endIfLeft(member: Individual, record: ActivityRecord, now = Date
   if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
+/** Those by place that ended in silence. */
+const unheard = remembered(() => new Set<ActivityRecord>())
+
 /** Ends what no phone has ended. By place the time counts in which the member was seen there: the battery may have run out. */
 function endIfOver(member: Individual, record: ActivityRecord, waitsByCode = patience) {
   endIfLeft(member, record)
   const { EmployeeActivityID, ActivityTypeID, IsGeoLocated, DateAdded } = record
-  if (secondsSince(DateAdded) > (IsGeoLocated ? patience : waitsByCode))
-    complete(record, minimumOf(ActivityTypeID, entriesOf(member)), IsGeoLocated ? secondsSeen(EmployeeActivityID) : 0)
+  if (record.IsCompleted || secondsSince(DateAdded) <= (IsGeoLocated ? patience : waitsByCode)) return
+  if (IsGeoLocated) unheard.current.add(record)
+  complete(record, minimumOf(ActivityTypeID, entriesOf(member)), IsGeoLocated ? secondsSeen(EmployeeActivityID) : 0)
+}
+
+/** A phone without a connection posts later where its member was: the stay was longer than it had seemed. */
+export function prolong(member: Individual, record: ActivityRecord) {
+  const seconds = secondsSeen(record.EmployeeActivityID)
+  if (!unheard.current.has(record) || !record.Unpaid || seconds <= record.TotalDuration) return
+  record.IsCompleted = false
+  complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
 /** A phone that never heard of its check-in asks for it again. */

@@ -232,12 +232,17 @@ describe('a check-in by code', () => {
       expect((await get(first)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1800 })
     })
 
-    test('a phone that falls silent has stayed for as long as it was seen there', async () => {
+    test('a phone that falls silent has stayed for as long as it was seen there, also when its posts come later', async () => {
       const id = await enter()
+      const stay = async () => {
+        letPass(5 * 60)
+        const { TotalDuration, BenefitAmount } = (await get(id)).payload!
+        return [Math.round(TotalDuration! / 60), BenefitAmount]
+      }
+      await post(id, gym.lat, 5)
+      expect(await stay()).toEqual([5, 0])
       await post(id, gym.lat, 45)
-      letPass(5 * 60)
-      const { TotalDuration, BenefitAmount } = (await get(id)).payload!
-      expect([Math.round(TotalDuration! / 60), BenefitAmount]).toEqual([45, 2.5])
+      expect(await stay()).toEqual([45, 2.5])
     })
   })
 })

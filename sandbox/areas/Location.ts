@@ -1,6 +1,6 @@
 import type { ParamsOf } from '#contract/endpoints'
 import { ok, refuse, type Answers } from '../server/answers'
-import { begin, endIfLeft, minimumOf, runningCheckin, told } from '../activities/checkins'
+import { begin, endIfLeft, minimumOf, prolong, runningCheckin, told } from '../activities/checkins'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { addRecord, recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
@@ -84,6 +84,7 @@ export const answers: Answers = {
       // Who comes back too late has left all the same.
       endIfLeft(member, record, position.time)
       followStay(position)
+      prolong(member, record)
     }
     return ok()
   },
