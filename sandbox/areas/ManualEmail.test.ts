@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { ManualEmailSend } from '#contract/ManualEmail'
 import { sendDue, sends } from '../data/manualEmails'
@@ -36,9 +37,16 @@ const write = (action: 'create' | 'edit' | 'delete', body: Partial<ManualEmailSe
 
 test('a send for a day on which its member has no open account is refused', async () => {
   personByID(maya)!.EligibilityStart = day(10)
-  const planned = [undefined, `${day(9)} 09:00:00`, `${day(10)} 09:00:00`]
+  const planned = [undefined, `${day(8)} 09:00:00`, `${day(11)} 09:00:00`]
   const replies = await Promise.all(planned.map((SendAfter) => write('create', { ManualEmailID: 1, EmployeeID: maya, SendAfter })))
   expect(replies.map((each) => each.message)).toEqual([undefined, expect.stringContaining('not open on that day'), undefined])
+})
+
+test('who begins today gets a mail also while it is yesterday in Chicago', async () => {
+  followClock(dayjs().add(1, 'day').startOf('day').add(30, 'minute').unix())
+  personByID(maya)!.EligibilityStart = day(0)
+  await plan('2020-01-01 09:00:00')
+  expect(arrived()).toHaveLength(1)
 })
 
 test('a send needs a member with an address and a time, and stays as it is once it has left', async () => {

@@ -1,5 +1,5 @@
 import { choosingRecipients, type ManualEmail, type ManualEmailSend } from '#contract/ManualEmail'
-import { manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
+import { dayHere, manualEmails, rendered, sendDue, sends } from '../data/manualEmails'
 import { personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { reachOf } from '../data/recipients'
@@ -27,7 +27,7 @@ function countsOf({ ManualEmailID }: ManualEmail) {
 }
 
 /** Whether a mail for this time will find the member's account open. */
-const isReached = (member: Person, SendAfter: string) => reachOf(member, 'email', [SendAfter.slice(0, 10), day(0)].sort()[1]) === 'now'
+const isReached = (member: Person, SendAfter: string) => reachOf(member, 'email', [dayHere(SendAfter), day(0)].sort()[1]) === 'now'
 
 function sendComplaint({ EmployeeID, SendAfter, DateSent }: ManualEmailSend) {
   if (DateSent) return hasLeft

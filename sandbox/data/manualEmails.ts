@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { MailTexts, ManualEmail, ManualEmailSend } from '#contract/ManualEmail'
 import type { Individual } from '#contract/Menu'
 import { mailQueues, sendMail } from '../shares/mails'
@@ -48,16 +49,24 @@ export const rendered = ({ Subject, InkyContent }: MailTexts, reader: Individual
   html: inkyToHtml(filler(reader)(InkyContent)),
 })
 
+const zone = 'America/Chicago'
+
+/** The day here, by which people come and go, at a time in the zone of the mails. */
+export function dayHere(SendAfter: string) {
+  const ahead = dayjs(moment(0)).diff(inZone(moment(0), zone), 'second')
+  return dayjs(SendAfter).add(ahead, 'second').format('YYYY-MM-DD')
+}
+
 /** No timer runs: what is due leaves before anybody looks or changes something, as if it had at its time. One `justPlanned` leaves now. */
 export function sendDue({ justPlanned = false } = {}) {
-  const now = inZone(moment(0), 'America/Chicago')
+  const now = inZone(moment(0), zone)
   for (const send of sends.current) {
     if (send.DateSent || !send.EmployeeID || !send.SendAfter || send.SendAfter > now) continue
     const member = personByID(send.EmployeeID)
     if (!member?.Email) continue
     const DateSent = justPlanned ? now : send.SendAfter
     // It is not to leave late either, should the member or the organisation come back.
-    if (reachOf(member, 'email', DateSent.slice(0, 10)) !== 'now') send.SendAfter = null
+    if (reachOf(member, 'email', dayHere(DateSent)) !== 'now') send.SendAfter = null
     else {
       sendMail({ to: member.Email, text: '', ...rendered(manualEmails.find(send.ManualEmailID)!, member) })
       send.DateSent = DateSent
