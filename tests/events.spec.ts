@@ -98,14 +98,21 @@ test('200 times over 30 days scroll in their own frame, and come back after a lo
   await expect(page.getByText(/\d{4} at /)).toHaveText([/3:00 pm$/])
 })
 
-test('terms stand in a sandboxed frame; a registration whose reply was lost shows, also on the next visit', async ({ page, fault }) => {
+test('terms stand in a sandboxed frame; a registration whose reply was lost shows, also on the next visit', async ({
+  page,
+  fault,
+  phone,
+}) => {
   await openList(page, 'member@example.com')
   await openEvent(page, 'Hike to Eagle Falls')
   await button(page, 'Terms of Service').click()
   await expect(page.locator('iframe[sandbox]:not([sandbox*=same-origin])').contentFrame().getByRole('heading').first()).toBeVisible()
   await page.getByRole('checkbox', { name: 'I agree to the' }).click()
+  // Who has looked into another app reads on.
+  await Promise.all([page.waitForResponse(/EventSingle$/), phone.send('resume')])
   await fault({ service: 'Events\\EventSeriesRegister', kind: 'lost' })
   await button(page, 'Register').click()
+  await expect(button(page, 'Terms of Service')).toHaveAttribute('aria-expanded', 'true')
   await button(page, 'OK').click()
   await expect(page.getByText('You are registered')).toBeVisible()
 

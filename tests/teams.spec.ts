@@ -77,7 +77,10 @@ test('a captain gets the Teams tab after the start, and moves and removes member
   await expect(teams(page)).toHaveCount(3)
 })
 
-test('two teams of one name stay two in the standings', async ({ page }) => {
+test('two teams of one name stay two in the standings, and what is open there stays open over a look at another app', async ({
+  page,
+  phone,
+}) => {
   await enter(page, 'member', 'Step It Up')
   await openTab(page, 'Teams')
   await team(page, 'Dock Nine').getByRole('button', { name: 'Edit Team' }).click()
@@ -87,7 +90,12 @@ test('two teams of one name stay two in the standings', async ({ page }) => {
   await openTab(page, 'Leaderboard')
   const namesakes = page.getByRole('button', { name: /^Kingfishers, place/ })
   await expect(namesakes).toHaveCount(2)
-  await expect(namesakes.and(page.locator('[aria-expanded=true]'))).toHaveCount(1)
+  const open = namesakes.and(page.locator('[aria-expanded=true]'))
+  await expect(open).toHaveCount(1)
+  await namesakes.and(page.locator('[aria-expanded=false]')).click()
+  await Promise.all([page.waitForResponse(/ChallengeLeaderboard$/), phone.send('resume')])
+  await expect(page.getByRole('columnheader', { name: 'Team Standings' })).toBeVisible()
+  await expect(open).toHaveCount(2)
   // The board was built while hidden; the names still get half of it.
   const widthOf = async (name: string) => (await page.getByRole('columnheader', { name }).boundingBox())!.width
   await expect.poll(async () => (await widthOf('Team Standings')) / (await widthOf('steps'))).toBeCloseTo(2, 1)

@@ -82,7 +82,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
 
   onContext(challengeSingle)
   on('challengesChanged', () => (isOutdated = true))
-  onComeback(refresh)
+  onComeback(record.refresh)
   onScopeDispose(() => (hasEnded = true))
   return screen
 

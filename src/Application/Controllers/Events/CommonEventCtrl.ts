@@ -61,10 +61,12 @@ export default function CommonEventCtrl(hooks: EventHooks = {}) {
     screen.eventSeriesFail = single.failed
   }
 
-  /** Finds out what is stored; the tick at the terms stays. */
+  /** Finds out what is stored; the tick at the terms stays, and their text open. */
   async function refresh() {
     const before = screen.eventSeries
-    if (await single.refresh()) screen.eventSeries!.TermsAgree = before?.TermsAgree
+    if (!(await single.refresh())) return
+    const { TermsAgree, TermsShow, TermsFullText } = before ?? {}
+    Object.assign(screen.eventSeries!, { TermsAgree, TermsShow, TermsFullText })
   }
 
   function processEventPayload(payload: EventSeries) {

@@ -3,6 +3,7 @@ import { hasStandings } from '#app/Controllers/Challenges/record'
 import { isMember } from '#app/Controllers/Challenges/rights'
 import { KestrovaTable } from '#app/Services/Grid/Grid/KestrovaTable'
 import type { ColumnDef } from '#app/Services/Grid/Grid/types'
+import { onComeback } from '#app/Services/UIKit/onComeback'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import type { Challenge, LeaderboardRow, Standings } from '#contract/Challenges'
 import { onReturn } from '#framework/lifetime'
@@ -84,6 +85,7 @@ export function challengeLeaderboardCtrl(props: LeaderboardProps, loaded: (stand
   })
   load()
   onReturn(load)
+  onComeback(() => hasStandings(props.challenge) && own.refresh())
   watch(
     () => props.standings,
     (standings) => standings && show(standings),
