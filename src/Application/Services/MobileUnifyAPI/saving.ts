@@ -7,6 +7,7 @@ const unasked: EndpointName[] = [
   'AddActivity\\SaveAppleHealthData',
   'AddActivity\\SaveSamsungHealthData',
   'AddActivity\\UpdateGeoActivity',
+  'Devices\\ConnectAppleHealth',
   'Devices\\ResyncValidicDevicesFromAPI',
   'Learn\\SaveLearnItemViewTime',
   'Location\\LogLocation',
