@@ -9,6 +9,7 @@ import { someScreenHoldsEntries } from '#framework/screens'
 import { states } from '#framework/states'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { readsToSave, savesEntries } from '#app/Services/MobileUnifyAPI/saving'
+import { parsedAddress } from '#app/Utility/addresses'
 import { escapeHTML } from '#app/Utility/texts'
 
 declare module '#framework/events' {
@@ -57,8 +58,8 @@ const isShown = (cookies: CookieBundle) => actedAs(cookies) === actedAs(loaded)
  * than this page shows, the address of such a page says for whom it is.
  */
 export function asShown(address: string) {
-  const url = new URL(address, document.baseURI)
-  const isServers = url.origin === new URL(document.baseURI).origin && !navigation.knows(url.pathname)
+  const url = parsedAddress(address, document.baseURI)
+  const isServers = url?.href.startsWith(new URL('/', document.baseURI).href) && !navigation.knows(url.pathname)
   if (!isServers || !root.RootData || isShown(service('KvCookies').getAll())) return address
   url.searchParams.set('ai', loaded.ai || root.RootData.RealIndividual?.EncryptedEmployeeID || '')
   return url.href
