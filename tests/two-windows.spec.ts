@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { BrowserContext, Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { eventSeries } from '../sandbox/data/events'
 import { surveyIDLong } from '../sandbox/data/surveyParts'
@@ -261,18 +261,25 @@ test('who is signed out while typing signs in in a second window, and saves', as
   await has('Name', 'Renewed')(second)
 })
 
-test('what is typed for one organization is stored there, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
-  await open(page, 'partner', '/company-settings/profile')
-  await fill('Website', 'https://mine.test')(page)
-  const [contacts, second] = [await context.newPage(), await context.newPage()]
-  await contacts.goto('/company-settings/contacts')
-  await expect(gridIn(contacts).row('Owen')).toBeVisible()
+/** In a second window. */
+async function chooseHarbor(context: BrowserContext) {
+  const second = await context.newPage()
   await second.goto('/company-settings/profile')
   const organization = second.getByRole('combobox', { name: 'Organization', exact: true })
   await organization.click()
   await organization.fill('harb')
   await second.getByRole('option', { name: 'Harbor Transit' }).click()
   await has('Name', 'Harbor Transit')(second)
+  return second
+}
+
+test('what is typed for one organization is stored there, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
+  await open(page, 'partner', '/company-settings/profile')
+  await fill('Website', 'https://mine.test')(page)
+  const contacts = await context.newPage()
+  await contacts.goto('/company-settings/contacts')
+  await expect(gridIn(contacts).row('Owen')).toBeVisible()
+  const second = await chooseHarbor(context)
 
   await page.getByText('Reports', { exact: true }).click()
   await page.getByRole('link', { name: 'Usage' }).click()
@@ -306,4 +313,16 @@ test('documents gathered for one member stay with them, whoever is chosen in a s
   await press(page, 'Next Step')
   await expect(page.getByText('Which date does the document show?')).toBeVisible()
   await expect(page.getByRole('combobox', { name: 'Individual' })).toHaveValue('Maya Lindqvist')
+})
+
+test('what is being typed in a row goes on, whoever is chosen in a second window meanwhile', async ({ page, context }) => {
+  await open(page, 'partner', '/manage-users')
+  const name = gridIn(page).cell(0, 'FirstName')
+  await expect(name).toBeVisible()
+  await chooseHarbor(context)
+  await name.click()
+  await Promise.all([page.waitForResponse(/EditUserValidator/), page.keyboard.type('Zoe')])
+  await page.keyboard.press('Enter')
+  await rowSaved(page)
+  await expect(name).toHaveText('Zoe')
 })

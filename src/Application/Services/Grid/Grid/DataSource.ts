@@ -140,9 +140,7 @@ export class DataSource<Name extends TableName = TableName> {
   /** No reply is told like a refusal, which keeps the row as it was typed. */
   private async write(params: RowWrite<RowOf<Name>> & { draftKey?: string }) {
     const noReply = { success: false, message: unanswered() }
-    // Its endpoint reads rows as well, and so doesn't tell that something typed is on its way.
-    const write = () => this.send(params, (...failed) => reportOnly(...failed) ?? noReply)
-    const reply = (await readToSave(write)) as Written<RowOf<Name>>
+    const reply = (await this.send(params, (...failed) => reportOnly(...failed) ?? noReply)) as Written<RowOf<Name>>
     if (reply?.success || reply === noReply) for (const fact of this.changes) broadcast(fact)
     return reply
   }

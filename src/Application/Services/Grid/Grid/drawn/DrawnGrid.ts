@@ -156,6 +156,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
   forget = (row: Row) => this.editing.forget(row)
+  holdsEntries = () => !this.library.isDestroyed() && this.editing.holdsEntries()
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows(asDates: boolean) {

@@ -44,6 +44,8 @@ export class RowEditing<Row extends object> {
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
   isUnderWay = () => this.library.getEditingCells().length > 0
+  /** Something was typed that neither is stored nor on its way. */
+  holdsEntries = () => this.refused.size > 0 || (this.touched && this.isUnderWay())
 
   /** Settles when nobody edits a row. Rows that load anew would take it out of editing, and what was typed would be lost. */
   async ended() {
