@@ -54,9 +54,11 @@ test('a reset code gives one new password, to its member, in the session where i
 test('completing the details of a registered member takes the password and never sets it', () => {
   const employeeid = longID('details@example.com')
   const session = openSession()
-  const details = { employeeid, lastName: 'Berg' }
+  const details = { employeeid, lastName: 'Berg ' }
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'guessed' })).toMatchObject({ success: false })
+  expect(ask(session, 'Auth\\AuthSignUp', { employeeid, lastName: ' ', password: 'kestrova' })).toMatchObject({ success: false })
   expect(ask(session, 'Auth\\AuthSignUp', { ...details, password: 'kestrova' })).toMatchObject({ success: true })
+  expect(personByEmail('details@example.com')!.LastName).toBe('Berg')
   expect(passwords.current.get(personByEmail('details@example.com')!.EmployeeID)).toBe('kestrova')
 })
 

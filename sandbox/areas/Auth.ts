@@ -129,14 +129,16 @@ export const answers: Answers = {
     if (email && !isEmail(email)) return refuse('Please enter a valid email')
     const owner = personByEmail(email)
     if (owner && owner !== known) return refuse('Another account has this email address already.')
+    const [first, last] = [known?.FirstName || firstName.trim(), known?.LastName || lastName.trim()]
+    if (!first || !last) return refuse('Please enter your first and your last name.')
 
     let person = known
     if (!person) {
       const group = groupByCode(featuresetCode)
       const fault = faultOfCode(group)
       if (fault) return refuse(fault)
-      if (!email || !firstName || !lastName) return refuse('Please enter your email address and your name.')
-      person = addPerson(email, firstName, lastName, group!.EmployerID, { FeatureSetID: group!.FeatureSetID })
+      if (!email) return refuse('Please enter your email address.')
+      person = addPerson(email, first, last, group!.EmployerID, { FeatureSetID: group!.FeatureSetID })
     }
     // Whoever knows a colleague's address could sign up under it: only the mail tells whose it is.
     const isWaived = !known && person.FeatureSet?.needsRegistrationConfirmationChoice === 'off'
@@ -146,9 +148,7 @@ export const answers: Answers = {
     // Their ID lets them in, and a slip in the address must open the account to nobody.
     if (isNewAddress && person.UniqueID) sendConfirmation(person, email)
     else person.Email ||= email
-    person.FirstName ||= firstName
-    person.LastName ||= lastName
-    person.IsRegistered = true
+    Object.assign(person, { FirstName: first, LastName: last, IsRegistered: true })
     if (person.Email && (isNewAddress || !isProven)) {
       person.NeedsConfirmation = true
       sendConfirmation(person)
