@@ -66,6 +66,14 @@ const screens = [
   '/wishlistitems/',
 ]
 
+test('what several calls are refused with together is said once', async ({ page, fault }) => {
+  for (const service of ['Surveys\\SurveyList', 'Biometrics\\GetEmployeeBiometrics', 'MyHealth\\GetHealthTags'])
+    await fault({ service, kind: 'refuse', message: 'This is not part of your program.' })
+  await page.goto('/my-health', { waitUntil: 'networkidle' })
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+})
+
 test('with a null payload every screen ends in "Try Again", and no mask stays', async ({ page, uncaught }) => {
   test.slow()
   await page.route(besideGate, (route) => route.fulfill({ json: { success: true, IsAuthenticated: true, payload: null } }))

@@ -107,7 +107,7 @@ export function createUI(): UI {
       if (!messages.length) return callback?.()
       if (isInBackground()) return void untold.push([message, title, callback, buttonText])
       const closed = isPhone
-        ? dialogs.alert({ title, message: messages.join('\n'), button: buttonText })
+        ? alertOnce({ title, message: messages.join('\n'), button: buttonText })
         : showMessageBox({ title, messages, yes: 'OK' })
       void closed.finally(() => callback?.())
     },
@@ -125,6 +125,16 @@ export function createUI(): UI {
     actionButtonCreate: createActionButton,
   }
   return ui
+}
+
+const openAlerts = new Map<string, Promise<void>>()
+
+/** What an open box of the phone says already, as when several calls fail together, is not said again. */
+function alertOnce(box: Parameters<typeof dialogs.alert>[0]) {
+  const key = JSON.stringify(box)
+  const closed = openAlerts.get(key) ?? dialogs.alert(box).finally(() => openAlerts.delete(key))
+  openAlerts.set(key, closed)
+  return closed
 }
 
 const elementsOf = (element: string | Element) => (typeof element === 'string' ? [...document.querySelectorAll(element)] : [element])
