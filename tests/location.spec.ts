@@ -45,6 +45,18 @@ for (const app of ['open', 'in the background', 'closed']) {
   })
 }
 
+test('who leaves without a connection reads of the credit as soon as it is back', async ({ page, phone }) => {
+  await checkIn(page)
+  await phone.send('timePasses', { minutes: 3 })
+  await phone.send('offline')
+  await phone.send('timePasses', { minutes: 20 })
+  await phone.send('locationChanges', atHome)
+  await phone.send('timePasses', { minutes: 10 })
+  await expect(page.getByText('Connecting to Kestrova...')).toBeVisible()
+  await phone.send('online')
+  await expect(page.getByText('$2.50')).toBeVisible({ timeout: 8000 })
+})
+
 test('who stays to the cap earns, and is followed no further', async ({ page, phone }) => {
   await checkIn(page)
   await phone.send('timePasses', { minutes: 181 })

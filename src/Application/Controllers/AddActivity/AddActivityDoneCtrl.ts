@@ -13,6 +13,7 @@ import {
 } from '#app/Services/Geo/checkinState'
 import { onContext } from '#app/Services/Menu/onContext'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -81,11 +82,14 @@ export default function AddActivityDoneCtrl() {
   })
   let started = false
   let left = false
-  let stopWaiting = () => {}
+  /** What is tried again after a while, or once the connection is back. */
+  let waiting: (() => unknown) | undefined
+  let stopTimer = () => {}
   onScopeDispose(() => {
     left = true
     stopWaiting()
   })
+  on('connectionBack', tryNow)
 
   navigation.clearCache()
   navigation.clearHistory()
@@ -108,10 +112,7 @@ export default function AddActivityDoneCtrl() {
     const found = types?.success && (reported ? { activity: reported, stored: undefined } : await find(checkin))
     // The member may have ended the stay meanwhile.
     if (left || stay.closing !== closing) return
-    if (!found) {
-      stopWaiting = after(retryAfter, () => void start())
-      return
-    }
+    if (!found) return tryLater(start)
     const { activity, stored } = found
     screen.ipats = (types.payload?.ipats ?? []).filter((ipat) => ipat.ActivityTypeID === activity?.ActivityTypeID)
     if (!activity || !screen.ipats.length) {
@@ -123,6 +124,22 @@ export default function AddActivityDoneCtrl() {
     }
     if (isRunning(activity) && activity.IsGeoLocated && !(await mayFollow())) return openHelp()
     show(activity, checkin, stored)
+  }
+
+  function tryLater(again: () => unknown) {
+    waiting = again
+    stopTimer = after(retryAfter, tryNow)
+  }
+
+  function tryNow() {
+    const again = waiting
+    stopWaiting()
+    void again?.()
+  }
+
+  function stopWaiting() {
+    stopTimer()
+    waiting = undefined
   }
 
   /** A stay can be ended without a connection: as long as the server is silent, the device's own record shows. */
@@ -151,7 +168,7 @@ export default function AddActivityDoneCtrl() {
     const checkin = checkinState()
     await service('GeoTrackerVexel').FixOpenCheckin(false)
     if (left) return
-    if (isUnconfirmed(await checkin.read())) stopWaiting = after(retryAfter, () => void confirm())
+    if (isUnconfirmed(await checkin.read())) tryLater(confirm)
     else void start()
   }
 
