@@ -37,6 +37,8 @@ test('a custom challenge of 2 points a minute counts a run reported by hand, and
   await page.getByLabel('Amount', { exact: true }).fill('2')
   await page.getByLabel('Unit', { exact: true }).first().selectOption('minute')
   await field(page, 'Start Date').fill(thisMorning)
+  await page.keyboard.press('Tab')
+  await expect(field(page, 'End Date')).toBeVisible()
   await next(page, 'Invite')
   await field(page, 'Invitation Date').fill(thisMorning)
   await next(page, 'Preview')

@@ -175,6 +175,9 @@ test('staff duplicate a survey, run its triggers and limit it to a group on the 
   await answer(page, 'Yes')
   await expect(page.getByRole('alertdialog')).toContainText('an email at staff@example.com')
   await answer(page, 'OK')
+  // A duplicate begins later than its original.
+  await openTab(page, 'Survey Info')
+  await field(page, 'From').fill('1/5/2026')
   await press(page, 'Show Filters')
   await page.getByRole('checkbox', { name: 'Offices' }).check()
   await press(page, 'View Survey')

@@ -175,6 +175,7 @@ test('a duplicate takes audience and triggers along, and no registration', async
     [0, 0, 0],
     [forOffices[0]!.AudienceID],
   ])
+  expect(copy.InviteDate! > moment(6)).toBe(true)
   expect(original).toContain('You are invited')
   expect(await titles(params)).toEqual(original)
 })

@@ -8,6 +8,7 @@ import { editsOnRepeat } from '../server/drafts'
 import { actingEmployerID, isStaff, realIndividual } from '../server/who'
 import { copyTriggers, removeTriggers, reportTriggerRun } from '../shares/communications'
 import { noAccess } from '../tables/table'
+import { aheadFrom } from '../tools/dates'
 
 editsOnRepeat('Events\\EventSeriesSave', ({ eventSeries: sent }, first) =>
   sent.EventSeriesID ? { eventSeries: withTimesOf(first, sent) } : undefined,
@@ -38,8 +39,9 @@ export const answers: Answers = {
     if (!isStaff(call)) return refuse(noAccess)
     const series = managedSeries(call, eventSeriesIDLong)
     if (!series) return refuse(notAvailable)
-    const own = { Name: `${series.Name} (copy)`, IsFree: false, EventOccurrences: series.EventOccurrences.map(newOccurrence) }
-    const copy = addSeries({ ...series, ...own })
+    const InviteDate = aheadFrom(series.InviteDate)(series.InviteDate)
+    const EventOccurrences = series.EventOccurrences.map(newOccurrence)
+    const copy = addSeries({ ...series, Name: `${series.Name} (copy)`, IsFree: false, InviteDate, EventOccurrences })
     copyAudience('EventSeries', series.EventSeriesID, copy.EventSeriesID)
     copyTriggers(ownerOf(series), ownerOf(copy))
     return ok(copy.EventSeriesIDLong)

@@ -90,6 +90,8 @@ test('a launch and its duplicate have ids of their own, also in their rules, and
   }
   expect((await read('staff', sampleTemplates.commute)).SurveyPages).toEqual(template.SurveyPages)
   expect(await read('large', launched.SurveyID)).toBeUndefined()
+  const offered = JSON.stringify(await listsOf('member'))
+  expect([launched.Name, duplicate.Name].map((name) => offered.includes(`"${name}"`))).toEqual([true, false])
   expect((await launch('staff', { ...copy, IsFree: true })).payload!.IsFree).toBe(false)
 })
 

@@ -16,6 +16,7 @@ import { savedPages } from '../surveys/pages'
 import { addCopy, complaintAbout, doubtAbout, saveInto } from '../surveys/save'
 import { communicationsOfSurvey, ownerOf } from '../surveys/triggers'
 import { noAccess } from '../tables/table'
+import { aheadFrom } from '../tools/dates'
 
 const changesBadges = { UpdateBadgeCount: true }
 
@@ -69,7 +70,10 @@ export const answers: Answers = {
     const survey = surveyByLongID(surveyIDLong)
     if (!survey) return refuse(notFound)
     const SurveyPages = savedPages(editable(survey, call).SurveyPages!, survey, { isCopy: true, byStaff: true })
-    return ok(addCopy(survey, { Name: `${survey.Name} (copy)`, SurveyPages }).SurveyIDLong, changesBadges)
+    const { StartDate, EndDate } = survey
+    const moved = aheadFrom(StartDate)
+    const dates = StartDate ? { StartDate: moved(StartDate), EndDate: EndDate && moved(EndDate) } : {}
+    return ok(addCopy(survey, { Name: `${survey.Name} (copy)`, SurveyPages, ...dates }).SurveyIDLong, changesBadges)
   },
 
   'Surveys\\SurveyDelete'({ surveyIDLong }, call) {

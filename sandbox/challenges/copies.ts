@@ -3,8 +3,8 @@ import { challengeOwner, copyMessages } from '../data/challengeMessages'
 import { challenges, newIDs, nextID, type ChallengeRecord, type Period } from '../data/challenges'
 import type { CyberFilter } from '#contract/Audiences'
 import type { Call } from '../server/answers'
-import { moment } from '../tools/dates'
-import { copyOfPeriod, later, secondsBetween, spanOf, week } from './periods'
+import { aheadFrom } from '../tools/dates'
+import { copyOfPeriod, spanOf } from './periods'
 
 /** Stores a challenge that began as a copy of another, under ids of its own and with the original's messages. */
 export function addCopy(draft: ChallengeRecord, periods: Period[]) {
@@ -23,8 +23,7 @@ export function addCopy(draft: ChallengeRecord, periods: Period[]) {
 
 /** Nobody is invited to a duplicate for a week, so that it can be changed first: it moves ahead by whole weeks, with all its dates. */
 export function duplicate(original: ChallengeRecord, withTeams: boolean, call: Call) {
-  const weeks = Math.max(0, Math.ceil(secondsBetween(original.InviteDate, moment(7)) / week))
-  const moved = (date: string) => later(date, weeks * week)
+  const moved = aheadFrom(original.InviteDate)
   return addCopy(
     { ...original, teams: withTeams ? original.teams : [], InviteDate: moved(original.InviteDate) },
     original.periods.map((period) =>

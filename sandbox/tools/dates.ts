@@ -13,6 +13,12 @@ export const day = (fromToday: number) => now().add(fromToday, 'day').format('YY
 /** A moment relative to now, as in "2026-03-01 17:30:00". */
 export const moment = (amount: number, unit: dayjs.ManipulateType = 'day') => now().add(amount, unit).format('YYYY-MM-DD HH:mm:ss')
 
+/** Moves a copy's dates by as many whole weeks as bring `start` at least a week ahead, so that it can be changed first. */
+export function aheadFrom(start: string) {
+  const weeks = Math.max(0, Math.ceil(dayjs(moment(7)).diff(start, 'week', true)))
+  return (date: string) => dayjs(date).add(weeks, 'week').format('YYYY-MM-DD HH:mm:ss')
+}
+
 const clocks = new Map<string | undefined, Intl.DateTimeFormat>()
 
 /** One of our moments as the clocks of a time zone show it. Sweden writes its dates as the server does. */
