@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { FeatureSet } from '#contract/Menu'
 import type { GroupWithPlan } from '#contract/Products'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { organizationOf, organizations } from '../data/organizations'
 import { personByEmail } from '../data/people'
 import { planByID, planOf } from '../data/plans'
@@ -34,12 +34,16 @@ test('no two sample organisations share a plan', () => {
   expect(ids.filter((id, index) => ids.indexOf(id) !== index || !planByID(id))).toEqual([])
 })
 
-test("an edited plan pays the next report, and leaves another organisation's alone", async () => {
+test("an edited plan pays the next reports alone, and leaves another organisation's alone", async () => {
   const other = () => planOf(personByEmail('sso@harbortransit.test'))
   const before = structuredClone(other())
+  const meditate = (daysAgo: number) =>
+    addRecord(member(), activityTypeByID(meditation)!, moment(-daysAgo), [{ BaseUnitID: units.minute, Value: 10, Title: null }], {})
+  const [mistake, earlier] = [meditate(202), meditate(201)]
   await save(staff(), { FeatureSetID: everybody, PlanID: 1, Plan: planPaying(3) })
-  const properties = [{ BaseUnitID: units.minute, Value: 10, Title: null }]
-  expect(addRecord(member(), activityTypeByID(meditation)!, moment(-200), properties, {}).BenefitAmount).toBe(3)
+  const next = meditate(200)
+  dropRecord(mistake!)
+  expect([earlier!.BenefitAmount, next.BenefitAmount]).toEqual([0.5, 3])
   expect(other()).toEqual(before)
 })
 

@@ -27,6 +27,8 @@ export interface ActivityRecord extends Reckoned {
   EmployeeID: number
   /** When a device has measured it. Local times change with the member's time zone. */
   Measured?: Span
+  /** Its member's plan has other rules now than when it was earned. */
+  IsByOldRules?: boolean
   /** It is the prize of this accomplished goal. */
   GoalID?: number
 }
@@ -206,7 +208,7 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
   for (const record of all.toSorted((one, other) => one.EmployeeActivityID - other.EmployeeActivityID)) {
     if (record.EmployeeActivityID < fromActivityID || !byTheRules.has(record) || !record.IsCompleted || !record.Unpaid) continue
     // Without a first activity, staff have asked for all to follow the present plan.
-    if (fromActivityID && record.KeptWorth !== undefined) continue
+    if (fromActivityID && isKept(record)) continue
     const member = personByID(record.EmployeeID)!
     const plan = member.AllowBenefit && planOf(member)
     if (!plan) continue
@@ -218,6 +220,13 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
   }
   members.forEach(settle)
   return all.filter((record, index) => record.BenefitAmount !== before[index]).length
+}
+
+const isKept = ({ KeptWorth, IsByOldRules }: ActivityRecord) => KeptWorth !== undefined || !!IsByOldRules
+
+/** Comes before a change of a plan's rules: what they gave stays. */
+export function keepRewards(plan: PlanRecord) {
+  for (const record of records.current) if (record.IsCompleted && planOf(personByID(record.EmployeeID)) === plan) record.IsByOldRules = true
 }
 
 /** What an activity earns after all that was recorded before it, or is paid. */
@@ -236,14 +245,15 @@ export function changeRecord(record: ActivityRecord, properties: ActivityPropert
   const plan = member.AllowBenefit && planOf(member)
   const asItWas = { ...record }
   Object.assign(record, amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), origin, { DateModified: moment(0) })
-  if (plan && (!record.Unpaid || record.KeptWorth !== undefined)) {
+  if (plan && (!record.Unpaid || isKept(record))) {
     const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
     Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
   }
 }
 
 function dropNotes(record: ActivityRecord) {
-  for (const name of ['TimesPaid', 'RequirementsNote', 'LockedValue', 'WasLocked', 'KeptWorth', 'BarePoints'] as const) delete record[name]
+  const stale = ['TimesPaid', 'RequirementsNote', 'LockedValue', 'WasLocked', 'KeptWorth', 'BarePoints', 'IsByOldRules'] as const
+  for (const name of stale) delete record[name]
 }
 
 /** Works out what an activity is worth beside all others of its member, or with `whyNothing` that it is worth nothing. */

@@ -5,6 +5,7 @@ import { conditionsOf, sameID, type Condition, type Plan, type PlanObjectID, typ
 import { errorsOf } from '#contract/planChecks'
 import { recordingLabels } from '#contract/PlanEditor'
 import { activityTypeByID, activityTypes } from '../data/activities'
+import { keepRewards } from '../data/activityRecords'
 import { conditionOperators } from '../data/conditionOperators'
 import { constants } from '../data/constants'
 import { docRequirements } from '../data/docRequirements'
@@ -96,6 +97,8 @@ export function savePlan(edited: Plan, stored: PlanRecord | undefined, call: Cal
     IPATs: IPATs.map(savedEntry),
   }
   shareRestart(plan)
+  const rules = (entries: StoredIPAT[]) => withoutFlags(entries.map((each) => [each.ActivityTypeID, each.BaseUnitID, conditionsOf(each)]))
+  if (stored && !isDeepStrictEqual(rules(plan.IPATs), rules(before))) keepRewards(stored)
   if (stored) Object.assign(stored, plan)
   else plans.current.push(plan)
   if (isStaff(call)) overwriteQuestions(withoutFlags(edited))
