@@ -97,6 +97,17 @@ test('a video counts the seconds that it has played', async ({ page }) => {
   await expect.poll(() => views(page)).toEqual([[2, updates / 4]])
 })
 
+test('a video that lacked the connection plays at the next look', async ({ page }) => {
+  await page.route(/breathing\.webm/, (route) => route.abort())
+  await page.goto('/learn')
+  await open(page, 'One Minute of Calm Breathing')
+  await expect(page.getByText('This video cannot be played here.')).toBeVisible()
+  await page.unrouteAll()
+  await page.goBack()
+  await open(page, 'One Minute of Calm Breathing')
+  await expect(page.locator('video')).toBeVisible()
+})
+
 test('a finished quiz leads home, and starts anew when it is opened again', async ({ page }) => {
   await page.goto('/learn/back-care')
   await open(page, 'Quiz: Lifting Safely')
