@@ -2,8 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { takeReadings } from '../activities/healthReadings'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { activityTypeByID } from '../data/activities'
-import { personByEmail } from '../data/people'
+import { challenges } from '../data/challenges'
+import { personByEmail, personByID } from '../data/people'
 import { units } from '../data/units'
+import { standingsOf } from '../challenges/scores'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
@@ -29,7 +31,7 @@ async function begin(template: string) {
 test('an accomplished goal pays its prize once, as long as its activities stand', async () => {
   const prizes = () =>
     recordsOf(member())
-      .filter((each) => each.GoalID)
+      .filter((each) => each.PrizeOf)
       .map((each) => [each.Title, each.BenefitAmount])
   const prize = [['Walk More: Stroller', 5]]
   await begin('Walk More')
@@ -43,6 +45,21 @@ test('an accomplished goal pays its prize once, as long as its activities stand'
   expect(prizes()).toEqual([])
   done(2, 6)
   expect(prizes()).toEqual(prize)
+})
+
+test('a challenge that gives credit pays each of a team that has its points', () => {
+  const challenge = challenges.current.find(({ Name }) => Name === 'Step It Up')!
+  const [{ TeamName, TeamPoints } = {}] = standingsOf(challenge)
+  const { ChallengeTeamID } = challenge.teams.find(({ Name }) => Name === TeamName)!
+  const team = challenge.members.filter((each) => each.ChallengeTeamID === ChallengeTeamID).map(({ EmployeeID }) => personByID(EmployeeID)!)
+  Object.assign(challenge, { FiresSystemEvents: true, SystemEventsThreshold: TeamPoints! + 500, BenefitPoints: 10 })
+  const walk = (steps: number) =>
+    addRecord(team[0]!, activityTypeByID(5)!, `${day(0)} 07:00:00`, [{ BaseUnitID: units.step, Value: steps, Title: null }], {})
+  const prizes = () => team.flatMap((each) => recordsOf(each).filter(({ PrizeOf }) => PrizeOf)).map((each) => each.BenefitAmount)
+  walk(400)
+  expect(prizes()).toEqual([])
+  walk(100)
+  expect(prizes()).toEqual(team.map(() => 10))
 })
 
 test('a goal begun anew needs activities of its own', async () => {

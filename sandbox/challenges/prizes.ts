@@ -1,33 +1,55 @@
 import type { Individual } from '#contract/Menu'
-import { activityTypeByID, goalTypeID } from '../data/activities'
+import { activityTypeByID, prizeTypeID } from '../data/activities'
 import { addRecord, afterSettling, dropRecord, recordsOf } from '../data/activityRecords'
-import { challenges, syncBy, type ChallengeRecord } from '../data/challenges'
+import { challenges, syncBy, type ChallengeRecord, type Membership } from '../data/challenges'
+import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
+import { sum } from '../plans/amounts'
 import { moment } from '../tools/dates'
-import { activitiesOf, hasReachedTargets } from './scores'
+import { activitiesOf, hasReachedTargets, pointsOf } from './scores'
 import { membershipOf } from './view'
 
-afterSettling('Goals', givePrizes)
+afterSettling('Challenges', givePrizes)
 
-/** Pays what the member's goals promise, once each. What isn't paid out yet goes again with an activity that the goal needs. */
+/** In the unit of the member's plan. */
+const prizeOf = ({ AccomplishValue, FiresSystemEvents, BenefitPoints }: ChallengeRecord) =>
+  AccomplishValue || (FiresSystemEvents && BenefitPoints) || 0
+
+/**
+ * Pays what goals and challenges promise, once to each member, or to each of the member's team. What isn't paid out yet goes again
+ * with an activity that it needs.
+ */
 export function givePrizes(member: Individual) {
-  for (const goal of challenges.current.filter((each) => each.Type === 'goal' && each.AccomplishValue && membershipOf(each, member))) {
-    const prize = recordsOf(member).find((each) => each.GoalID === goal.ChallengeID)
-    const isReached = hasReachedTargets(goal, member.EmployeeID)
-    if (prize?.Unpaid && !isReached) dropRecord(prize)
-    else if (!prize && isReached && !isFinal(goal) && member.AllowBenefit && planOf(member)) give(goal, member)
+  for (const challenge of challenges.current.filter(prizeOf)) {
+    const own = membershipOf(challenge, member)
+    if (!own) continue
+    const team = own.ChallengeTeamID ? challenge.members.filter((each) => each.ChallengeTeamID === own.ChallengeTeamID) : [own]
+    const isWon = hasWon(challenge, team)
+    for (const { EmployeeID } of team) {
+      const person = personByID(EmployeeID)
+      const prize = person && recordsOf(person).find((each) => each.PrizeOf === challenge.ChallengeID)
+      if (prize?.Unpaid && !isWon) dropRecord(prize)
+      else if (person?.IsActive && !prize && isWon && !isFinal(challenge) && person.AllowBenefit && planOf(person)) give(challenge, person)
+    }
   }
 }
 
-const isFinal = (goal: ChallengeRecord) => (syncBy(goal) ?? moment(0)) < moment(0)
+/** A challenge asks for some points, a goal or a requirement for all its targets. */
+function hasWon(challenge: ChallengeRecord, team: Membership[]) {
+  if (challenge.Type !== 'challenge') return team.every((each) => hasReachedTargets(challenge, each.EmployeeID))
+  const points = sum(team, ({ EmployeeID }) => pointsOf(challenge, activitiesOf(challenge, EmployeeID)))
+  return challenge.StartDate <= moment(0) && points >= (challenge.SystemEventsThreshold ?? 0)
+}
 
-function give(goal: ChallengeRecord, member: Individual) {
-  const { ActivityDate } = activitiesOf(goal, member.EmployeeID).at(-1)!
-  addRecord(member, activityTypeByID(goalTypeID)!, ActivityDate, [{ BaseUnitID: units.time, Value: 1, Title: null }], {
-    GoalID: goal.ChallengeID,
-    Title: goal.Name,
-    BenefitAmount: goal.AccomplishValue!,
+const isFinal = (challenge: ChallengeRecord) => (syncBy(challenge) ?? moment(0)) < moment(0)
+
+function give(challenge: ChallengeRecord, member: Individual) {
+  const when = activitiesOf(challenge, member.EmployeeID).at(-1)?.ActivityDate ?? moment(0)
+  addRecord(member, activityTypeByID(prizeTypeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], {
+    PrizeOf: challenge.ChallengeID,
+    Title: challenge.Name,
+    BenefitAmount: prizeOf(challenge),
     IsSelfReported: false,
     Deletable: false,
   })

@@ -46,8 +46,8 @@ const onTheSpot: RecordingFlag[] = ['CanGeoLocateActivity', 'CanQRCodeActivity']
 const byDocument: RecordingFlag[] = ['CanDocUploadActivity']
 const bySystem: RecordingFlag[] = ['CanSystemReportActivity']
 
-/** Under it stand the prizes of accomplished goals. */
-export const goalTypeID = 32
+/** Under it stands what goals and challenges have paid. */
+export const prizeTypeID = 32
 
 // prettier-ignore
 export const activityTypes = records('ActivityTypeID', () => [
@@ -67,7 +67,7 @@ export const activityTypes = records('ActivityTypeID', () => [
   type(14, 'Class Pass', 'sports_gymnastics', 'b3472b', [...byDocument, 'CanQRCodeActivity'], { CountUnitID: units.dollar, CountUnitMax: 1000, DocName: 'invoice' }),
   type(30, 'Sleep', 'bedtime', '3b4a9c', ['CanDeviceReportActivity'], { DurationUnitID: units.hour, DurationUnitMax: 24 }),
   type(31, 'Health Assessment', 'monitor_heart', 'b3261e', bySystem, { ActionUnitID: units.time, RecordAction: 'complete your' }),
-  type(goalTypeID, 'Goal', 'flag', '47780f', [], { ActionUnitID: units.time }),
+  type(prizeTypeID, 'Prize', 'trophy', '47780f', [], { ActionUnitID: units.time }),
 ])
 
 export const activityTypeByID = (id: number) => activityTypes.current.find((each) => each.ActivityTypeID === id)

@@ -29,8 +29,8 @@ export interface ActivityRecord extends Reckoned {
   Measured?: Span
   /** Its member's plan has other rules now than when it was earned. */
   IsByOldRules?: boolean
-  /** It is the prize of this accomplished goal. */
-  GoalID?: number
+  /** It is the prize of this goal or challenge. */
+  PrizeOf?: number
 }
 
 /** How an activity came to the server: the flags that differ from a report by hand. */

@@ -1,6 +1,6 @@
 import type { EarningsActivityRow, EarningsConditionRow, EarningsDetails, IPATDisplayInfo, PlanPeriod } from '#contract/MyBenefits'
 import { inOrder, type Condition } from '#contract/Plan'
-import { activityTypeByID, goalTypeID } from '../data/activities'
+import { activityTypeByID, prizeTypeID } from '../data/activities'
 import { unitByID, units } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
@@ -123,8 +123,8 @@ function stepOf(rule: Condition, total: number, entry: EntryRecord): Partial<Ear
   }
 }
 
-/** No plan has the prizes of goals. */
-const prizes = entry(0, goalTypeID, units.time, [])
+/** They stand in no plan. */
+const prizes = entry(0, prizeTypeID, units.time, [])
 
 /** One line for each activity type that was done, in the unit of its first entry. */
 function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[]): EarningsActivityRow[] {
