@@ -171,6 +171,25 @@ test('a row filled in from left to right is stored whole, and Delete takes a ser
   await expect(end).toHaveText('')
 })
 
+test('administrators are asked before their own row shuts them out', async ({ page }) => {
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  for (const [column, text] of [
+    ['EligibilityEnd', '12/26/25'],
+    ['Admin', 'No'],
+  ] as const) {
+    await grid.edit(1, { [column]: text })
+    await expect(page.getByRole('alertdialog')).toContainText('You would lose your own access')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'No', exact: true }).click()
+    await expect(grid.cell(1, column).locator('input, select')).toBeFocused()
+    // The first closes the calendar.
+    for (const key of ['Escape', 'Escape']) await page.keyboard.press(key)
+    await grid.saved()
+  }
+  await page.reload()
+  await expect(grid.cell(1, 'EligibilityEnd')).toHaveText('')
+})
+
 test('the roster on the screen is applied, although a newer file has come and the reply is lost', async ({
   page,
   browser,

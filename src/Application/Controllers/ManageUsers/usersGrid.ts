@@ -3,6 +3,8 @@ import { userLabels, type UserField, type UserRow } from '#contract/ManageUsers'
 import { asDay, asFlag, asKey } from '#app/Services/Grid/columnKinds'
 import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { editableGrid } from '#app/Services/Grid/grids'
+import { serverDay } from '#framework/dates'
+import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { after } from '#framework/timers'
 import type { UsersPage } from './ManageUsersCtrl'
@@ -41,6 +43,14 @@ function columnsFor(page: UsersPage): Column[] {
   ]
 }
 
+const losingAccess = 'You would lose your own access at once, and only another administrator could give it back. Is that what you want?'
+
+function shutsOut({ EmployeeID, Admin, EligibilityEnd }: UserRow, before?: UserRow) {
+  if (EmployeeID !== root.RootData?.RealIndividual?.EmployeeID) return false
+  const isEnded = !!EligibilityEnd && /^\d{4}-/.test(EligibilityEnd) && EligibilityEnd <= serverDay()
+  return (before?.Admin && String(Admin) !== 'true') || (isEnded && EligibilityEnd !== before?.EligibilityEnd)
+}
+
 /** The organisation's users. What comes of a row's save stands in the page's notices, not in a message box. */
 export function usersGrid(page: UsersPage, onSaved: () => unknown) {
   const grid = editableGrid('CRUD\\Users', columnsFor(page), {
@@ -61,7 +71,8 @@ export function usersGrid(page: UsersPage, onSaved: () => unknown) {
   )
 
   grid.onRowEditingStopped = async ({ data, before, node }) => {
-    const reply = await grid.datasource!.updateRow(data, before)
+    const isWanted = !shutsOut(data, before) || (await service('UI').Confirm(losingAccess, 'Your Own Access'))
+    const reply = isWanted ? await grid.datasource!.updateRow(data, before) : undefined
     if (!reply?.success) {
       page.vm = { updateErrorMsg: reply?.message }
       // Once the grid knows that the row is not saved.
