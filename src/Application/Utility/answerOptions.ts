@@ -4,6 +4,9 @@ import type { AnswerOption, Question } from '#contract/Surveys'
 
 export const hasOwnAnswers = ({ Type }: Pick<Question, 'Type'>) => Type === 'multiple_choice' || Type === 'multicheck'
 
+/** Whether members choose among its options. One of another type may still hold those of the type that it had. */
+export const hasOptions = (question: Pick<Question, 'Type'>) => hasOwnAnswers(question) || !!twoWays[question.Type]
+
 /** The options that a question of its type starts with, if that has any. */
 export const usualOptions = (question: Question): AnswerOption[] | null =>
   (hasOwnAnswers(question) ? ['Answer', 'Another Answer'] : twoWays[question.Type])?.map((name) => ({ name })) ?? null
