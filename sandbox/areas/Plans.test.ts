@@ -67,7 +67,10 @@ test('an invalid plan that nobody changed holds no save back, and a warning none
   const plan = await load(5)
   plan.IPATs![0]!.ConditionGroupings = []
   pledgeOf(plan)[1]!.SurveyQuestion.AnswerOptions![0]!.correct = false
-  expect(warningsOf(plan, terms)).toEqual([expect.stringContaining('no condition'), expect.stringContaining('nobody can pass')])
+  plan.IPATs![2]!.ConditionGroupings!.push(plan.IPATs![1]!.ConditionGroupings![0]!)
+  expect(warningsOf(plan, terms)).toEqual(
+    ['no condition', 'nobody can pass', 'only the first pays'].map((each) => expect.stringContaining(each)),
+  )
   expect((await save(plan)).success).toBe(true)
 })
 

@@ -1,5 +1,6 @@
 import type { ConditionOperatorName } from '#contract/Constants'
 import { conditionsOf, inOrder, sameID, type Condition, type Greylists, type Plan, type StoredIPAT } from '#contract/Plan'
+import { earningOperatorsOf } from '#contract/planFigures'
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
@@ -31,12 +32,7 @@ export const proratedBy: Record<number, 'day' | 'month' | undefined> = {
   [operators.MaxValueProRatedMonthlyByEmployeeStart]: 'month',
   [operators.MaxValueFamilyProRatedMonthlyByEmployeeStart]: 'month',
 }
-export const earningOperators = [
-  operators.LinearEarning,
-  operators.FixedEarning,
-  operators.StepEarningOverTime,
-  operators.PercentageEarning,
-]
+export const earningOperators = earningOperatorsOf(operators)
 
 let lastID = 100_000
 /** For any object of a plan; above the ids that the samples choose. */

@@ -2,6 +2,7 @@
 import type { Constants } from './Constants'
 import type { RootData } from './Menu'
 import { conditionsOf, inOrder, sameID, type Condition, type Plan, type StoredIPAT } from './Plan'
+import { earningOperatorsOf } from './planFigures'
 import { figureOf, isScorable } from './questions'
 
 /** The root data will do. */
@@ -68,11 +69,17 @@ export function errorsOf(plan: Plan, terms: PlanTerms) {
 
 export const isValid = (plan: Plan | null | undefined, terms: PlanTerms) => !!plan && !errorsOf(plan, terms).length
 
+function earnsTwice(entry: StoredIPAT, operators: Constants['ConditionOperator'] | undefined) {
+  const earning = operators ? earningOperatorsOf(operators) : []
+  return conditionsOf(entry).filter((each) => earning.includes(each.ConditionOperatorID)).length > 1
+}
+
 /** What is probably not meant. */
 export const warningsOf = (plan: Plan, terms: PlanTerms) =>
   inOrder(plan).flatMap((entry) =>
     said(
       !conditionsOf(entry).length && 'It has no condition, so it earns nothing.',
+      earnsTwice(entry, terms?.Constants?.ConditionOperator) && 'It has several earning conditions, of which only the first pays.',
       ...questionsOf(entry).map(
         ({ SurveyQuestion: asked }) =>
           ['multiple_choice', 'multicheck'].includes(asked.Type) &&

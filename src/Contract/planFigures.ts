@@ -1,6 +1,14 @@
 import type { ConditionOperatorName, Constants } from './Constants'
 import { conditionsOf, type EarningFigures, type StoredIPAT } from './Plan'
 
+/** The operators that say what an activity earns. */
+export const earningOperatorsOf = (operators: Constants['ConditionOperator']) => [
+  operators.LinearEarning,
+  operators.FixedEarning,
+  operators.StepEarningOverTime,
+  operators.PercentageEarning,
+]
+
 /** What an entry earns, from its conditions. Where it counts money and is paid in money, an amount for each unit is a share of the price. */
 export function figuresOf(entry: StoredIPAT, operators: Constants['ConditionOperator'], isShareOfPrice: boolean): EarningFigures {
   const first = (name: ConditionOperatorName) => conditionsOf(entry).find((each) => each.ConditionOperatorID === operators[name])
