@@ -59,8 +59,8 @@ const isShown = (cookies: CookieBundle) => actedAs(cookies) === actedAs(loaded)
  */
 export function asShown(address: string) {
   const url = parsedAddress(address, document.baseURI)
-  const isServers = url?.href.startsWith(new URL('/', document.baseURI).href) && !navigation.knows(url.pathname)
-  if (!isServers || !root.RootData || isShown(service('KvCookies').getAll())) return address
+  if (!url?.href.startsWith(new URL('/', document.baseURI).href) || navigation.knows(url.pathname)) return address
+  if (!root.RootData || isShown(service('KvCookies').getAll())) return address
   url.searchParams.set('ai', loaded.ai || root.RootData.RealIndividual?.EncryptedEmployeeID || '')
   return url.href
 }
