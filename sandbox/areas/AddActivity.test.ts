@@ -104,6 +104,8 @@ test('what only a challenge counts can be reported while it runs, and earns noth
     return (await report({ activityTypeID, whenOccur: moment(0), properties: given }, callOf('health@example.com'))).payload?.BenefitAmount
   }
   expect(await send(4, [units.mile, 10])).toBe(0)
+  // A requirement asks for this pledge, of which the plan has nothing.
+  expect(await send(11, [units.time, 1])).toBe(0)
   expect(await send(3, [units.mile, 3], [units.minute, 30])).toBe(2)
   // A form that was opened before the challenge began asks for less.
   expect(await send(3, [units.mile, 3])).toBe(0)

@@ -102,9 +102,11 @@ function isAsked({ ActivityTypeID, BaseUnitID }: StoredIPAT, entries: StoredIPAT
 
 /** A member's entries: those of the plan, and what only their running challenges and goals count, which earns nothing but points there. */
 function withChallenges(member: Individual, ofPlan: StoredIPAT[]) {
+  const isInPlan = ({ ActivityTypeID }: StoredIPAT) => ofPlan.some((each) => each.ActivityTypeID === ActivityTypeID)
   const running = challenges.current.filter(
     (each) =>
-      each.Type !== 'requirement' &&
+      // A requirement can be met by what the plan has, unless that has nothing of it.
+      !(each.Type === 'requirement' && each.periods.some(({ plan }) => plan.IPATs.some(isInPlan))) &&
       isOffered(each.Type, member) &&
       each.StartDate < day(1) &&
       (syncBy(each) ?? moment(0)) >= moment(0) &&
