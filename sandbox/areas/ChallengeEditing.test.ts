@@ -97,6 +97,15 @@ test('only an administrator approves, and a creator who invites beyond the limit
   expect(await sees('rival', 'Ours')).toBe(true)
 })
 
+test.each([
+  ['admin', true],
+  ['challenger', false],
+])('what %s launches gives credit: %s', async (who, FiresSystemEvents) => {
+  Object.assign(named('Walking Month'), { ShowSystemEventsUX: true, FiresSystemEvents: true })
+  await launch(who, 'Walking Month', { FiresSystemEvents: true, BenefitPoints: 50 })
+  expect(named('Ours')).toMatchObject({ FiresSystemEvents })
+})
+
 test('standings follow the plan, and a duplicate shares nothing with its original', async () => {
   const standings = async () =>
     (await ask('member', 'Challenges\\ChallengeLeaderboard', { ...about('Step It Up'), compact: false })).payload!

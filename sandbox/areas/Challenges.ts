@@ -4,6 +4,7 @@ import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers } from '../server/answers'
 import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
+import { prizeFor } from '../challenges/prizes'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
 import {
@@ -77,7 +78,7 @@ export const answers: Answers = {
     visit(challengeIDLong, call, ({ challenge, member, mayEdit }) => {
       const isOwnGoal = challenge.Type === 'goal' && challenge.CreatorID === member.EmployeeID
       if (!mayEdit && !isOwnGoal) return refuse(`You may not delete this ${challenge.Type}.`)
-      if (!mayEdit && viewOf(challenge, member).Completed) return refuse('This goal is completed.')
+      if (!mayEdit && (viewOf(challenge, member).Completed || prizeFor(challenge, member))) return refuse('This goal is completed.')
       if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
       ownersOf(challenge).forEach(removeMessages)
       challenges.current.splice(challenges.current.indexOf(challenge), 1)

@@ -6,9 +6,9 @@ import { challenges } from '../data/challenges'
 import { personByEmail, personByID } from '../data/people'
 import { units } from '../data/units'
 import { standingsOf } from '../challenges/scores'
-import { ask } from '../server/ask'
+import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
-import { day } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 
 beforeEach(resetAll)
 
@@ -45,9 +45,39 @@ test('an accomplished goal pays its prize once, as long as its activities stand'
   expect(prizes()).toEqual([])
   done(2, 6)
   expect(prizes()).toEqual(prize)
+
+  const empActivityID = recordsOf(member()).find((each) => each.PrizeOf)!.EmployeeActivityID
+  await ask(callOf('staff', 'fresh'), 'Timeline\\DeleteEmpActivityAdmin', { empActivityID })
+  done(2, 1)
+  expect(prizes()).toEqual([])
 })
 
-test('a challenge that gives credit pays each of a team that has its points', () => {
+test('once its prize is paid out, a goal can not be cancelled and begun anew', async () => {
+  const { ChallengeIDLong: challengeIDLong } = await begin('Walk More')
+  const { EmployeeActivityID: empActivityID } = done(2, 11)
+  recordsOf(member()).find((each) => each.PrizeOf)!.Unpaid = false
+  expect(await ask('fresh', 'Timeline\\DeleteEmpActivity', { empActivityID })).toMatchObject({ success: true })
+  expect(await ask('fresh', 'Challenges\\ChallengeDelete', { challengeIDLong })).toMatchObject({ success: false })
+})
+
+test('a prize stays when a device sends a run whole that came in pieces before the end', async () => {
+  const { ChallengeIDLong } = await begin('Run Your Miles')
+  const goal = challenges.current.find((each) => each.ChallengeIDLong === ChallengeIDLong)!
+  const StartDate = `${day(-2)} 00:00:00`
+  Object.assign(goal, { AccomplishValue: 5, StartDate, periods: [{ ...goal.periods[0]!, StartDate }] })
+  const prizes = () => recordsOf(member()).filter((each) => each.PrizeOf).length
+  const [from, between, until] = [5, 4, 3].map((hours) => Date.now() - hours * 3600_000) as [number, number, number]
+  const run = (start: number, end: number, meters: number) => takeReadings(member(), 'Watch', [{ kind: 'Running', start, end, meters }])
+  run(from, between, 6000)
+  run(between, until, 6000)
+  expect(prizes()).toBe(1)
+  for (const record of recordsOf(member())) record.HandedIn = moment(-2, 'hour')
+  Object.assign(goal, { EndDate: moment(-1, 'hour'), AfterChallengeSyncMinutes: 0 })
+  run(from, until, 12_000)
+  expect(prizes()).toBe(1)
+})
+
+test('a challenge that gives credit pays each of a team that has its points, and whoever joins it', async () => {
   const challenge = challenges.current.find(({ Name }) => Name === 'Step It Up')!
   const [{ TeamName, TeamPoints } = {}] = standingsOf(challenge)
   const { ChallengeTeamID } = challenge.teams.find(({ Name }) => Name === TeamName)!
@@ -60,6 +90,12 @@ test('a challenge that gives credit pays each of a team that has its points', ()
   expect(prizes()).toEqual([])
   walk(100)
   expect(prizes()).toEqual(team.map(() => 10))
+
+  challenge.MaxTeamSize = 9
+  const other = personByID(challenge.members.find((each) => each.ChallengeTeamID !== ChallengeTeamID)!.EmployeeID)!
+  const { ChallengeIDLong: challengeIDLong } = challenge
+  await ask(other.Email!, 'Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID: ChallengeTeamID })
+  expect(recordsOf(other).filter((each) => each.PrizeOf)).toHaveLength(1)
 })
 
 test('a goal begun anew needs activities of its own', async () => {

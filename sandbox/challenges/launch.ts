@@ -75,7 +75,10 @@ export function launch(params: Launch, asSeries: boolean, call: Call) {
   if (parts.some(({ edited }) => !edited)) return refuse('What this challenge starts from has changed. Please begin again.')
   const namedTeams = sent.IsTeam && sent.AllowTeamCreation === teamCreation.byAdmin ? (sent.ChallengeTeams ?? []) : []
   const teams = namedTeams.map(({ teamName = '' }) => ({ ChallengeTeamID: 0, Name: teamName.trim(), Tags: [] }))
-  const draft = { ...origin, teams, CreatorID: member.EmployeeID }
+  const isTrusted = isStaff(call) || may(member, 'challenge-management')
+  // Nobody grants rewards to themselves.
+  const withoutCredit = { FiresSystemEvents: false, ShowSystemEventsUX: false }
+  const draft = { ...origin, teams, CreatorID: member.EmployeeID, ...(!isTrusted && withoutCredit) }
 
   const refusal = [
     ...parts.flatMap(({ period, edited }) => [
@@ -88,7 +91,6 @@ export function launch(params: Launch, asSeries: boolean, call: Call) {
   ].find(Boolean)
   if (refusal) return refuse(refusal)
 
-  const isTrusted = isStaff(call) || may(member, 'challenge-management')
   draft.NeedsApproval = !isTrusted && exceedsLimit(draft, member.FeatureSet?.AnyoneCanCreateChallengesMax)
   draft.IsApproved = !draft.NeedsApproval
   const periods = parts.map(({ period, edited }) => copyOfPeriod(period, editsOf(edited, period), call))

@@ -1,6 +1,6 @@
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID, prizeTypeID } from '../data/activities'
-import { addRecord, afterSettling, dropRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, afterSettling, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { challenges, syncBy, type ChallengeRecord, type Membership } from '../data/challenges'
 import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
@@ -16,21 +16,29 @@ afterSettling('Challenges', givePrizes)
 const prizeOf = ({ AccomplishValue, FiresSystemEvents, BenefitPoints }: ChallengeRecord) =>
   AccomplishValue || (FiresSystemEvents && BenefitPoints) || 0
 
+export const prizeFor = ({ ChallengeID }: ChallengeRecord, member: Pick<Individual, 'EmployeeID'>) =>
+  recordsOf(member).find((each) => each.PrizeOf === ChallengeID)
+
 /**
  * Pays what goals and challenges promise, once to each member, or to each of the member's team. What isn't paid out yet goes again
  * with an activity that it needs.
  */
-export function givePrizes(member: Individual) {
+export function givePrizes(member: Pick<Individual, 'EmployeeID'>) {
   for (const challenge of challenges.current.filter(prizeOf)) {
     const own = membershipOf(challenge, member)
     if (!own) continue
     const team = own.ChallengeTeamID ? challenge.members.filter((each) => each.ChallengeTeamID === own.ChallengeTeamID) : [own]
     const isWon = hasWon(challenge, team)
-    for (const { EmployeeID } of team) {
-      const person = personByID(EmployeeID)
-      const prize = person && recordsOf(person).find((each) => each.PrizeOf === challenge.ChallengeID)
-      if (prize?.Unpaid && !isWon) dropRecord(prize)
-      else if (person?.IsActive && !prize && isWon && !isFinal(challenge) && person.AllowBenefit && planOf(person)) give(challenge, person)
+    for (const membership of team) {
+      const person = personByID(membership.EmployeeID)
+      const prize = person && prizeFor(challenge, person)
+      if (!isWon) {
+        membership.HadPrize = false
+        if (prize?.Unpaid) dropRecord(prize)
+      } else if (person?.IsActive && !prize && !membership.HadPrize && !isFinal(challenge, team) && person.AllowBenefit && planOf(person)) {
+        membership.HadPrize = true
+        give(challenge, person)
+      }
     }
   }
 }
@@ -42,7 +50,12 @@ function hasWon(challenge: ChallengeRecord, team: Membership[]) {
   return challenge.StartDate <= moment(0) && points >= (challenge.SystemEventsThreshold ?? 0)
 }
 
-const isFinal = (challenge: ChallengeRecord) => (syncBy(challenge) ?? moment(0)) < moment(0)
+/** What was handed in in time may be credited, or sent again by a device, after the end. */
+function isFinal(challenge: ChallengeRecord, team: Membership[]) {
+  const last = syncBy(challenge)
+  const isNews = ({ DateModified = '' }: ActivityRecord) => DateModified > last!
+  return !!last && last < moment(0) && !team.some(({ EmployeeID }) => activitiesOf(challenge, EmployeeID).some(isNews))
+}
 
 function give(challenge: ChallengeRecord, member: Individual) {
   const when = activitiesOf(challenge, member.EmployeeID).at(-1)?.ActivityDate ?? moment(0)

@@ -8,6 +8,7 @@ import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { takeOver } from '../tables/takeOver'
 import { editsOf, isMoment, periodComplaint, spanOf } from './periods'
+import { givePrizes } from './prizes'
 import { awaitsApproval, hasEnded, inviteesOf, type Visit } from './view'
 
 const texts = ['Name', 'HeaderHTML', 'PrizeHTML', 'InvitationHTML', 'EnableChat'] as const
@@ -71,4 +72,5 @@ export function saveChallenge({ challenge, member, isManager }: Visit, sent: Edi
   if (isManager && sent.IsApproved && awaitsApproval(challenge)) Object.assign(challenge, { NeedsApproval: false, IsApproved: true })
   if (!isManager && invitesMore && exceedsLimit(challenge, member.FeatureSet?.AnyoneCanCreateChallengesMax))
     Object.assign(challenge, { NeedsApproval: true, IsApproved: false })
+  challenge.members.forEach((each) => givePrizes(each))
 }

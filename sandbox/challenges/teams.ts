@@ -2,6 +2,7 @@ import { captainsChange, teamCreation, type ChallengeParticipant, type Challenge
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
 import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
 import { groupBy } from '../tools/groupBy'
+import { givePrizes } from './prizes'
 import { nameOf } from './scores'
 import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
 
@@ -77,7 +78,9 @@ function place(challenge: ChallengeRecord, EmployeeID: number, team?: Team): Ref
   const membership = membershipOf(challenge, { EmployeeID })
   if (membership) membership.ChallengeTeamID = team?.ChallengeTeamID
   else challenge.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID: team?.ChallengeTeamID })
-  return void appointCaptains(challenge)
+  appointCaptains(challenge)
+  // What was done before joining counts.
+  return void givePrizes({ EmployeeID })
 }
 
 function remove(challenge: ChallengeRecord, membership: Membership): Refusal {

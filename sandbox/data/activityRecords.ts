@@ -275,7 +275,8 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   if (!record.Unpaid) return
   if (earns) byTheRules.add(record)
   else byTheRules.delete(record)
-  Object.assign(record, rewardOf(record, amount), { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined })
+  const asNew = { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined }
+  Object.assign(record, rewardOf(record, amount), asNew, { DateModified: moment(0) })
   settle(personByID(record.EmployeeID)!)
 }
 
@@ -317,6 +318,7 @@ function record(
     !!place && !origin.ActivityWhitelistID && (origin.IsGeoLocated || !knownPlaces(member, type.ActivityTypeID).includes(place))
   const EmployeeActivityID = ++lastID.current.value
   const now = moment(0)
+  const HandedIn = origin.DateAdded ?? now
   const activity: ActivityRecord = {
     EmployeeID: member.EmployeeID,
     EmployeeActivityID,
@@ -326,14 +328,14 @@ function record(
     ...amountsOf(type, properties),
     ActivityDate,
     DateAdded: now,
-    HandedIn: origin.DateAdded ?? now,
+    HandedIn,
     IsCompleted: true,
     IsGeoLocated: false,
     IsQRCoded: false,
     IsSelfReported: true,
     IsManualActivity: false,
     BenefitAmount: 0,
-    DateModified: now,
+    DateModified: HandedIn,
     Deletable: true,
     Unpaid: true,
     ...origin,
