@@ -94,7 +94,7 @@ test('a challenge that gives credit pays each of a team that has its points, and
   challenge.MaxTeamSize = 9
   const other = personByID(challenge.members.find((each) => each.ChallengeTeamID !== ChallengeTeamID)!.EmployeeID)!
   const { ChallengeIDLong: challengeIDLong } = challenge
-  await ask(other.Email!, 'Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID: ChallengeTeamID })
+  await ask(other.Email!, 'Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID: ChallengeTeamID, join: true })
   expect(recordsOf(other).filter((each) => each.PrizeOf)).toHaveLength(1)
 })
 
