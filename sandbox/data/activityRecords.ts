@@ -27,8 +27,6 @@ export interface ActivityRecord extends Reckoned {
   EmployeeID: number
   /** When a device has measured it. Local times change with the member's time zone. */
   Measured?: Span
-  /** Its member's plan has other rules now than when it was earned. */
-  IsByOldRules?: boolean
   /** It is the prize of this goal or challenge. */
   PrizeOf?: number
 }

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Condition } from '#contract/Plan'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, dropRecord, keepRewards, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { accountOf, addPayment, balancesOf } from '../data/payouts'
 import { payroll } from '../data/payoutTypes'
 import { personByEmail } from '../data/people'
@@ -278,6 +278,16 @@ test('what waits for the requirement of another month leaves a maximum to what o
   earnedBy([rule('LinearEarning', 5), required, rule('MaxValue', 5, 'year')], ['2026-03-02', '2026-04-02'], [physical])
   addRecord(member(), activityTypeByID(8)!, '2026-04-05 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
   expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([0, 5, 0])
+})
+
+test('what a requirement holds back keeps its amount when the plan is edited, up to a maximum', () => {
+  const [required, plan] = [rule('Requirement', 1, 'month'), planOf(member())!]
+  const physical = entry(2, 8, units.time, [required])
+  earnedBy([rule('LinearEarning', 5), required], ['2026-03-02', '2026-03-03'], [physical])
+  keepRewards(plan)
+  plan.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), required, rule('MaxValue', 8, 'month')]), physical]
+  addRecord(member(), activityTypeByID(8)!, '2026-03-05 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([5, 3, 0])
 })
 
 test('what a day earns by growing stays beside a later one that was paid before', () => {

@@ -44,13 +44,8 @@ export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.Lock
  * before, that is what it has grown by. Money is paid in cents; the points of a challenge are rounded as a sum alone.
  */
 export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[], member: Earner = {}, round = roundToCents): Outcome {
-  const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
-  const outcomes = plan.IPATs.filter((each) => each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each)).map((entry) => {
-    const before = (rule: Condition) =>
-      ofEntries(
-        within(isShared(rule) ? [...earlier, ...(member.family?.() ?? [])] : earlier, periodAround(record.ActivityDate, rule)),
-        entriesUnder(plan, rule),
-      )
+  const before = beforeIn(plan, record, earlier, member)
+  const outcomes = earningEntries(plan, record).map((entry) => {
     const refusal = refusalOf(entry, record, before)
     if (refusal) return { amount: 0, ...refusal }
 
@@ -61,26 +56,34 @@ export function rewardFor(plan: PlanRecord, record: Reckoned, earlier: Reckoned[
         outcome,
         tooOften(entry, record, before, (rewarded) => rewarded.length),
       )
-    for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
-      const most = maximumOn(record.ActivityDate, maximum, member)
-      const others = before(maximum)
-      const locksOf = others.some((each) => each.LockedValue) ? locksIn(plan, withThis(earlier, record)) : () => []
-      const locks = locksOf(record)
-      // What a requirement holds back uses up nothing, but for what waits with it.
-      const isAhead = (each: Reckoned) => !!locks.length && !!each.LockedValue && locksOf(each).every((lock) => locks.includes(lock))
-      const left = Math.max(0, most - addUp(others.map((each) => (isAhead(each) ? valueOf(each) : each.BenefitAmount))))
-      if (outcome.amount <= left) continue
-      Object.assign(outcome, {
-        amount: left,
-        MaxValueNote: `Your plan covers up to ${inPlanUnit(most, plan)} a ${maximum.Timespan}${isShared(maximum) ? ' for your entire family' : ''}.`,
-      })
-    }
-    return outcome
+    return limited(outcome, plan, entry, record, earlier, member)
   })
   return Object.assign({ ...noNotes }, ...outcomes, {
     amount: round(addUp(outcomes.map((each) => each.amount))),
     TimesPaid: Object.assign({}, record.TimesPaid, ...outcomes.map((each) => each.TimesPaid)),
   }) as Outcome
+}
+
+const earningEntries = (plan: PlanRecord, { ActivityTypeID }: Reckoned) =>
+  plan.IPATs.filter((each) => each.ActivityTypeID === ActivityTypeID && earningRuleOf(each))
+
+/** Leaves of an outcome what the entry's maximums do. */
+function limited(outcome: Outcome, plan: PlanRecord, entry: EntryRecord, record: Reckoned, earlier: Reckoned[], member: Earner) {
+  for (const maximum of outcome.amount ? rulesOf(entry, ...operators.AllMaxValues) : []) {
+    const most = maximumOn(record.ActivityDate, maximum, member)
+    const others = beforeIn(plan, record, earlier, member)(maximum)
+    const locksOf = others.some((each) => each.LockedValue) ? locksIn(plan, withThis(earlier, record)) : () => []
+    const locks = locksOf(record)
+    // What a requirement holds back uses up nothing, but for what waits with it.
+    const isAhead = (each: Reckoned) => !!locks.length && !!each.LockedValue && locksOf(each).every((lock) => locks.includes(lock))
+    const left = Math.max(0, most - addUp(others.map((each) => (isAhead(each) ? valueOf(each) : each.BenefitAmount))))
+    if (outcome.amount <= left) continue
+    Object.assign(outcome, {
+      amount: left,
+      MaxValueNote: `Your plan covers up to ${inPlanUnit(most, plan)} a ${maximum.Timespan}${isShared(maximum) ? ' for your entire family' : ''}.`,
+    })
+  }
+  return outcome
 }
 
 /** What a maximum comes to in the period around a date: for whoever joined within it, a prorated one is smaller. */
@@ -95,6 +98,14 @@ export function maximumOn(date: string, maximum: Condition, { EligibilityStart =
 
 /** The earlier activities that count for a rule, in its period. */
 type Before = (rule: Condition) => Reckoned[]
+const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
+const beforeIn =
+  (plan: PlanRecord, { ActivityDate }: Reckoned, earlier: Reckoned[], member: Earner): Before =>
+  (rule) =>
+    ofEntries(
+      within(isShared(rule) ? [...earlier, ...(member.family?.() ?? [])] : earlier, periodAround(ActivityDate, rule)),
+      entriesUnder(plan, rule),
+    )
 
 /** An activity that has grown is among them as it was. */
 const withThis = (earlier: Reckoned[], record: Reckoned) => [
@@ -279,7 +290,11 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
 function opened(plan: PlanRecord, record: Reckoned, records: Reckoned[], member: Earner) {
   if (record.KeptWorth !== undefined) return valueOf(record)
   const others = records.filter((each) => each !== record)
-  const { amount, MaxValueNote } = rewardFor(plan, record, others, member)
+  // An edited plan only limits what it held back before.
+  const asEarned = { amount: valueOf(record), TimesPaid: record.TimesPaid }
+  const { amount, MaxValueNote } = record.IsByOldRules
+    ? earningEntries(plan, record).reduce((outcome: Outcome, entry) => limited(outcome, plan, entry, record, others, member), asEarned)
+    : rewardFor(plan, record, others, member)
   if (amount < valueOf(record)) record.MaxValueNote = MaxValueNote
   return Math.min(amount, valueOf(record))
 }
