@@ -157,7 +157,8 @@ describe('a check-in by code', () => {
 
   test.each(['Pacific/Honolulu', 'Pacific/Auckland'])('stands under the day that it is in %s', async (tz) => {
     const { ActivityDate, DateAdded } = (await answers['AddActivity\\AddQRActivity']!(scan, { ...member, tz })).payload!
-    expect(ActivityDate).toBe(inZone(DateAdded!, tz))
+    // The two are written one after the other, maybe in two seconds.
+    expect(ActivityDate.slice(0, 10)).toBe(inZone(DateAdded!, tz).slice(0, 10))
   })
 
   test('earns nothing when it was short, when its time ran out, or when nobody ended it', async () => {
