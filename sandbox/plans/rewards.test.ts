@@ -290,6 +290,14 @@ test('what a requirement holds back keeps its amount when the plan is edited, up
   expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([5, 3, 0])
 })
 
+test('a threshold that was reached while a requirement held its reward back pays once that opens', () => {
+  const required = rule('Requirement', 1, 'month')
+  const rules = [rule('FixedEarning', 20), rule('Threshold', 2, 'month'), required]
+  earnedBy(rules, ['2026-03-02', '2026-03-03', '2026-03-04', '2026-03-05'], [entry(2, 8, units.time, [required])])
+  addRecord(member(), activityTypeByID(8)!, '2026-03-06 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  expect(earned()).toBe(20)
+})
+
 test('what a day earns by growing stays beside a later one that was paid before', () => {
   planOf(member())!.IPATs = [entry(1, 3, units.mile, [rule('StepEarningOverTime', 10, 'month', { SecondaryValue: 10 })])]
   const [first, second] = [12, 13].map((day): Done => ({ day, miles: 0, way: 'synced', handedIn: day }))

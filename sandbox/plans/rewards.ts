@@ -290,11 +290,10 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
 function opened(plan: PlanRecord, record: Reckoned, records: Reckoned[], member: Earner) {
   if (record.KeptWorth !== undefined) return valueOf(record)
   const others = records.filter((each) => each !== record)
-  // An edited plan only limits what it held back before.
-  const asEarned = { amount: valueOf(record), TimesPaid: record.TimesPaid }
-  const { amount, MaxValueNote } = record.IsByOldRules
-    ? earningEntries(plan, record).reduce((outcome: Outcome, entry) => limited(outcome, plan, entry, record, others, member), asEarned)
-    : rewardFor(plan, record, others, member)
+  const { amount, MaxValueNote } = earningEntries(plan, record).reduce<Outcome>(
+    (outcome, entry) => limited(outcome, plan, entry, record, others, member),
+    { amount: valueOf(record) },
+  )
   if (amount < valueOf(record)) record.MaxValueNote = MaxValueNote
   return Math.min(amount, valueOf(record))
 }
