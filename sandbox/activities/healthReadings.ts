@@ -2,7 +2,16 @@ import dayjs from 'dayjs'
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, changeRecord, dropRecord, reckonAnew, recordsOf, type ActivityRecord, type Span } from '../data/activityRecords'
+import {
+  addRecord,
+  allAtOnce,
+  changeRecord,
+  dropRecord,
+  reckonAnew,
+  recordsOf,
+  type ActivityRecord,
+  type Span,
+} from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { remembered } from '../server/state'
@@ -92,26 +101,28 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     .map(takenFrom)
   const changedIDs: number[] = []
   let updated = false
-  for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
-    if (refused.some((other) => isSame(each, other))) continue
-    const { type, properties, ActivityDate, from, until } = each
-    const origin = { Sources: [store], Measured: { from, until } }
-    const [before, ...pieces] = known.filter((other) => isSame(each, other))
-    if (before && !replaces(each, before, store)) continue
-    if (before) {
-      // A run that came in pieces has become whole.
-      const joined = pieces.filter((other) => other.record.Unpaid)
-      known = known.filter((other) => !joined.includes(other))
-      for (const { record } of joined) dropRecord(record)
-      changeRecord(before.record, properties, origin)
-      changedIDs.push(before.record.EmployeeActivityID)
-    } else {
-      const byDevice = { IsSelfReported: false, IsDeviceReported: true, Deletable: false }
-      addRecord(member, type, ActivityDate, properties, { HandedIn: inZone(now, timeZone), ...byDevice, ...origin })
+  allAtOnce(() => {
+    for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
+      if (refused.some((other) => isSame(each, other))) continue
+      const { type, properties, ActivityDate, from, until } = each
+      const origin = { Sources: [store], Measured: { from, until } }
+      const [before, ...pieces] = known.filter((other) => isSame(each, other))
+      if (before && !replaces(each, before, store)) continue
+      if (before) {
+        // A run that came in pieces has become whole.
+        const joined = pieces.filter((other) => other.record.Unpaid)
+        known = known.filter((other) => !joined.includes(other))
+        for (const { record } of joined) dropRecord(record)
+        changeRecord(before.record, properties, origin)
+        changedIDs.push(before.record.EmployeeActivityID)
+      } else {
+        const byDevice = { IsSelfReported: false, IsDeviceReported: true, Deletable: false }
+        addRecord(member, type, ActivityDate, properties, { HandedIn: inZone(now, timeZone), ...byDevice, ...origin })
+      }
+      updated = true
     }
-    updated = true
-  }
-  if (changedIDs.length) reckonAnew([member], Math.min(...changedIDs))
+    if (changedIDs.length) reckonAnew([member], Math.min(...changedIDs))
+  })
   return updated
 }
 

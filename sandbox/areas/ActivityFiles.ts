@@ -12,7 +12,7 @@ import {
   wholeFile,
   type ActivityFileRecord,
 } from '../data/activityFiles'
-import { addRecord } from '../data/activityRecords'
+import { addRecord, allAtOnce } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
 import { firstErrors, readImport, refusalOf } from '../imports/reader'
@@ -117,7 +117,9 @@ export const answers: Answers = {
     const type = activityTypeByID(file.ActivityTypeID)!
     const HandedIn = inZone(file.DateAdded, call.tz)
     const origin = { HandedIn, ...originOf(reportingTypeOf(file), file.UploaderID), ActivityFileID: file.ActivityFileID }
-    for (const { EmployeeID, when, properties } of file.activities) addRecord(personByID(EmployeeID)!, type, when, properties, origin)
+    allAtOnce(() => {
+      for (const { EmployeeID, when, properties } of file.activities) addRecord(personByID(EmployeeID)!, type, when, properties, origin)
+    })
     inBackground(() => {
       file.AdditionCount = file.activities.length
       tellUploader(file, 'The activities of your file have been added')

@@ -287,13 +287,26 @@ export function rewardOf({ EmployeeID, FormattedBenefitAmount }: ActivityRecord,
 /** Holds back, or releases, what the member has earned, by the requirements of today's plan. */
 export function settle(member: Individual) {
   applyRequirements(planOf(member), recordsOf(member), earnerOf(member))
-  followers.forEach((follow) => follow(member))
+  if (changed) changed.add(member.EmployeeID)
+  else followers.forEach((follow) => follow(member))
 }
 
-const followers = new Map<string, (member: Individual) => void>()
+const followers = new Map<string, (member: Pick<Individual, 'EmployeeID'>) => void>()
+let changed: Set<number> | undefined
+
+/** Makes many changes of which followers hear once. */
+export function allAtOnce(change: () => void) {
+  const EmployeeIDs = (changed = new Set())
+  try {
+    change()
+  } finally {
+    changed = undefined
+    for (const EmployeeID of EmployeeIDs) followers.forEach((follow) => follow({ EmployeeID }))
+  }
+}
 
 /** An area follows each change of a member's activities. */
-export const afterSettling = (area: string, follow: (member: Individual) => void) => void followers.set(area, follow)
+export const afterSettling = (area: string, follow: (member: Pick<Individual, 'EmployeeID'>) => void) => void followers.set(area, follow)
 
 /** What a report says of how much was done, and where. */
 function amountsOf(type: ActivityType, properties: ActivityProperty[]) {
