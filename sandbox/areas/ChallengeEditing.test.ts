@@ -4,6 +4,7 @@ import type { EditedChallenge } from '#contract/ChallengeEditing'
 import { teamCreation } from '#contract/Challenges'
 import { groupKey } from '../data/audiences'
 import { challenges } from '../data/challenges'
+import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -104,6 +105,12 @@ test.each([
   Object.assign(named('Walking Month'), { ShowSystemEventsUX: true, FiresSystemEvents: true })
   await launch(who, 'Walking Month', { FiresSystemEvents: true, BenefitPoints: 50 })
   expect(named('Ours')).toMatchObject({ FiresSystemEvents })
+})
+
+test('whoever has the points when a challenge begins to give credit gets it', async () => {
+  await save('staff', 'Spring Miles', { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 10 })
+  const prizes = recordsOf(personByEmail('member@example.com')!).filter((each) => each.PrizeOf)
+  expect(prizes).toMatchObject([{ Title: 'Spring Miles', BenefitAmount: 10 }])
 })
 
 test('standings follow the plan, and a duplicate shares nothing with its original', async () => {

@@ -78,7 +78,8 @@ export const answers: Answers = {
     visit(challengeIDLong, call, ({ challenge, member, mayEdit }) => {
       const isOwnGoal = challenge.Type === 'goal' && challenge.CreatorID === member.EmployeeID
       if (!mayEdit && !isOwnGoal) return refuse(`You may not delete this ${challenge.Type}.`)
-      if (!mayEdit && (viewOf(challenge, member).Completed || prizeFor(challenge, member))) return refuse('This goal is completed.')
+      if (!mayEdit && viewOf(challenge, member).Completed) return refuse('This goal is completed.')
+      if (!mayEdit && prizeFor(challenge, member)) return refuse('The prize of this goal has been paid.')
       if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
       ownersOf(challenge).forEach(removeMessages)
       challenges.current.splice(challenges.current.indexOf(challenge), 1)

@@ -18,7 +18,8 @@ addPages(framedPages)
 
 export const answers: Answers = {
   'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, wider) => {
-    const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted)
+    // Prizes are rewards alone. Some go to people who did nothing for their team.
+    const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted && !each.PrizeOf)
     const activities = completedBy(members)
     const described = countMembers(activities)
     const fewest = fewestIn(
