@@ -27,7 +27,7 @@ export function startFrom({ IsBrivance }: ChallengeTemplate, challenge: EditedCh
     ChallengeTeams: twoTeams(),
     BasedOnBrivance: IsBrivance,
   }
-  return propose(started, !IsBrivance)
+  return propose(started, !IsBrivance && plans.length === 1)
 }
 
 /** A finished challenge, moved to the week after next, with the names of its teams but nobody in them. */
