@@ -8,6 +8,7 @@ import { planByID, plans } from '../data/plans'
 import type { Reckoned } from '../plans/amounts'
 import { explain } from '../plans/explain'
 import { rewardFor } from '../plans/rewards'
+import { rule } from '../plans/rules'
 import { planComplaint, savePlan } from '../plans/save'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -18,6 +19,7 @@ const terms = { Constants: constants, ActivityTypes: activityTypes.current }
 const load = async (planID: PlanObjectID) => (await ask('staff', 'Plans\\GetPlan', { planID })).payload!
 const save = (plan: Plan) => ask('staff', 'Samples\\SavePlan', { planID: plan.PlanID, plan })
 const pledgeOf = (plan: Plan) => plan.IPATs!.find((each) => each.ActivityTypeID === 11)!.AttestationQuestions!
+const steps = { ConditionOperatorID: constants.ConditionOperator.StepEarningOverTime }
 const ruleOf = (plan: Plan, entry: number) => conditionsOf(plan.IPATs![entry]!)[0]!
 
 test('only staff get the plans of other organisations', async () => {
@@ -49,8 +51,10 @@ test.each<[string, (plan: Plan) => unknown]>([
   ['Annual Physical: The base unit', (plan) => (plan.IPATs![0]!.BaseUnitID = 0)],
   ['Annual Physical: The value is missing', (plan) => (ruleOf(plan, 0).Value = '')],
   ['six decimals', (plan) => (ruleOf(plan, 0).Value = 0.0000001)],
+  ['The value must be 0 or more', (plan) => (ruleOf(plan, 0).Value = -3)],
+  ['2nd value must be more than 0', (plan) => Object.assign(ruleOf(plan, 0), steps, { SecondaryValue: 0 })],
   ['1 at most', (plan) => (ruleOf(plan, 2).Value = 1.01)],
-  ['2nd value', (plan) => (ruleOf(plan, 0).ConditionOperatorID = constants.ConditionOperator.StepEarningOverTime)],
+  ['2nd value is missing', (plan) => Object.assign(ruleOf(plan, 0), steps)],
   ['does not exist', (plan) => (plan.IPATs![0]!.ActivityTypeID = 777)],
   ['No attestation has', (plan) => (pledgeOf(plan)[0]!.SurveyQuestion.SurveyQuestionID = '777')],
 ])('a save is refused with "%s"', async (message, spoil) => {
@@ -67,9 +71,11 @@ test('an invalid plan that nobody changed holds no save back, and a warning none
   const plan = await load(5)
   plan.IPATs![0]!.ConditionGroupings = []
   pledgeOf(plan)[1]!.SurveyQuestion.AnswerOptions![0]!.correct = false
-  plan.IPATs![2]!.ConditionGroupings!.push(plan.IPATs![1]!.ConditionGroupings![0]!)
+  const [shared] = plan.IPATs![1]!.ConditionGroupings!
+  const Condition = rule('Requirement', 1, 'month')
+  plan.IPATs![2]!.ConditionGroupings!.push(shared!, { ...shared!, ConditionID: Condition.ConditionID, Condition })
   expect(warningsOf(plan, terms)).toEqual(
-    ['no condition', 'nobody can pass', 'only the first pays'].map((each) => expect.stringContaining(each)),
+    ['no condition', 'nobody can pass', 'only the first pays', 'nothing meets it'].map((each) => expect.stringContaining(each)),
   )
   expect((await save(plan)).success).toBe(true)
 })

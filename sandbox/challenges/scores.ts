@@ -52,7 +52,7 @@ export function scoredIn(challenge: ChallengeRecord, period: Period, activities:
   const entries = inOrder(period.plan)
   const scored: ActivityRecord[] = []
   // What has become of the member's rewards doesn't count here.
-  const asNew = { LockedValue: 0, KeptWorth: undefined, TimesPaid: undefined, Unpaid: true }
+  const asNew = { LockedValue: 0, KeptWorth: undefined, IsByOldRules: undefined, TimesPaid: undefined, Unpaid: true }
   for (const activity of activities.filter(countsFor(challenge, [period]))) {
     const plan = {
       ...period.plan,

@@ -5,7 +5,7 @@ import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import { roundToCents, worthOf, type Reckoned } from '../plans/amounts'
-import { applyRequirements, credit, noNotes, rewardFor, type Earner } from '../plans/rewards'
+import { applyRequirements, credit, isKept, noNotes, rewardFor, type Earner } from '../plans/rewards'
 import type { PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
@@ -219,8 +219,6 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
   members.forEach(settle)
   return all.filter((record, index) => record.BenefitAmount !== before[index]).length
 }
-
-const isKept = ({ KeptWorth, IsByOldRules }: ActivityRecord) => KeptWorth !== undefined || !!IsByOldRules
 
 /** Comes before a change of a plan's rules: what they gave stays. */
 export function keepRewards(plan: PlanRecord) {

@@ -196,6 +196,7 @@ function earnedBy(rules: Condition[], days: string[], more: EntryRecord[] = []) 
 }
 
 test.each<[string, Condition[], string[], number[]]>([
+  ['$2 for 0 or more miles per month', [rule('FixedEarning', 2), rule('Threshold', 0, 'month')], ['2026-03-02', '2026-03-03'], [2, 0]],
   [
     'at least 3 times per week',
     [rule('LinearEarning', 2), rule('MinRecordings', 3, 'week')],
@@ -288,6 +289,14 @@ test('what a requirement holds back keeps its amount when the plan is edited, up
   plan.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), required, rule('MaxValue', 8, 'month')]), physical]
   addRecord(member(), activityTypeByID(8)!, '2026-03-05 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
   expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([5, 3, 0])
+})
+
+test('a requirement that a plan gains holds back only what is earned from then on', () => {
+  const required = rule('Requirement', 1, 'month')
+  earnedBy([rule('LinearEarning', 5)], ['2026-03-02'])
+  keepRewards(planOf(member())!)
+  earnedBy([rule('LinearEarning', 5), required], ['2026-03-03'], [entry(2, 8, units.time, [required])])
+  expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([5, 0])
 })
 
 test('a threshold that was reached while a requirement held its reward back pays once that opens', () => {

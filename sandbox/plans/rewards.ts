@@ -193,7 +193,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   }
   const quantityIn = (records: Reckoned[]) => totalOf(records, entriesUnder(plan, counted!))
   const timesIn = (records: Reckoned[]) =>
-    counted ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
+    counted && records.length ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
 
   const { ConditionID } = counted ?? rule
   /** One report too many has no share in the day. */
@@ -268,6 +268,9 @@ export function credit(amount: number, plan: PlanRecord | undefined) {
   return { BenefitAmount: amount, FormattedBenefitAmount: text, FormattedCurrentAmountWithUnits: text }
 }
 
+/** It was earned under another plan than the present one, or before that was edited. */
+export const isKept = ({ KeptWorth, IsByOldRules }: Reckoned) => KeptWorth !== undefined || !!IsByOldRules
+
 /** Holds back, or releases, what a member's unpaid activities earned, or `some` of them, by the requirements that are met now. */
 export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[], member: Earner = {}, some = records) {
   if (!plan) return
@@ -275,8 +278,8 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
   const guarded = new Set(ofEntries(some, entries))
   const locksOf = locksIn(plan, records)
   for (const record of some.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
-    // A new plan locks nothing that was open under the old one.
-    const isLocked = (record.KeptWorth === undefined || !!record.WasLocked) && locksOf(record).length > 0
+    // A new or an edited plan locks nothing that was open before.
+    const isLocked = (!isKept(record) || !!record.WasLocked) && locksOf(record).length > 0
     const value = isLocked || !record.LockedValue ? valueOf(record) : opened(plan, record, records, member)
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,

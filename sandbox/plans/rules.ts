@@ -1,6 +1,6 @@
 import type { ConditionOperatorName } from '#contract/Constants'
 import { conditionsOf, inOrder, sameID, type Condition, type Greylists, type Plan, type StoredIPAT } from '#contract/Plan'
-import { earningOperatorsOf } from '#contract/planFigures'
+import { earningOperatorsOf, requirementOperatorsOf } from '#contract/planFigures'
 import { constants } from '../data/constants'
 
 /** An entry as the server keeps it: with what editors never see. */
@@ -13,12 +13,7 @@ export interface PlanRecord extends Plan {
 }
 
 export const operators = constants.ConditionOperator
-export const requirementOperators = [
-  operators.Requirement,
-  operators.RequirementAtFacility,
-  operators.RequirementAtPaidFacility,
-  operators.RequirementDuringFacilityActivityDuration,
-]
+export const requirementOperators = requirementOperatorsOf(operators)
 /** Maximums that a member shares with those who depend on the same person. */
 export const familyOperators = [
   operators.MaxValueFamily,

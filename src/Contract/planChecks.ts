@@ -2,7 +2,7 @@
 import type { Constants } from './Constants'
 import type { RootData } from './Menu'
 import { conditionsOf, inOrder, sameID, type Condition, type Plan, type StoredIPAT } from './Plan'
-import { earningOperatorsOf } from './planFigures'
+import { earningOperatorsOf, requirementOperatorsOf } from './planFigures'
 import { figureOf, isScorable } from './questions'
 
 /** The root data will do. */
@@ -18,14 +18,19 @@ const said = (...messages: unknown[]) => [...new Set(messages.filter((each) => !
 /** What is wrong with each field of a condition. */
 export function conditionFaults(condition: Condition, operators: Constants['ConditionOperator'] | undefined) {
   const { ConditionOperatorID: operator, Value, SecondaryValue, ReferenceDate } = condition
+  // Days can count from the end.
+  const isDays = !!operators && [operators.NoEarningsDays, operators.GracePeriodDays].includes(operator)
   function faultOf(name: string, number: number | undefined, most = Infinity) {
     if (number === undefined) return `${name} is missing.`
+    if (number < 0 && !isDays) return `${name} must be 0 or more.`
     if (number > most) return `${name} can be ${most} at most.`
     if (!hasDecimals(number, 6)) return `${name} can have six decimals at most.`
   }
   return {
     Value: faultOf('The value', figureOf(Value), operator === operators?.PercentageEarning ? 1 : undefined),
-    SecondaryValue: operator === operators?.StepEarningOverTime && faultOf('The 2nd value', figureOf(SecondaryValue)),
+    SecondaryValue:
+      operator === operators?.StepEarningOverTime &&
+      (figureOf(SecondaryValue) === 0 ? 'The 2nd value must be more than 0.' : faultOf('The 2nd value', figureOf(SecondaryValue))),
     ReferenceDate: !!ReferenceDate && !/^\d{4}-\d\d-\d\d/.test(ReferenceDate) && 'The reference date is not a date.',
   }
 }
@@ -69,17 +74,24 @@ export function errorsOf(plan: Plan, terms: PlanTerms) {
 
 export const isValid = (plan: Plan | null | undefined, terms: PlanTerms) => !!plan && !errorsOf(plan, terms).length
 
-function earnsTwice(entry: StoredIPAT, operators: Constants['ConditionOperator'] | undefined) {
-  const earning = operators ? earningOperatorsOf(operators) : []
-  return conditionsOf(entry).filter((each) => earning.includes(each.ConditionOperatorID)).length > 1
-}
+/** An entry's conditions of a kind. */
+const ofKind = (entry: StoredIPAT, kind: typeof earningOperatorsOf, terms: PlanTerms) =>
+  conditionsOf(entry).filter((each) => terms?.Constants && kind(terms.Constants.ConditionOperator).includes(each.ConditionOperatorID))
+
+/** What a requirement asks for are its activities that earn nothing themselves. */
+const isNeverMet = (plan: Plan, { ConditionID }: Condition, terms: PlanTerms) =>
+  inOrder(plan)
+    .filter((entry) => conditionsOf(entry).some((each) => sameID(each.ConditionID, ConditionID)))
+    .every((entry) => ofKind(entry, earningOperatorsOf, terms).length)
 
 /** What is probably not meant. */
 export const warningsOf = (plan: Plan, terms: PlanTerms) =>
   inOrder(plan).flatMap((entry) =>
     said(
       !conditionsOf(entry).length && 'It has no condition, so it earns nothing.',
-      earnsTwice(entry, terms?.Constants?.ConditionOperator) && 'It has several earning conditions, of which only the first pays.',
+      ofKind(entry, earningOperatorsOf, terms).length > 1 && 'It has several earning conditions, of which only the first pays.',
+      ofKind(entry, requirementOperatorsOf, terms).some((each) => isNeverMet(plan, each, terms)) &&
+        'Its requirement applies to no activity without an earning condition, so nothing meets it and the reward stays locked.',
       ...questionsOf(entry).map(
         ({ SurveyQuestion: asked }) =>
           ['multiple_choice', 'multicheck'].includes(asked.Type) &&

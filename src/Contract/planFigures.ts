@@ -9,6 +9,14 @@ export const earningOperatorsOf = (operators: Constants['ConditionOperator']) =>
   operators.PercentageEarning,
 ]
 
+/** Those that hold a reward back until something else is done. */
+export const requirementOperatorsOf = (operators: Constants['ConditionOperator']) => [
+  operators.Requirement,
+  operators.RequirementAtFacility,
+  operators.RequirementAtPaidFacility,
+  operators.RequirementDuringFacilityActivityDuration,
+]
+
 /** What an entry earns, from its conditions. Where it counts money and is paid in money, an amount for each unit is a share of the price. */
 export function figuresOf(entry: StoredIPAT, operators: Constants['ConditionOperator'], isShareOfPrice: boolean): EarningFigures {
   const first = (name: ConditionOperatorName) => conditionsOf(entry).find((each) => each.ConditionOperatorID === operators[name])
