@@ -89,6 +89,23 @@ test('who goes back while a report is under way learns how it ended, and stays t
   await expect(page).toHaveURL('/moreactivity')
 })
 
+test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {
+  const entries = { Duration: '20', 'When did this occur?': serverDay() }
+  const shows = async (isTyped: boolean) => {
+    for (const [name, value] of Object.entries(entries)) await expect(page.getByLabel(name)).toHaveValue(isTyped ? value : '')
+  }
+  await page.goto('/moreactivity')
+  await page.getByRole('link', { name: 'Meditation' }).click()
+  await enter(page, '20')
+  await page.getByRole('banner').getByRole('button', { name: 'Help' }).click()
+  await expect(page).toHaveURL(/help/)
+  await page.goBack()
+  await shows(true)
+  await page.goBack()
+  await page.getByRole('link', { name: 'Meditation' }).click()
+  await shows(false)
+})
+
 test('a link fills in today; only a tapped notification reports at once', async ({ page, phone }) => {
   await page.goto('/add-activity/self-report/6/true')
   await expect(page.getByLabel('When did this occur?')).toHaveValue(serverDay())

@@ -8,10 +8,10 @@ import type {
   Signature,
 } from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
-import { keepEntries } from '#app/Services/Forms/keepEntries'
+import { entriesLeft, keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
-import { createDraft } from '#app/Services/UIKit/draft'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
@@ -33,6 +33,8 @@ interface Params {
 }
 
 const whereToLook = (place: string) => `Please check ${place}, or send your report again.`
+
+const typedIn = ({ BaseUnitID, BaseUnitIDChosen, Value, Title }: ReportableBaseUnit) => ({ BaseUnitID, BaseUnitIDChosen, Value, Title })
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
 export default function AddActivitySelfReportCtrl() {
@@ -66,8 +68,12 @@ export default function AddActivitySelfReportCtrl() {
   })
   let prefilled: Date | null = null
   let tried = false
-  const draft = createDraft()
   let sending = false
+  const before = entriesLeft(() => {
+    if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
+    return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate, draft }
+  })
+  const draft: Draft = before?.draft ?? createDraft()
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -85,15 +91,23 @@ export default function AddActivitySelfReportCtrl() {
     if (!ipats) return
     Object.assign(screen, { ipats, attestationQuestions, reportableBaseUnits: common.GetReportableBaseUnits(ipats), loaded: true })
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
-    if (reportsAtOnce) void addActivity()
-    else prefilled = screen.data.activityDate
+    if (reportsAtOnce) return void addActivity()
+    prefilled = screen.data.activityDate
+    if (!before) return
+    for (const row of screen.reportableBaseUnits) {
+      const typed = before.rows.find(({ BaseUnitID }) => BaseUnitID === row.BaseUnitID)
+      Object.assign(row, typed)
+    }
+    screen.data.activityDate = before.date
   }
 
   /** A form that was left open overnight, and in which nothing has been entered, is for the new day. */
   function followDay() {
-    const isUntouched =
-      !!prefilled && screen.data.activityDate === prefilled && !screen.reportableBaseUnits.some((row) => row.Value || row.Title)
-    if (isUntouched) screen.data.activityDate = prefilled = startOfDay().toDate()
+    if (prefilled && isUntouched()) screen.data.activityDate = prefilled = startOfDay().toDate()
+  }
+
+  function isUntouched() {
+    return screen.data.activityDate === prefilled && !screen.reportableBaseUnits.some((row) => row.Value || row.Title)
   }
 
   function hasPledged() {

@@ -1,8 +1,9 @@
 import { reactive, watch } from 'vue'
 import type { BiometricType } from '#contract/Biometrics'
+import { entriesLeft } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { createDraft } from '#app/Services/UIKit/draft'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { serverDay } from '#framework/dates'
@@ -17,11 +18,15 @@ import { entryOf, excessIn, reported, screeningDateError, type BiometricEntry } 
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
+  const before = entriesLeft(() => {
+    if (sending || !(screen.ScreeningDate || reported(screen.biometrics).length)) return undefined
+    return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
+  })
   const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, show })
   const screen = reactive({
     group,
-    biometrics: [] as BiometricEntry[],
-    ScreeningDate: null as Date | null,
+    biometrics: before?.biometrics ?? ([] as BiometricEntry[]),
+    ScreeningDate: before?.ScreeningDate ?? null,
     selfReportErrorMsg: '',
     /** Until the member first sends, a value may still lack its point. */
     tried: false,
@@ -37,7 +42,7 @@ export default function AddBiometricSelfReportCtrl() {
     addBiometrics,
     back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
   })
-  const draft = createDraft()
+  const draft: Draft = before?.draft ?? createDraft()
   let sending = false
 
   onContext(load)

@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -15,6 +16,24 @@ navigation.mayLoseEntries = async () => {
 export function keepEntries(hasEntries: () => boolean, options?: { passedOn?: boolean }) {
   const lasts = noteContext()
   holdEntries(() => lasts() && hasEntries(), options)
+}
+
+let left: { path: string; lasts: () => boolean; entries: unknown } | undefined
+
+/**
+ * For a few values in a screen that isn't kept, which are worth no question: gives them back to whoever comes back to it.
+ * `entries` names them when the screen ends.
+ */
+export function entriesLeft<Entries>(entries: () => Entries | undefined): Entries | undefined {
+  const { path, cameBack } = navigation.current
+  const lasts = noteContext()
+  const found = left?.path === path ? left : undefined
+  if (found) left = undefined
+  onScopeDispose(() => {
+    const typed = lasts() ? entries() : undefined
+    if (typed) left = { path, lasts, entries: typed }
+  })
+  return cameBack && found?.lasts() ? (found.entries as Entries) : undefined
 }
 
 /** Asks before all screens end, those that wait included. */
