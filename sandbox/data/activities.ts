@@ -127,15 +127,15 @@ function withChallenges(member: Individual, ofPlan: StoredIPAT[]) {
 const { CanDocUploadActivity, ...otherWays } = constants.IPAT.ActTypeAllowTypesMapping
 
 /** Whoever acts for a member hands in no documents for them. */
-const withoutDocuments = (entries: StoredIPAT[]) =>
+const withoutDocuments = (entries: ReturnType<typeof withChallenges>) =>
   entries
     .map((entry) => ({ ...entry, [CanDocUploadActivity]: false }))
     .filter((entry) => Object.values(otherWays).some((way) => entry[way as keyof StoredIPAT]))
 
 /** What a member can report now. The clinic has no plan, so its staff have only what their challenges count. */
 export const entriesOf = (member: Individual) => {
-  const ofPlan = planOf(member)?.IPATs ?? []
-  return withChallenges(member, member.AllowDocUploadActivity ? ofPlan : withoutDocuments(ofPlan))
+  const entries = withChallenges(member, planOf(member)?.IPATs ?? [])
+  return (member.AllowDocUploadActivity ? entries : withoutDocuments(entries))
     .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
     .map(withItsType)
     .map((entry) => {
