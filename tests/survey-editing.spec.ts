@@ -140,9 +140,23 @@ test('under My Health too a wizard and an editor wait for a return', async ({ pa
   await expect(field(page, 'Survey Name')).toHaveValue('Your Week')
 })
 
-test('a survey that is over runs again from its questions on, and a lost reply adds no page twice', async ({ page, port, fault }) => {
+test('a survey that is over runs again from its questions on, and a lost reply adds no survey or page twice', async ({
+  page,
+  port,
+  fault,
+}) => {
   await enter(page, 'admin', `${await desk(page, port)}/surveys/${surveyIDLong(sampleSurveys.commute)}`)
   await press(page, 'Run This Survey Again', 'Next Step: Survey Setup', 'Next Step: Invite', 'Next Step: Preview')
+  await fault({ service: 'Surveys\\SurveySave', kind: 'lost' })
+  await press(page, 'Launch Survey')
+  await answer(page, 'OK')
+  await page.getByRole('navigation').getByRole('link', { name: 'Dashboard' }).click()
+  await expect(page).toHaveURL(/dashboard/)
+  await Promise.all([page.waitForResponse(/SurveySingle/), page.goBack()])
+  await press(page, 'Launch Survey')
+  await expect(page.getByRole('alertdialog')).toContainText('What you sent before did go through')
+  await answer(page, 'OK')
+
   await press(page, 'Launch Survey and Edit Advanced Options', 'New Page', 'New Question')
   await button(page, 'Delete question').last().click()
   await expect(page.getByText('Each question needs its text')).toBeVisible()

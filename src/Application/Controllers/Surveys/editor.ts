@@ -148,10 +148,11 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
     editor.isForeign = !isWhole(survey)
     if (!isWhole(survey)) return
     const stored = asShown({ ...survey, ...(isCopy && { InviteeIDs: [], CompletedCount: 0 }) })
+    // A copy may have been launched already, though the reply was lost.
+    if (!isCopy || stored.SurveyIDLong !== base.loaded?.SurveyIDLong) draft.renew()
     base.open(stored)
     editor.surveySingle = stored
     editor.validator.pages = true
-    draft.renew()
     LoadInvitees(stored)
     onShown?.()
   }
