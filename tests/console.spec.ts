@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test as base } from './fixtures'
+import { gridIn } from './grid'
 import { signIn } from './sign-in'
 
 const test = base.extend({
@@ -89,6 +90,24 @@ test('staff act for another organisation and return; nothing late of the one bef
   await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
   await expect(page.getByRole('button', { name: /Return to/ })).toHaveCount(0)
   await expect(organization).toHaveValue('Kestrova')
+})
+
+test('a row that was being typed is stored for its organisation before somebody returns to themselves', async ({ page, fault }) => {
+  await signIn(page, 'staff@example.com')
+  await page.goto('/company-settings/contacts')
+  const chooseHarbor = async () => {
+    await page.getByRole('combobox', { name: 'Organization' }).click()
+    await page.keyboard.type('harb')
+    await page.getByRole('option', { name: 'Harbor Transit' }).click()
+  }
+  await chooseHarbor()
+  await gridIn(page).cell('Walt Ferris', 'Name').click()
+  await page.keyboard.type('Wanda')
+  await fault({ service: 'CRUD\\OrganizationContacts', kind: 'slow', milliseconds: 1000 })
+  await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
+  await expect(page.getByRole('button', { name: /Return to/ })).toHaveCount(0)
+  await chooseHarbor()
+  await expect(gridIn(page).row('Wanda')).toBeVisible()
 })
 
 test('a change in one page reaches the other before it sends anything', async ({ page, context }) => {

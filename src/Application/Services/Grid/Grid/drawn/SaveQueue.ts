@@ -1,3 +1,11 @@
+const underWay = new Set<Promise<unknown>>()
+
+/** Settles when no grid saves a row, which it begins only a turn after somebody has left the row. */
+export async function rowsSaved() {
+  await new Promise((resolve) => setTimeout(resolve))
+  while (underWay.size) await Promise.allSettled(underWay)
+}
+
 /** Saves of one record take turns; those of different records don't wait for each other. */
 export class SaveQueue {
   private readonly last = new Map<unknown, Promise<unknown>>()
@@ -7,9 +15,11 @@ export class SaveQueue {
     const isLast = () => this.last.get(names[0]) === turn
     const turn: Promise<T> = Promise.allSettled(names.map((name) => this.last.get(name))).then(() => save(isLast))
     for (const name of names) this.last.set(name, turn)
+    underWay.add(turn)
     try {
       return await turn
     } finally {
+      underWay.delete(turn)
       for (const name of names) if (this.last.get(name) === turn) this.last.delete(name)
     }
   }
