@@ -55,7 +55,7 @@ Object.assign(window, {
     isNativePlatform: () => true,
     PluginHeaders: [
       header('Camera', 'requestPermissions'),
-      header('Dialog', 'confirm'),
+      header('Dialog', 'alert', 'confirm'),
       header('Geolocation', 'getCurrentPosition', 'clearWatch'),
       header('SocialLogin', 'initialize', 'login'),
     ],

@@ -4,6 +4,7 @@ import type { BackgroundSettings } from '#contract/deviceLocation'
 import { settings } from '#settings'
 import { backgroundLocation } from '../background-location'
 import { camera } from '../camera'
+import { dialogs } from '../dialogs'
 import { googleSignIn } from '../google-sign-in'
 import { inAppBrowser } from '../in-app-browser'
 import { hasPlugin } from '../plugins'
@@ -20,6 +21,27 @@ test('a Google sign-in gives the code for the server, and the shell tells which 
   expect(await googleSignIn.signIn()).toEqual({ serverAuthCode: '4/code' })
   expect(given).toEqual({ mode: 'offline', webClientId: 'server', iOSServerClientId: 'server', iOSClientId: 'iphone' })
   expect([hasPlugin('GoogleSignIn'), hasPlugin('HealthKit'), hasPlugin('HealthPlugin')]).toEqual([true, true, false])
+})
+
+test('boxes show one after the other, and one that could not show holds up no other', async () => {
+  const shown: string[] = []
+  let close = () => {}
+  native['Dialog.alert'] = ({ message }, success) => {
+    shown.push(message)
+    close = success
+  }
+  native['Dialog.confirm'] = ({ message }, success) => success({ value: !!shown.push(message) })
+  const box = { title: '', button: 'OK', yes: 'Yes', no: 'No' }
+  void dialogs.alert({ ...box, message: 'Not saved' })
+  const unseen = dialogs.alert({ ...box, message: 'Not synced' })
+  const answer = dialogs.confirm({ ...box, message: 'Log out?' })
+  await vi.waitFor(() => expect(shown).toEqual(['Not saved']))
+  close()
+  await vi.waitFor(() => expect(shown).toEqual(['Not saved', 'Not synced']))
+  const touching = setInterval(() => window.dispatchEvent(new Event('pointerdown')), 100)
+  await unseen
+  clearInterval(touching)
+  expect(await answer).toBe(true)
 })
 
 test('a running service is started anew, and the minute’s position is posted until the stay ends', async () => {

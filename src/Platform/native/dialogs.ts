@@ -2,8 +2,24 @@ import { Dialog } from '@capacitor/dialog'
 import type { Dialogs } from '../dialogs'
 
 const dialogs: Dialogs = {
-  alert: ({ title, message, button }) => Dialog.alert({ title, message, buttonTitle: button }),
+  alert: async ({ title, message, button }) => void (await inTurn(() => Dialog.alert({ title, message, buttonTitle: button }))),
   confirm: async ({ title, message, yes, no }) =>
-    (await Dialog.confirm({ title, message, okButtonTitle: yes, cancelButtonTitle: no })).value,
+    !!(await inTurn(() => Dialog.confirm({ title, message, okButtonTitle: yes, cancelButtonTitle: no })))?.value,
 }
 export default dialogs
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** An iPhone shows no box over another one or over a sheet of the system, and the plugin then never answers: each waits for the one before. */
+function inTurn<Answer>(show: () => Promise<Answer>) {
+  const turn = last.then(() => Promise.race([show(), pageTouched()]))
+  last = turn.catch(() => {})
+  return turn
+}
+
+/** No box stands before a page that can be touched, once it has had the time to appear. */
+const pageTouched = () =>
+  new Promise<undefined>((resolve) => {
+    const listen = () => window.addEventListener('pointerdown', () => resolve(undefined), { once: true, capture: true })
+    setTimeout(listen, 1000)
+  })
