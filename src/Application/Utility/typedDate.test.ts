@@ -34,6 +34,7 @@ test.each([
 test.each([
   ['27-01-05', '2027-01-05'],
   ['88-05-27', '1988-05-27'],
+  [dayjs().format('YY-12-31'), dayjs().format('YYYY-12-31')],
   ['1-5-27', '2027-01-05'],
   [`13-05-${dayjs().format('YY')}`, undefined],
 ])('in a field that writes the year first, "%s" is %s', (text, day) => expect(typedYearFirst(text)?.format('YYYY-MM-DD')).toBe(day))

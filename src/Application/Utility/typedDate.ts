@@ -32,12 +32,13 @@ export function typedDate(
 
 /**
  * For a field that writes the year first: two digits that can't be a month are then a year, as in "27-01-05". Where they could
- * as well be the day of a year to come, as in "13-05-27", the text names no day.
+ * as well be the day of a year to come, as in "13-05-27", the text names no day, unless the year is this one or a later one.
  */
 export const typedYearFirst: typeof typedDate = (typed, ...rest) => {
   const [, year, others, last] = /^(00|1[3-9]|[2-9]\d)-(\d\d?-(\d\d?))$/.exec(typed.trim()) ?? []
   if (!year) return typedDate(typed, ...rest)
-  return Number(year) <= 31 && Number(last) >= dayjs().year() % 100 ? null : typedDate(`${others}-${year}`, ...rest)
+  const thisYear = dayjs().year() % 100
+  return Number(year) <= 31 && Number(year) < thisYear && Number(last) >= thisYear ? null : typedDate(`${others}-${year}`, ...rest)
 }
 
 /** Names a day, and is also on the way to another: "1/5/20" to "1/5/2027", "2027-01-1" to "2027-01-15". */
