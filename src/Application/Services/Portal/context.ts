@@ -88,9 +88,14 @@ export function followOtherPages() {
   const followedLink = ({ target }: Event) => {
     const link = (target as Element).closest<HTMLAnchorElement>('a[href]')
     const address = link && asShown(link.href)
-    if (address && address !== link.href) link.href = address
+    if (!address || address === link.href) return
+    const stored = link.getAttribute('href')!
+    link.href = address
+    // The page may go over to somebody else, and the link stay.
+    setTimeout(() => link.setAttribute('href', stored))
   }
-  window.addEventListener('click', followedLink, true)
+  // The middle button opens a link without a "click".
+  for (const press of ['click', 'auxclick']) window.addEventListener(press, followedLink, true)
 
   return (endpoint: EndpointName, cookies: CookieBundle, given: object) => {
     const choosesContext = endpoint === 'Spoof' || endpoint.startsWith('Auth\\')
