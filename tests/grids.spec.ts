@@ -177,6 +177,14 @@ test('a new row is written by keyboard, an empty one disappears, and a selected 
   await page.keyboard.press('Escape')
   await expect(page.locator('.ag-row')).toHaveCount(3)
 
+  // What was typed in a filter is no entry either.
+  await page.locator('.ag-header-cell[col-id="URL"] .ag-header-cell-filter-button').click()
+  await Promise.all([page.waitForResponse(/CRUD/), page.keyboard.type('http')])
+  await create.click()
+  await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
+  await page.getByPlaceholder('Search').click()
+  await expect(page.locator('.ag-row')).toHaveCount(3)
+
   await create.click()
   await expect(cell(page, 3, 'URL').locator('input')).toBeFocused()
   await page.keyboard.type('https://new.test/')

@@ -29,7 +29,8 @@ export class RowEditing<Row extends object> {
   ) {
     library.addEventListener('rowEditingStarted', () => this.serverRows()?.edited())
     library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
-    element.addEventListener('input', () => (this.touched = true))
+    // What is typed in a column's filter is no entry.
+    element.addEventListener('input', () => (this.touched ||= this.isUnderWay()))
     for (const begun of ['keydown', 'pointerdown']) element.addEventListener(begun, () => (this.cancelled = false), true)
     // One that only closes a field's calendar doesn't come so far.
     element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'))
