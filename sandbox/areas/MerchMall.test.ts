@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { ParamsOf } from '#contract/endpoints'
 import type { Call } from '../server/answers'
+import { escrowBalanceOf } from '../billing/ledger'
 import { constants } from '../data/constants'
 import { accountOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
@@ -49,6 +50,13 @@ test.each<[string, Partial<Order>, string?]>([
   ["an administrator's gift order", { gift: true }, 'admin@example.com'],
 ])('%s is refused', async (_, more, by) => {
   expect([(await order(more, by)).success, await ordered()]).toEqual([false, 3])
+})
+
+test("staff's ad hoc order is paid from the organisation's escrow account alone", async () => {
+  const { EmployerID } = personByEmail(shopper)!
+  const [before, escrow] = [await balance(), escrowBalanceOf(EmployerID)]
+  expect((await order({ quantity: 100, adhoc: true }, 'staff@example.com')).success).toBe(true)
+  expect([await balance(), escrowBalanceOf(EmployerID)]).toEqual([before, escrow - 110])
 })
 
 test("staff's gift is not paid from the balance, and needs its own right", async () => {

@@ -5,7 +5,7 @@ import { whileOffered } from '../accounts/products'
 import { ok, refuse } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
 import { constants } from '../data/constants'
-import { hasEscrow } from '../data/escrow'
+import { adHocOrders, hasEscrow } from '../data/escrow'
 import { categories, itemByID, merchandise } from '../data/merchandise'
 import { customerOf, fulfil, offered, orderOf } from '../data/orders'
 import { addPayment, balancesOf } from '../data/payouts'
@@ -128,6 +128,15 @@ export const answers = whileOffered('AllowBenefit', {
         DateSettled: day(0),
         DateSettledAccurate: true,
         Amount,
+      })
+    }
+    if (adhoc) {
+      const { EmployerID, FullName } = member
+      adHocOrders.current.push({
+        EmployerID,
+        Date: day(0),
+        Amount: -roundToCents(item.Price * quantity),
+        text: `Merchandise Mall, ${FullName}`,
       })
     }
     return ok()

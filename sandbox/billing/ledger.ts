@@ -1,6 +1,6 @@
 import type { EscrowBalances, EscrowStatementRow } from '#contract/Escrow'
 import { recordsOf } from '../data/activityRecords'
-import { escrowInvoices, hasEscrow, transfers, type Statement } from '../data/escrow'
+import { adHocOrders, escrowInvoices, hasEscrow, transfers, type Statement } from '../data/escrow'
 import { accountOf, balancesOf, dollarsOf, hasFailed, hasOpenBank } from '../data/payouts'
 import { payrollType, typeByID } from '../data/payoutTypes'
 import { membersOf } from '../data/people'
@@ -38,7 +38,8 @@ const paymentsOf = (EmployerID: number) =>
 export function entriesOf(EmployerID: number): Entry[] {
   if (!hasEscrow(EmployerID)) return []
   const moved = transfersOf(EmployerID).map((each) => ({ ...each, text: each.Amount > 0 ? 'Deposit' : 'Funds returned' }))
-  return [...moved, ...paymentsOf(EmployerID)].sort((one, other) => one.Date.localeCompare(other.Date))
+  const ordered = adHocOrders.current.filter((each) => each.EmployerID === EmployerID).map((each) => ({ ...each, isPayment: true }))
+  return [...moved, ...paymentsOf(EmployerID), ...ordered].sort((one, other) => one.Date.localeCompare(other.Date))
 }
 
 export const escrowBalanceOf = (EmployerID: number) => total(entriesOf(EmployerID))

@@ -48,6 +48,9 @@ export const statements = records('EscrowStatementID', (): Statement[] => [])
 /** Oldest first. */
 export const transfers = remembered((): Transfer[] => [])
 
+/** What our staff have ordered on an organisation's account. No member's payment tells of it. */
+export const adHocOrders = remembered((): (Transfer & { text: string })[] => [])
+
 /** For samples: an account that is filled by invoice, unless `more` says otherwise. */
 export const openEscrow = (EmployerID: number, more?: Partial<EscrowAccount>) =>
   void escrowAccounts.current.set(EmployerID, { ...byInvoice(), ...more })
