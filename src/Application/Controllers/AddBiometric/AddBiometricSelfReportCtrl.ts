@@ -14,18 +14,24 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import { entryOf, excessIn, reported, screeningDateError, type BiometricEntry } from './entry'
 
+interface Entries {
+  biometrics: BiometricEntry[]
+  ScreeningDate: Date | null
+  draft: Draft
+}
+
 /** The values of one group, measured on one day. */
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
-  const before = entriesLeft(() => {
+  const before = entriesLeft((): Entries | undefined => {
     if (sending || !(screen.ScreeningDate || reported(screen.biometrics).length)) return undefined
     return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
   })
   const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, show })
   const screen = reactive({
     group,
-    biometrics: before?.biometrics ?? ([] as BiometricEntry[]),
+    biometrics: before?.biometrics ?? [],
     ScreeningDate: before?.ScreeningDate ?? null,
     selfReportErrorMsg: '',
     /** Until the member first sends, a value may still lack its point. */
