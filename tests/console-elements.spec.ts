@@ -263,7 +263,9 @@ test('pickers write into their holder, and a typeahead only what its text names'
   await expect.poll(written).toMatchObject({ linked: null })
   await expect(page.getByRole('combobox', { name: 'Linked object' })).toHaveValue('')
 
+  // A day counts once its field is left, also when the list takes the focus back.
   await expect(page.getByRole('listbox')).toHaveCount(0)
+  await expect(page.getByRole('combobox', { name: 'Kind of object' })).toBeFocused()
 
   const day = page.getByPlaceholder('Day')
   await day.pressSequentially('06/15/20')
