@@ -110,6 +110,32 @@ test('a row that was being typed is stored for its organisation before somebody 
   await expect(gridIn(page).row('Wanda')).toBeVisible()
 })
 
+test('a log-out asks about a refused row, unless a colleague has deleted it', async ({ page, context }) => {
+  await signIn(page, 'admin@example.com')
+  await page.goto('/company-settings/contacts')
+  const contacts = gridIn(page)
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await contacts.edit('Owen Pike', { Email: 'nonsense' })
+  await press('OK')
+  await menu(page).getByRole('link', { name: 'My Account' }).click()
+  // Whoever leaves the row sends it again.
+  await press('OK')
+  await press('Logout')
+  await expect(page.getByRole('alertdialog')).toContainText('will be lost')
+  await press('No')
+
+  const colleague = await context.newPage()
+  await colleague.goto('/company-settings/contacts')
+  await gridIn(colleague).delete('Owen Pike')
+  await expect(gridIn(colleague).row('Owen Pike')).toHaveCount(0)
+  await page.goBack()
+  await contacts.refresh()
+  await expect(contacts.row('Owen Pike')).toHaveCount(0)
+  await menu(page).getByRole('link', { name: 'My Account' }).click()
+  await press('Logout')
+  await page.waitForURL(/login/)
+})
+
 test('a change in one page reaches the other before it sends anything', async ({ page, context }) => {
   await signIn(page, 'staff@example.com')
   await page.goto('/help')

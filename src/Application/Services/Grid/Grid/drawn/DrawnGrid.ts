@@ -156,7 +156,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
   forget = (row: Row) => this.editing.forget(row)
-  holdsEntries = () => !this.library.isDestroyed() && this.editing.holdsEntries()
+  holdsEntries = () => !this.library.isDestroyed() && this.editing.holdsEntries(this.isSearched)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows(asDates: boolean) {
@@ -176,14 +176,17 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   private emptyMessage() {
     const { noRowsMessage = 'There is nothing here yet.', datasource, rowData } = this.options
-    const isSearched = !!datasource?.search?.text || this.screenRows.isSearched || this.isFiltered
-    if (isSearched) return 'Nothing matches.'
+    if (this.isSearched) return 'Nothing matches.'
     return datasource || rowData ? noRowsMessage : ''
   }
 
   private sayWhyEmpty() {
     // The library then has the words that stand there written anew.
     if (!this.library.isDestroyed()) this.library.setGridOption('overlayComponentParams', {})
+  }
+
+  private get isSearched() {
+    return !!this.options.datasource?.search?.text || this.screenRows.isSearched || this.isFiltered
   }
 
   /** The library asks already while it draws the grid for the first time. */

@@ -45,8 +45,12 @@ export class RowEditing<Row extends object> {
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
   isUnderWay = () => this.library.getEditingCells().length > 0
-  /** Something was typed that neither is stored nor on its way. */
-  holdsEntries = () => this.refused.size > 0 || (this.touched && this.isUnderWay())
+  /** Something was typed that neither is stored nor on its way. Where all rows show, a refused one may be gone: a colleague has deleted it. */
+  holdsEntries(isSearched: boolean) {
+    if (this.touched && this.isUnderWay()) return true
+    const isLoaded = nodesOf(this.library).length >= this.library.getDisplayedRowCount()
+    return [...this.refused].some((row) => isSearched || !isLoaded || this.nodeOf(row))
+  }
 
   /** Settles when nobody edits a row. Rows that load anew would take it out of editing, and what was typed would be lost. */
   async ended() {
