@@ -214,6 +214,8 @@ test('a long series turns its pages, and a time that is added comes into view', 
 test('staff force a save, run the triggers and edit a duplicate', async ({ page, port }) => {
   await editYoga(page, port, true)
   await button(page, 'Remove Occurrence 1').click()
+  await button(page, 'Save').click()
+  await answer(page, 'OK')
   await button(page, 'Force Save').click()
   await openTab(page, 'Communications')
   await expect(page.getByText('EventSeries(3)->EventSeriesInvitees[]->InviteDate[Start] + 0')).toBeVisible()

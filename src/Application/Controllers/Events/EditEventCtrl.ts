@@ -103,7 +103,8 @@ export default function EditEventCtrl() {
     const options = { message: 'Saving Event...', draft: drafts.save }
     const sorry = 'Sorry! There was a problem saving this Event! '
     const stored = (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload
-    if (!stored) bringBackBooked(screen.eventSeries!, eventSeries)
+    // Staff can still force the removal.
+    if (!stored && !root.ShowKestrovaAdminTools) bringBackBooked(screen.eventSeries!, eventSeries)
     return stored
   }
 

@@ -1,4 +1,5 @@
 import { mayEndScreens } from '#app/Services/Forms/keepEntries'
+import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'
@@ -15,6 +16,7 @@ declare module '#framework/modules' {
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 async function logOut(afterFailure?: () => void) {
+  if (isSavingRows()) await service('UI').masked(rowsSaved)
   if (!(await mayEndScreens())) return afterFailure?.()
   const lasts = noteContext()
   const reply = await service('UI').masked(async () => {

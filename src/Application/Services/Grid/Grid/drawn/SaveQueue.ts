@@ -1,4 +1,5 @@
 const underWay = new Set<Promise<unknown>>()
+export const isSavingRows = () => underWay.size > 0
 
 /** Settles when no grid saves a row, which it begins only a turn after somebody has left the row. */
 export async function rowsSaved() {
