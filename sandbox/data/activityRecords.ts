@@ -166,21 +166,23 @@ function relativesOf(member: Person) {
   return membersOf(member.EmployerID).filter((each) => each !== member && headOf(each) === headOf(member))
 }
 
-/** What the member's family has recorded before an activity, or been paid for, with its rewards in the member's own unit. */
-function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID = Infinity): ActivityRecord[] {
+type Test = (record: ActivityRecord) => boolean
+
+/** What the member's family has recorded, or those of it that come `first`, with its rewards in the member's own unit. */
+function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, first: Test): ActivityRecord[] {
   const member = personByID(EmployeeID)!
   return relativesOf(member).flatMap((relative) => {
     const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
     const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
     return recordedBy(relative.EmployeeID)
-      .filter((each) => each.EmployeeActivityID < beforeID || !each.Unpaid)
+      .filter(first)
       .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
   })
 }
 
-export const earnerOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, beforeID?: number): Earner => ({
+export const earnerOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, first: Test = () => true): Earner => ({
   EligibilityStart: personByID(EmployeeID)!.EligibilityStart,
-  family: () => familyOf({ EmployeeID }, beforeID),
+  family: () => familyOf({ EmployeeID }, first),
 })
 
 export const allRecords = (): readonly ActivityRecord[] => records.current
@@ -201,17 +203,18 @@ export function dropRecord(record: ActivityRecord) {
  * which all was recorded says who in a family comes first.
  */
 export function reckonAnew(members: Individual[], fromActivityID = 0) {
+  // Without a first activity, staff have asked for all to follow the present plan.
+  const stays = fromActivityID ? isKept : () => false
   const all = members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID))
   const before = all.map((record) => record.BenefitAmount)
   for (const record of all.toSorted((one, other) => one.EmployeeActivityID - other.EmployeeActivityID)) {
     if (record.EmployeeActivityID < fromActivityID || !byTheRules.has(record) || !record.IsCompleted || !record.Unpaid) continue
-    // Without a first activity, staff have asked for all to follow the present plan.
-    if (fromActivityID && isKept(record)) continue
+    if (stays(record)) continue
     const member = personByID(record.EmployeeID)!
     const plan = member.AllowBenefit && planOf(member)
     if (!plan) continue
     dropNotes(record)
-    const { amount, ...notes } = outcomeOf(record, plan)
+    const { amount, ...notes } = outcomeOf(record, plan, [], stays)
     Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
     // Whether it is held back decides what a maximum leaves to the next.
     applyRequirements(plan, recordedBy(record.EmployeeID), earnerOf(member), [record])
@@ -225,11 +228,11 @@ export function keepRewards(plan: PlanRecord) {
   for (const record of records.current) if (record.IsCompleted && planOf(personByID(record.EmployeeID)) === plan) record.IsByOldRules = true
 }
 
-/** What an activity earns after all that was recorded before it, or is paid. */
-function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRecord[] = []) {
-  const { EmployeeID, EmployeeActivityID: id } = record
-  const earlier = recordedBy(EmployeeID).filter((each) => each !== record && (each.EmployeeActivityID < id || !each.Unpaid))
-  return rewardFor(plan, record, [...earlier, ...asItWas], earnerOf(record, id))
+/** What an activity earns after all that was recorded before it, and all whose reward is paid or `stays`. */
+function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRecord[] = [], stays: Test = isKept) {
+  const isFirst: Test = (each) => each.EmployeeActivityID < record.EmployeeActivityID || !each.Unpaid || stays(each)
+  const earlier = recordedBy(record.EmployeeID).filter((each) => each !== record && isFirst(each))
+  return rewardFor(plan, record, [...earlier, ...asItWas], earnerOf(record, isFirst))
 }
 
 /**

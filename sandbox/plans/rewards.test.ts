@@ -3,7 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Condition } from '#contract/Plan'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, dropRecord, keepRewards, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, dropRecord, keepRewards, reckonAnew, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { accountOf, addPayment, balancesOf } from '../data/payouts'
 import { payroll } from '../data/payoutTypes'
 import { personByEmail } from '../data/people'
@@ -289,6 +289,19 @@ test('what a requirement holds back keeps its amount when the plan is edited, up
   plan.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), required, rule('MaxValue', 8, 'month')]), physical]
   addRecord(member(), activityTypeByID(8)!, '2026-03-05 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
   expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([5, 3, 0])
+})
+
+test('what was earned before a plan was edited is not earned again by an activity that grows', () => {
+  const plan = planOf(member())!
+  plan.IPATs = [entry(1, 3, units.mile, [rule('FixedEarning', 20), rule('Threshold', 15, 'month')])]
+  const first: Done = { day: 12, miles: 10, way: 'synced', handedIn: 12 }
+  sync(first)
+  sync({ ...first, day: 13, miles: 5 })
+  keepRewards(plan)
+  sync({ ...first, miles: 15 })
+  expect(earned()).toBe(20)
+  reckonAnew([member()])
+  expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([20, 0])
 })
 
 test('a requirement that a plan gains holds back only what is earned from then on', () => {
