@@ -5,10 +5,11 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { remembered } from '../server/state'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, reckonAnew, recordsOf, rewardOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, reckonAnew, recordsOf, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
+import { isKept, valueOf } from '../plans/rewards'
 import { day, inZone, moment } from '../tools/dates'
 import { pointIn } from '../tools/ground'
 import { scanned } from './liveCodes'
@@ -41,7 +42,9 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum && !record.IsUncredited
-  Object.assign(record, { IsCompleted: true, TotalDuration })
+  Object.assign(record, { IsCompleted: true, TotalDuration, DateModified: moment(0) })
+  // What it earned before its plan was edited stays.
+  if (isKept(record) && valueOf(record)) return settle(personByID(record.EmployeeID)!)
   setReward(record, 0, earns)
   if (earns) reckonAnew([personByID(record.EmployeeID)!], record.EmployeeActivityID)
 }
@@ -49,7 +52,10 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
 /** Ends the check-in of somebody whom the background service has seen stay away. */
 export function endIfLeft(member: Individual, record: ActivityRecord, now = Date.parse(moment(0))) {
   const seconds = leftAfter(record.EmployeeActivityID, now)
-  if (seconds !== undefined) complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
+  if (seconds === undefined) return
+  prolong(member, record, seconds)
+  unheard.current.delete(record)
+  complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)
 }
 
 /** Those by place that ended in silence. */
@@ -65,8 +71,7 @@ function endIfOver(member: Individual, record: ActivityRecord, waitsByCode = pat
 }
 
 /** A phone without a connection posts later where its member was: the stay was longer than it had seemed. */
-export function prolong(member: Individual, record: ActivityRecord) {
-  const seconds = secondsSeen(record.EmployeeActivityID)
+export function prolong(member: Individual, record: ActivityRecord, seconds = secondsSeen(record.EmployeeActivityID)) {
   if (!unheard.current.has(record) || !record.Unpaid || seconds <= record.TotalDuration) return
   record.IsCompleted = false
   complete(record, minimumOf(record.ActivityTypeID, entriesOf(member)), seconds)

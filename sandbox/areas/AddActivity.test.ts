@@ -6,7 +6,7 @@ import type { Call } from '../server/answers'
 import { titleOf } from '../activities/measures'
 import { activitiesOf, pointsOf } from '../challenges/scores'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, keepRewards, recordsOf } from '../data/activityRecords'
 import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
@@ -244,8 +244,28 @@ describe('a check-in by code', () => {
       }
       await post(id, gym.lat, 5)
       expect(await stay()).toEqual([5, 0])
+      const plan = planOf(personByEmail('member@example.com'))!
+      keepRewards(plan)
       await post(id, gym.lat, 45)
       expect(await stay()).toEqual([45, 2.5])
+      keepRewards(plan)
+      plan.IPATs = []
+      await post(id, gym.lat, 50)
+      expect(await stay()).toEqual([50, 2.5])
+    })
+
+    test('posts that come later end a stay where its member left', async () => {
+      const id = await enter()
+      letPass(5 * 60)
+      await get(id)
+      for (const [latitude, minutes] of [
+        [gym.lat, 5],
+        [45.6, 12],
+        [45.6, 15],
+        [gym.lat, 150],
+      ] as const)
+        await post(id, latitude, minutes)
+      expect((await get(id)).payload).toMatchObject({ TotalDuration: 720, BenefitAmount: 0 })
     })
   })
 })

@@ -274,7 +274,7 @@ export function setReward(record: ActivityRecord, amount: number, earns: boolean
   if (!record.Unpaid) return
   if (earns) byTheRules.add(record)
   else byTheRules.delete(record)
-  const asNew = { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined }
+  const asNew = { LockedValue: 0, WasLocked: false, KeptWorth: undefined, BarePoints: undefined, IsByOldRules: undefined }
   Object.assign(record, rewardOf(record, amount), asNew, { DateModified: moment(0) })
   settle(personByID(record.EmployeeID)!)
 }
