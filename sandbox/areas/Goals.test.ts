@@ -77,7 +77,7 @@ test('a prize stays when a device sends a run whole that came in pieces before t
   expect(prizes()).toBe(1)
 })
 
-test('a challenge that gives credit pays each of a team that has its points, and whoever joins it', async () => {
+test('a challenge that gives credit pays each of a team that has its points, and whoever joins it, until they leave', async () => {
   const challenge = challenges.current.find(({ Name }) => Name === 'Step It Up')!
   const [{ TeamName, TeamPoints } = {}] = standingsOf(challenge)
   const { ChallengeTeamID } = challenge.teams.find(({ Name }) => Name === TeamName)!
@@ -94,8 +94,11 @@ test('a challenge that gives credit pays each of a team that has its points, and
   challenge.MaxTeamSize = 9
   const other = personByID(challenge.members.find((each) => each.ChallengeTeamID !== ChallengeTeamID)!.EmployeeID)!
   const { ChallengeIDLong: challengeIDLong } = challenge
+  const own = () => recordsOf(other).filter((each) => each.PrizeOf)
   await ask(other.Email!, 'Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID: ChallengeTeamID, join: true })
-  expect(recordsOf(other).filter((each) => each.PrizeOf)).toHaveLength(1)
+  expect(own()).toHaveLength(1)
+  expect(await ask(other.Email!, 'Challenges\\ChallengeLeave', { challengeIDLong })).toMatchObject({ success: true })
+  expect(own()).toEqual([])
 })
 
 test('a goal begun anew needs activities of its own', async () => {

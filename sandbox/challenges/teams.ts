@@ -1,8 +1,9 @@
 import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
+import { dropRecord } from '../data/activityRecords'
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
 import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
 import { groupBy } from '../tools/groupBy'
-import { givePrizes } from './prizes'
+import { givePrizes, prizeFor } from './prizes'
 import { nameOf } from './scores'
 import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
 
@@ -86,6 +87,8 @@ function place(challenge: ChallengeRecord, EmployeeID: number, team?: Team): Ref
 function remove(challenge: ChallengeRecord, membership: Membership): Refusal {
   if (hasEnded(challenge)) return isOver
   challenge.members = challenge.members.filter((each) => each !== membership)
+  const prize = prizeFor(challenge, membership)
+  if (prize?.Unpaid) dropRecord(prize)
   return void appointCaptains(challenge)
 }
 
