@@ -65,7 +65,10 @@ test('what is reported and approved early in our day belongs to the evening befo
   const range = { ...filter, start: '2001-03-01', end: '2001-03-01' }
   const early = '2001-03-02 01:00:00'
   approvals.current.find(({ decision }) => decision?.IsApproved)!.decision!.DateReviewed = early
-  recordsOf(personByEmail('member@example.com')!).find((each) => each.BenefitAmount)!.DateAdded = early
+  const [activity, prize] = recordsOf(personByEmail('member@example.com')!).filter((each) => each.BenefitAmount)
+  activity!.DateAdded = early
+  // That is a reward alone.
+  Object.assign(prize!, { DateAdded: early, PrizeOf: 1 })
   const { ApprovalCount } = (await ask(caller, 'Reports\\GetApprovals', range)).payload!
   expect(ApprovalCount).toMatchObject({ Categories: ['2001-03-01'], Series: [{ data: [1] }] })
   const byDay = { groupBy: 'DateAdded', xAxis: '%Y-%m-%d', breakdownBy: 'ByGender' } as const

@@ -44,9 +44,12 @@ export function usageRefusal({ reportColumns, reportGroupBy, reportSummarizeBy }
   if (!['SUM', 'COUNT'].includes(reportSummarizeBy)) return 'Earnings can not be summarized in this way.'
 }
 
+/** Prizes are rewards alone. */
+const activitiesOf = (member: Person) => recordsOf(member).filter((each) => each.IsCompleted && !each.PrizeOf)
+
 /** An activity counts with the first payment that it is part of. */
 function paidOf(member: Person, counts: boolean) {
-  const first = new Set(counts ? recordsOf(member).map((each) => each.EmployeeActivityPayments?.[0]?.EmployeeActivityPaymentID) : [])
+  const first = new Set(counts ? activitiesOf(member).map((each) => each.EmployeeActivityPayments?.[0]?.EmployeeActivityPaymentID) : [])
   return accountOf(member)
     .payments.filter((each) => !hasFailed(each))
     .map(({ PaymentDate, Amount, EmployeeActivityPaymentIDs = [] }) => {
@@ -60,9 +63,9 @@ export function individualUsage(filter: IndividualUsageFilter & ReportFilter, me
   const entriesOf = (member: Person) =>
     reportGroupBy === 'PaymentDate'
       ? paidOf(member, counts)
-      : recordsOf(member).map((each) => ({
+      : (counts ? activitiesOf : recordsOf)(member).map((each) => ({
           date: dateBy(each, reportGroupBy, timeZone),
-          amount: counts ? Number(each.IsCompleted) : each.BenefitAmount,
+          amount: counts ? 1 : each.BenefitAmount,
         }))
 
   const rows = members.map((member): IndividualUsageRow => {
