@@ -44,7 +44,7 @@ export class RowEditing<Row extends object> {
   }
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
-  isUnderWay = () => this.library.getEditingCells().length > 0
+  isUnderWay = () => !this.library.isDestroyed() && this.library.getEditingCells().length > 0
   /** Something was typed that neither is stored nor on its way. Where all rows show, a refused one may be gone: a colleague has deleted it. */
   holdsEntries(isSearched: boolean) {
     if (this.touched && this.isUnderWay()) return true
