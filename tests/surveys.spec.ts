@@ -167,7 +167,10 @@ for (const [index, where] of ['on the phone', 'in the console'].entries()) {
 test('a survey that was changed meanwhile starts anew, with the answers that still fit', async ({ page, fault }) => {
   await page.setViewportSize(phoneSize)
   await start(page, sampleSurveys.pulse)
-  await press(page, "I Don't Know", 'Yes', 'Next', 'Submit Survey')
+  await press(page, "I Don't Know", 'Yes')
+  // An answer leads on by itself.
+  await expect(page.getByLabel('What else should we know?')).toBeVisible()
+  await press(page, 'Next', 'Submit Survey')
   await page.route(/GetSurveyInfo$/, async (route) => {
     const reply = (await (await route.fetch()).json()) as { payload: SurveyInfo }
     const added: SurveyQuestion = { SurveyQuestionID: 9, Question: 'And longer ones?', Type: 'text' }
