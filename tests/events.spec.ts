@@ -111,8 +111,8 @@ test('terms stand in a sandboxed frame; a registration whose reply was lost show
   // Who has looked into another app reads on.
   await Promise.all([page.waitForResponse(/EventSingle$/), phone.send('resume')])
   await fault({ service: 'Events\\EventSeriesRegister', kind: 'lost' })
-  await button(page, 'Register').click()
   await expect(button(page, 'Terms of Service')).toHaveAttribute('aria-expanded', 'true')
+  await button(page, 'Register').click()
   await button(page, 'OK').click()
   await expect(page.getByText('You are registered')).toBeVisible()
 
