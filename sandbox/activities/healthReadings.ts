@@ -9,12 +9,12 @@ import {
   dropRecord,
   reckonAnew,
   recordsOf,
+  refusedFor,
   type ActivityRecord,
   type Span,
 } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
-import { remembered } from '../server/state'
 import { inZone, moment } from '../tools/dates'
 import { totals } from './measures'
 import { isEligible } from './reportRules'
@@ -68,10 +68,6 @@ function takenFrom(record: ActivityRecord): Taken & { record: ActivityRecord } {
   return { ActivityTypeID, ActivityDate, from, until: Measured?.until ?? from + TotalDuration * 1000, size: sizeOf(record), record }
 }
 
-/** What staff have deleted of a store's readings: its next upload brings them again. */
-const deleted = remembered(() => [] as ActivityRecord[])
-export const refuseFromNowOn = (record: ActivityRecord) => void deleted.current.push(record)
-
 /**
  * Makes activities of an upload, and tells whether anything was new. Every upload repeats the ones before it, so what a device has
  * reported before is changed in its place.
@@ -93,7 +89,9 @@ export function takeReadings(member: Individual, store: string, readings: Readin
   for (const each of taken.toSorted((one, other) => difference(other, one)))
     if (!distinct.some((other) => isSame(each, other))) distinct.push(each)
 
-  const refused = deleted.current.filter((each) => each.EmployeeID === member.EmployeeID && each.Sources?.includes(store)).map(takenFrom)
+  const refused = refusedFor(member)
+    .filter((each) => each.Sources?.includes(store))
+    .map(takenFrom)
   // What was paid comes first: it stays.
   let known = recordsOf(member)
     .filter((each) => each.IsDeviceReported)

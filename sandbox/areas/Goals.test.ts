@@ -99,6 +99,28 @@ test('a challenge that gives credit pays each of a team that has its points, and
   expect(own()).toHaveLength(1)
   expect(await ask(other.Email!, 'Challenges\\ChallengeLeave', { challengeIDLong })).toMatchObject({ success: true })
   expect(own()).toEqual([])
+
+  // Without this one the team falls below those points; with them it pays again, but for a credit that staff have deleted.
+  const [strongest, second] = team
+  const moveTo = (teamID: number) => {
+    const { ChallengeTeamMemberID } = challenge.members.find((each) => each.EmployeeID === strongest!.EmployeeID)!
+    return ask('staff', 'Challenges\\ChallengeReassignTeamMember', { teamMemberID: ChallengeTeamMemberID, teamID })
+  }
+  const elsewhere = challenge.teams.find((each) => each.ChallengeTeamID !== ChallengeTeamID)!.ChallengeTeamID
+  await moveTo(elsewhere)
+  expect(prizes()).toEqual([])
+  await moveTo(ChallengeTeamID)
+  expect(prizes()).toEqual(team.map(() => 10))
+  const { EmployeeActivityID: empActivityID } = recordsOf(second!).find((each) => each.PrizeOf)!
+  await ask(callOf('staff', second!.Email!), 'Timeline\\DeleteEmpActivityAdmin', { empActivityID })
+  for (const who of [strongest!, second!]) {
+    await ask(who.Email!, 'Challenges\\ChallengeLeave', { challengeIDLong })
+    expect(prizes()).toEqual([])
+    await ask(who.Email!, 'Challenges\\ChallengeTeamCreateAndJoin', { challengeIDLong, teamID: ChallengeTeamID, join: true })
+    expect(prizes()).toEqual(team.slice(1).map(() => 10))
+  }
+  await ask('staff', 'Challenges\\ChallengeTypeChange', { challengeIDLong })
+  expect(prizes()).toEqual([])
 })
 
 test('a goal begun anew needs activities of its own', async () => {

@@ -1,8 +1,7 @@
 import type { HistoryActivity } from '#contract/Timeline'
 import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
-import { refuseFromNowOn } from '../activities/healthReadings'
 import { countBadge } from '../shares/badges'
-import { allRecords, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { allRecords, dropRecord, recordsOf, refuseFromNowOn, type ActivityRecord } from '../data/activityRecords'
 import { takeBackCredit } from '../data/envelopes'
 import { remembered } from '../server/state'
 import { roundToCents } from '../plans/amounts'
@@ -53,9 +52,9 @@ function remove(
   const record = recordsOf(individual(call)!).find((each) => each.EmployeeActivityID === empActivityID)
   if (!record) return refuse(gone)
   if (!mayRemove(record)) return refuse('You may not delete this activity.')
+  if (!mayComeBack) refuseFromNowOn(record)
   dropRecord(record)
   if (isStaff(call)) takeBackCredit(record)
-  if (!mayComeBack) refuseFromNowOn(record)
   return ok()
 }
 

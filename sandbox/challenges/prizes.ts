@@ -1,6 +1,6 @@
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID, prizeTypeID } from '../data/activities'
-import { addRecord, afterSettling, dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, afterSettling, dropRecord, recordsOf, refusedFor, type ActivityRecord } from '../data/activityRecords'
 import { challenges, syncBy, type ChallengeRecord, type Membership } from '../data/challenges'
 import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
@@ -16,8 +16,16 @@ afterSettling('Challenges', givePrizes)
 const prizeOf = ({ AccomplishValue, FiresSystemEvents, BenefitPoints }: ChallengeRecord) =>
   AccomplishValue || (FiresSystemEvents && BenefitPoints) || 0
 
-export const prizeFor = ({ ChallengeID }: ChallengeRecord, member: Pick<Individual, 'EmployeeID'>) =>
-  recordsOf(member).find((each) => each.PrizeOf === ChallengeID)
+const isPrizeOf =
+  ({ ChallengeID }: ChallengeRecord) =>
+  ({ PrizeOf }: ActivityRecord) =>
+    PrizeOf === ChallengeID
+
+export const prizeFor = (challenge: ChallengeRecord, member: Pick<Individual, 'EmployeeID'>) => recordsOf(member).find(isPrizeOf(challenge))
+
+/** Once staff have deleted a prize, it doesn't come back. */
+const mayHavePrize = (challenge: ChallengeRecord, member: Individual) =>
+  member.IsActive && member.AllowBenefit && !!planOf(member) && !refusedFor(member).some(isPrizeOf(challenge))
 
 /**
  * Pays what goals and challenges promise, once to each member, or to each of the member's team. What isn't paid out yet goes again
@@ -33,12 +41,8 @@ export function givePrizes(member: Pick<Individual, 'EmployeeID'>) {
       const person = personByID(membership.EmployeeID)
       const prize = person && prizeFor(challenge, person)
       if (!isWon) {
-        membership.HadPrize = false
         if (prize?.Unpaid) dropRecord(prize)
-      } else if (person?.IsActive && !prize && !membership.HadPrize && !isFinal(challenge, team) && person.AllowBenefit && planOf(person)) {
-        membership.HadPrize = true
-        give(challenge, person)
-      }
+      } else if (person && !prize && mayHavePrize(challenge, person) && !isFinal(challenge, team)) give(challenge, person)
     }
   }
 }

@@ -75,13 +75,21 @@ function appointCaptains(challenge: ChallengeRecord) {
   }
 }
 
+/** A team has other points without somebody who has left it. */
+function rewardRest({ members }: ChallengeRecord, teamID: number | undefined) {
+  const one = members.find((each) => teamID && each.ChallengeTeamID === teamID)
+  if (one) givePrizes(one)
+}
+
 function place(challenge: ChallengeRecord, EmployeeID: number, team?: Team): Refusal {
   const membership = membershipOf(challenge, { EmployeeID })
+  const teamBefore = membership?.ChallengeTeamID
   if (membership) membership.ChallengeTeamID = team?.ChallengeTeamID
   else challenge.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID: team?.ChallengeTeamID })
   appointCaptains(challenge)
   // What was done before joining counts.
-  return void givePrizes({ EmployeeID })
+  givePrizes({ EmployeeID })
+  return void rewardRest(challenge, teamBefore)
 }
 
 function remove(challenge: ChallengeRecord, membership: Membership): Refusal {
@@ -89,7 +97,8 @@ function remove(challenge: ChallengeRecord, membership: Membership): Refusal {
   challenge.members = challenge.members.filter((each) => each !== membership)
   const prize = prizeFor(challenge, membership)
   if (prize?.Unpaid) dropRecord(prize)
-  return void appointCaptains(challenge)
+  appointCaptains(challenge)
+  return void rewardRest(challenge, membership.ChallengeTeamID)
 }
 
 export function join({ challenge, member }: Visit, teamID?: number): Refusal {
@@ -184,5 +193,6 @@ export function changeType(challenge: ChallengeRecord): Refusal {
     if (challenge.IsTeam && index % size === 0) addTeam(challenge, `Team ${index / size + 1}`)
     membership.ChallengeTeamID = challenge.teams.at(-1)?.ChallengeTeamID
   })
-  return void appointCaptains(challenge)
+  appointCaptains(challenge)
+  challenge.members.forEach((each) => givePrizes(each))
 }

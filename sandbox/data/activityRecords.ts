@@ -187,6 +187,13 @@ export const earnerOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, first: 
 
 export const allRecords = (): readonly ActivityRecord[] => records.current
 
+const refused = remembered(() => [] as ActivityRecord[])
+
+/** Comes before the deletion of what would return by itself: with the next upload of a device, or as the prize of a challenge. */
+export const refuseFromNowOn = (record: ActivityRecord) => void refused.current.push(record)
+export const refusedFor = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
+  refused.current.filter((each) => each.EmployeeID === EmployeeID)
+
 export function dropRecord(record: ActivityRecord) {
   const member = personByID(record.EmployeeID)!
   for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)

@@ -28,8 +28,6 @@ export interface Membership {
   ChallengeTeamMemberID: number
   EmployeeID: number
   ChallengeTeamID?: number
-  /** Once staff have deleted a prize, it doesn't come back. */
-  HadPrize?: boolean
 }
 
 type Settings = Pick<
