@@ -5,7 +5,7 @@ import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, recordsOf } from '../data/activityRecords'
 import { organizationOf, organizations } from '../data/organizations'
 import { personByEmail } from '../data/people'
-import { planByID, planOf } from '../data/plans'
+import { planByID, planOf, plans } from '../data/plans'
 import { units } from '../data/units'
 import { earningRuleOf, entry, rule } from '../plans/rules'
 import { featureSetChanges } from '../products/changes'
@@ -62,6 +62,17 @@ test('a plan stays unless staff send a sound one or empty its id', async () => {
   await save(staff(), { FeatureSetID: everybody, PlanID: null, Plan: planPaying(3) })
   expect(planOf(member())!.PlanID).not.toBe(1)
   expect([member().AllowBenefit, await hasPayments(), planByID(1)]).toEqual([true, true, before])
+})
+
+test("a group's new plan that is sent again stays one plan", async () => {
+  const count = plans.current.length
+  const replace = (dollars: number) =>
+    save(staff(), { FeatureSetID: everybody, PlanID: null, Plan: { ...planPaying(dollars), PlanID: 'pNew01' } })
+  await replace(3)
+  const { PlanID } = groupOf(everybody)
+  await replace(4)
+  expect([groupOf(everybody).PlanID, plans.current.length]).toEqual([PlanID, count + 1])
+  expect(earningRuleOf(planByID(PlanID)!.IPATs.find((each) => each.ActivityTypeID === meditation)!)!.Value).toBe(4)
 })
 
 test('a recalculation changes unpaid rewards alone, and counts them', async () => {
