@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { personByEmail } from '../sandbox/data/people'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
@@ -223,6 +224,13 @@ test.describe('in the console', () => {
     await page.goto('/rewards-mall/product/999')
     await closeAlert(page, 'No Item Selected')
     await expect(page).toHaveURL(/rewards-mall$/)
+
+    await signIn(page, 'partner@example.com')
+    const ai = personByEmail('shopper@example.com')!.EncryptedEmployeeID!
+    await page.context().addCookies([{ name: 'ai', value: ai, domain: 'localhost', path: '/' }])
+    await page.goto('/rewards-mall/product/1')
+    await expect(page.getByText('Only Shay Porter can place orders.')).toBeVisible()
+    await expect(button(page, 'Order')).toBeDisabled()
   })
 
   test('staff order without a balance; a changed address has to be chosen again, and keeps no old zip code', async ({ page, context }) => {

@@ -1,5 +1,6 @@
 import type { MerchBaseData, MerchItem } from '#contract/MerchMall'
 import { formatAmount } from '#app/Services/UIKit/filters'
+import { may } from '#app/Utility/may'
 import { root } from '#framework/root'
 
 const planOf = () => root.RootData?.Individual?.FeatureSet?.Plan
@@ -18,5 +19,11 @@ export const totalOf = ({ convertedPrice }: MerchItem, quantity: number) => (inC
 export const isCovered = (item: MerchItem, quantity: number, { availableBalance }: MerchBaseData) =>
   inCents(availableBalance) > 0 && inCents(totalOf(item, quantity)) <= inCents(availableBalance)
 
+/** Whoever acts for a member, but for our staff, looks at the mall and orders nothing. */
+export function maySpend() {
+  const { Individual, RealIndividual } = root.RootData ?? {}
+  return Individual?.EmployeeID === RealIndividual?.EmployeeID || may('signedIn', 'kestrova-admin-tools')
+}
+
 export const canPay = (item: MerchItem, quantity: number | undefined, data: MerchBaseData) =>
-  !!quantity && !!data.escrowSet && isCovered(item, quantity, data)
+  maySpend() && !!quantity && !!data.escrowSet && isCovered(item, quantity, data)
