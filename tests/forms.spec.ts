@@ -83,6 +83,26 @@ test('what is no number holds the save back, and is never taken for an emptied f
   await expect(page.getByText(saved)).toBeVisible()
 })
 
+test('a comma stands between thousands or before a fraction, typed or pasted', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await page.goto(sample)
+  for (const [text, number] of Object.entries({
+    '1,5': '1.5',
+    '1,500': '1500',
+    '1,250,000': '1250000',
+    '1,500.25': '1500.25',
+    '0,125': '0.125',
+  })) {
+    await goals(page).clear()
+    await goals(page).pressSequentially(text)
+    await expect(goals(page)).toHaveValue(number)
+    await page.evaluate((text) => navigator.clipboard.writeText(text), text)
+    await goals(page).clear()
+    await goals(page).press('ControlOrMeta+v')
+    await expect(goals(page)).toHaveValue(number)
+  }
+})
+
 test("a save from an older list undoes nobody else's; a record that didn't load offers another try", async ({ page, context, fault }) => {
   await fault({ service: 'CompanySettings\\Products\\GetOrganizationFeatureSets', kind: 'lost' })
   await page.goto(sample)

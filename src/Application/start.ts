@@ -13,12 +13,14 @@ import { guardDoubleTaps } from './doubleTaps'
 import { focusOpenedScreens } from './openedScreens'
 import { installGlobals } from './globals'
 import { iconSet } from './iconSet'
+import { readTypedCommas } from './typedCommas'
 
 /** Starts the app once its classes are registered. */
 export function start(beside: Beside = []) {
   installGlobals()
   guardDoubleTaps()
   focusOpenedScreens()
+  readTypedCommas()
   // A notice of the browser, as of a late resizing, carries no error.
   window.addEventListener('error', ({ error }) => error && reportUncaught(error))
   window.addEventListener('unhandledrejection', ({ reason }) => reportUncaught(reason))

@@ -1,0 +1,45 @@
+const isNumberField = (field: EventTarget | null): field is HTMLInputElement => field instanceof HTMLInputElement && field.type === 'number'
+
+/** Several commas, or one before a point, can only stand between thousands. */
+const mayBeDecimal = (text: string | null) => /^[^.,]*,[^.,]*$/.test(text ?? '')
+
+/** Unlike a new `value`, it can be undone, and the field still tells of its change when it is left. */
+const insert = (text: string) => document.execCommand('insertText', false, text)
+
+function joinThousands(field: HTMLInputElement) {
+  if (!/^-?[1-9]\d*\.(\d{3})+$/.test(field.value)) return
+  const text = field.value.replace('.', '')
+  field.select()
+  insert(text)
+}
+
+/** Writes where the cursor stands in the field that has the focus. */
+export function writeInto(field: EventTarget | null, text: string) {
+  if (!isNumberField(field) || !mayBeDecimal(text)) return insert(text)
+  insert(text.replace(',', '.'))
+  joinThousands(field)
+}
+
+/**
+ * Browsers drop the comma of a number field, so that "1,5" would become 15. Here it becomes a decimal point, which goes
+ * again once whole thousands follow it, as in "1,500".
+ */
+export function readTypedCommas() {
+  /** The field whose point was typed as a comma, while digits follow it. */
+  let pointed: EventTarget | null = null
+
+  window.addEventListener(
+    'beforeinput',
+    (event) => {
+      const { target: field, data } = event
+      if (!/^\d$/.test(data ?? '')) pointed = null
+      if (!isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
+      event.preventDefault()
+      writeInto(field, data!)
+      pointed = field
+    },
+    true,
+  )
+  window.addEventListener('input', ({ target }) => isNumberField(target) && target === pointed && joinThousands(target), true)
+  window.addEventListener('change', () => (pointed = null), true)
+}
