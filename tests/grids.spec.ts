@@ -122,6 +122,8 @@ test('one click on a cell, and what is typed, pasted or deleted there is stored'
   await cell(page, 2, 'Text').click()
   await page.keyboard.press('Control+v')
   await page.keyboard.press('Enter')
+  await page.evaluate(() => navigator.clipboard.writeText('1,250\t3\r\n4\t5\r\n'))
+  await enter('SortOrder', 'Control+v', '1,250')
   await enter('SortOrder', '-.5', '-0.5')
   await enter('InMobileapp', 'No', 'No')
   await enter('EmployerID', '2', '2')

@@ -8,7 +8,7 @@ import { ColumnWidths } from './ColumnWidths'
 import { loadComponents, type Components } from './components'
 import { RowEditing } from './editing'
 import { exportedRows } from './exportedRows'
-import { holdFocus, leaveTabToBrowser, nameEditors } from './keyboard'
+import { holdFocus, leaveTabToBrowser, nameEditors, pasteIntoCell } from './keyboard'
 import { libraryOptions } from './libraryOptions'
 import { nodesOf } from './nodes'
 import { plainPlace } from './outline'
@@ -68,6 +68,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.library.addEventListener('modelUpdated', () => this.sayWhyEmpty())
     this.library.addEventListener('paginationChanged', ({ newPage }) => newPage && this.dropSelectionOffPage())
     nameEditors(this.library, surroundings.element)
+    surroundings.element.addEventListener('paste', pasteIntoCell)
     if (options.suppressCellFocus) leaveTabToBrowser(this.library, surroundings.element)
     this.library.addEventListener('selectionChanged', () => options.onSelectionChanged?.({ api: this, rows: this.selectedRows() }))
     if (options.rowData) this.setRows(options.rowData)

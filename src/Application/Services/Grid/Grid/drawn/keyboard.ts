@@ -6,6 +6,7 @@ import type {
   GridOptions as LibraryOptions,
   SuppressKeyboardEventParams,
 } from 'ag-grid-community'
+import { writeInto } from '#app/typedCommas'
 import { copyText } from '#platform/clipboard'
 
 const controls = 'button, a[href], input, select'
@@ -33,6 +34,16 @@ function opensField<Row>({ event, api, node, column }: SuppressKeyboardEventPara
   api.startEditingCell({ rowIndex: node.rowIndex!, colKey: column, key: empties ? key : undefined })
   if (empties) event.preventDefault()
   return true
+}
+
+/** A cell takes the first of several that were copied from a workbook. Other texts may have more than one line too. */
+export function pasteIntoCell(event: ClipboardEvent) {
+  const [text, html] = ['text', 'text/html'].map((type) => event.clipboardData!.getData(type)) as [string, string]
+  if (!(event.target as HTMLElement).matches('.ag-cell input') || !(text.includes('\t') || html.includes('<td'))) return
+  event.preventDefault()
+  // One of several lines stands in quotes.
+  const [first, quoted] = /^"((?:""|[^"])*)"(?![^\t\r\n])|^[^\t\r\n]*/.exec(text)!
+  writeInto(event.target, quoted?.replaceAll('""', '"') ?? first)
 }
 
 /** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */
