@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, shallowReactive } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { readRow, saveStep } from '#app/Services/Forms/steps'
@@ -64,13 +64,14 @@ export default function CommOrgPrefsAnnouncementsCtrl() {
   })
 
   /** What "Back" has left unsaved of the stored announcements, by their key. */
-  const unsaved = new Map<string, { loaded: AnnouncementDraft; fields: AnnouncementDraft; ticks?: CyberFilter[] }>()
+  const unsaved = shallowReactive(new Map<string, { loaded: AnnouncementDraft; fields: AnnouncementDraft; ticks?: CyberFilter[] }>())
   keepEntries(() => unsaved.size > 0)
 
   const screen = reactive({
     AnnouncementsGrid,
     form,
     cyberFilterCtrl,
+    unsaved,
     editMode: false,
 
     onEditAnnouncement(row: AnnouncementDraft = blank) {
