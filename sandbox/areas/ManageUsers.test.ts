@@ -4,6 +4,7 @@ import type { NewUser, UserRow } from '#contract/ManageUsers'
 import { activityFiles } from '../data/activityFiles'
 import { groupKey, isFor, saveAudience } from '../data/audiences'
 import { commDefaultsOf } from '../data/commPrefs'
+import { resourcesOf } from '../data/resources'
 import { personByEmail } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
@@ -121,6 +122,14 @@ test('a search finds first and last name together, and an audience follows the f
     const search = { columns: ['FirstName', 'LastName', 'Tags'], text }
     const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
     expect(found.payload).toMatchObject({ data: [{ Email: 'ada.winter@example.com' }] })
+    const audience = { objectvalue: 'Resource', objectids: [resourcesOf.current.get(1)![0]!.ResourceIDLong], rowGroups: [], groupKeys: [] }
+    const chosen = await ask('admin', 'CRUD\\CyberFilters', {
+      ...audience,
+      offset: 0,
+      limit: 9,
+      search: { columns: ['Employee'], text },
+    } as never)
+    expect(chosen.payload).toMatchObject({ data: [{ Employee: { LastName: 'Winter' } }] })
   }
 
   saveAudience('Resource', 'ours', [{ AudienceID: groupKey(1, 'Depot 07') } as never])

@@ -1,4 +1,5 @@
 import type { ColumnConditions, FilterCondition, RowsRequest } from '#contract/Crud'
+import type { Individual } from '#contract/Menu'
 import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
 import { wholeNames } from '../tools/mentions'
@@ -31,8 +32,10 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   const all = rowsOf(of, call, params, parentID).map(viewOf(of, call))
   const hasNames = ['FirstName', 'LastName'].every((column) => searched.includes(column))
   const textsOf = (row: Row) => {
-    const read = (column: string) => valueOf(of, row, column)
-    return [...searched.map(read), ...(hasNames ? wholeNames(read('FirstName'), read('LastName')) : [])]
+    // A column may hold a person.
+    const people = [hasNames && row, ...searched.map((column) => row[column as keyof Row])] as (Partial<Individual> | undefined)[]
+    const names = people.flatMap((each) => (each?.LastName ? wholeNames(each.FirstName, each.LastName) : []))
+    return [...searched.map((column) => valueOf(of, row, column)), ...names]
   }
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&
