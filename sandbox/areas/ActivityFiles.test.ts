@@ -65,6 +65,17 @@ test('a file adds its activities once, and only for who may report for its organ
   expect(await inProcess()).toEqual([])
 })
 
+test('staff review a file only while they act for its organisation, to which the next one goes', async () => {
+  const { id } = await handIn([good])
+  const opened = async (actingAs?: string) => [
+    (await ask(callOf('staff', actingAs), 'AddActivity\\GetActivityFile', id)).success,
+    (await ask(callOf('staff', actingAs), 'ManageUsers\\GetEligibilityFile', { eligibilityFileID: 1 })).success,
+  ]
+  expect(await opened()).toEqual([false, false])
+  expect(await opened('member')).toEqual([true, false])
+  expect(await opened('roster')).toEqual([false, true])
+})
+
 test('a completed or corrected list that is uploaded again adds nobody twice', async () => {
   const approve = async ({ id }: Awaited<ReturnType<typeof handIn>>) => (await ask('admin', 'AddActivity\\ApproveActivityFile', id)).success
   const other = `,BW-1003,${day(-1)},30,2`

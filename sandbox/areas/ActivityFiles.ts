@@ -15,6 +15,7 @@ import {
 import { addRecord, allAtOnce } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
+import { belongsElsewhere } from '../imports/elsewhere'
 import { firstErrors, readImport, refusalOf } from '../imports/reader'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, individual, isStaff, mayManage, realIndividual } from '../server/who'
@@ -96,6 +97,8 @@ export const answers: Answers = {
     if (!mayReport(call)) return refuse(notAllowed)
     const file = activityFileIDLong ? fileFor(call, activityFileIDLong) : ownFiles(call)[0]
     if (!file) return activityFileIDLong ? refuse(notFound) : ok({ ActivityFile: null })
+    const reason = belongsElsewhere(file.EmployerID, call)
+    if (reason) return refuse(reason)
     if (forReview && file.Status !== 'processing') file.WasReviewed = true
     return ok({ ActivityFile: wholeFile(file) })
   },

@@ -14,6 +14,7 @@ import {
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
 import { templateFile } from '../imports/downloads'
+import { belongsElsewhere } from '../imports/elsewhere'
 import { firstErrors, readImport, refusalOf } from '../imports/reader'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, isAdmin, isStaff, mayManage, realIndividual } from '../server/who'
@@ -104,7 +105,9 @@ export const answers: Answers = {
   'ManageUsers\\GetEligibilityFile'({ eligibilityFileID }, call) {
     if (!isAdmin(call)) return refuse(noAccess)
     const file = eligibilityFileID ? fileFor(call, eligibilityFileID) : eligibilityFilesOf(actingEmployerID(call))[0]
-    return eligibilityFileID && !file ? refuse(notFound) : ok({ EligibilityFile: file ? wholeFile(file) : null })
+    if (!file) return eligibilityFileID ? refuse(notFound) : ok({ EligibilityFile: null })
+    const reason = belongsElsewhere(file.EmployerID, call)
+    return reason ? refuse(reason) : ok({ EligibilityFile: wholeFile(file) })
   },
 
   'ManageUsers\\ApproveEligibilityFile'({ eligibilityFileID }, call) {
