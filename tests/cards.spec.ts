@@ -162,6 +162,8 @@ test.describe('in the console', () => {
     await fault({ service: 'Approvals\\ReviewApproval', kind: 'status' })
     await page.getByRole('button', { name: 'Submit Rejection' }).click()
     await page.getByRole('alertdialog').getByRole('button').click()
+    await page.getByRole('link', { name: 'Timeline' }).click()
+    await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
     await page.getByRole('button', { name: 'Submit Rejection' }).click()
     await expect(page.getByRole('heading', { name: 'Activity Rejected' })).toBeVisible()
 

@@ -153,6 +153,8 @@ test('an integration connects by key, and another once its company is chosen', a
   await page.getByLabel('Key:').fill('short')
   await button(page, 'Save').click()
   await expect(page.getByText('did not accept')).toBeVisible()
+  await button(page, 'Back').click()
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
   await page.getByLabel('Key:').fill('long enough')
   await button(page, 'Save').click()
   await expect(page.getByText('Your account was successfully connected.')).toBeVisible()

@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import type { Submission } from '#contract/Approvals'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -56,6 +57,7 @@ export default function ApprovalCtrl() {
     () => root.RootData?.Individual?.EmployeeID,
     () => (screen.submission = undefined),
   )
+  keepEntries(() => !!screen.rejectReason.trim() && !screen.submission?.IsReviewed)
   onContext(loader.load)
   return screen
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -39,6 +40,7 @@ export default function IntegrationProviderCtrl() {
     NotifyOps,
     seeAll: () => navigation.go('app.companysettings.integrations'),
   })
+  keepEntries(() => !!(screen.vm.domain || screen.vm.key))
   void load.load()
   return screen
 
