@@ -334,6 +334,20 @@ for (const [where, search, index] of [
   })
 }
 
+test('a search waits no longer for saves that hang, and their rows stand there as they were typed', async ({ page }) => {
+  await open(page, 'editable')
+  const { release } = await holdWrites(page)
+  await gridIn(page).edit(1, { Text: 'Lunch' })
+  await gridIn(page).create({ URL: 'https://new.test/', Text: 'New' })
+  await page.getByPlaceholder('Search').pressSequentially('canteen')
+  await expect.poll(() => gridIn(page).texts('Text'), { timeout: 10_000 }).toEqual(['Lunch', 'New'])
+  await expect(page.locator('.grid-row-unsaved')).toHaveCount(2)
+  release()
+  await gridIn(page).saved()
+  await gridIn(page).search('')
+  await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Lunch', 'Shift Planner', 'New'])
+})
+
 test('a save without an answer keeps what was typed, and a hidden row is not deleted', async ({ page, fault }) => {
   await open(page, 'editable')
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'status' })

@@ -112,9 +112,12 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
 
   async reload(inPlace = false): Promise<void> {
     await this.editing.ended()
-    if (!inPlace) this.loading(true)
-    await this.saved()
-    if (!inPlace) this.loading(false)
+    if (inPlace) await this.saved()
+    else {
+      this.loading(true)
+      await this.editing.saves.settled()
+      this.loading(false)
+    }
     if (this.library.isDestroyed()) return
     if (this.editing.isUnderWay()) return this.reload(inPlace)
     if (!inPlace) this.serverRows?.reload()

@@ -21,7 +21,7 @@ async function renewed(shown: Row[], isEditedFirst = false) {
   const tellsMissing = vi.fn()
   const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing, {
     asTyped: (row) => row,
-    isRefusedNew: () => false,
+    isUnsavedNew: () => false,
     saves: new SaveQueue(),
   })
   const grid = { successCallback: vi.fn(), failCallback: vi.fn() }

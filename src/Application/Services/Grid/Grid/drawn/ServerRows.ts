@@ -31,7 +31,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     private readonly api: Pick<GridApi<Row>, 'loading'>,
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
-    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isRefusedNew' | 'saves'>,
+    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isUnsavedNew' | 'saves'>,
   ) {}
 
   getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
@@ -66,7 +66,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   changed = () => this.library.refreshInfiniteCache()
 
   reload() {
-    this.added = this.added.filter(this.editing.isRefusedNew)
+    this.added = this.added.filter(this.editing.isUnsavedNew)
     this.startRound()
     this.outline?.clear()
     this.library.purgeInfiniteCache()
@@ -113,7 +113,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   private startRound() {
     this.round++
-    this.stored = this.editing.saves.empty()
+    this.stored = this.editing.saves.settled()
     this.isCounted = false
     this.held.clear()
     this.missing.clear()

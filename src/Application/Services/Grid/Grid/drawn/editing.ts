@@ -16,6 +16,8 @@ export class RowEditing<Row extends object> {
   /** The edited rows as the server knows them. */
   private readonly originals = new WeakMap<Row, Row>()
   private readonly unsaved = new WeakSet<Row>()
+  /** Their saves are under way. */
+  private readonly sent = new Set<Row>()
   /** They wait as they were typed, until somebody enters them again. */
   private readonly refused = new Set<Row>()
   private touched = false
@@ -73,13 +75,14 @@ export class RowEditing<Row extends object> {
     if (node && !this.isUnderWay() && this.isFree(node)) this.edit(node, this.library.getFocusedCell()?.column.getColId())
   }
 
-  /** The server's row, or what was typed in it and refused. */
+  /** The server's row, or what was typed in it and isn't saved. Of a row that is on its way, the answer will tell what is stored. */
   asTyped = (stored: Row) => {
-    const typed = [...this.refused].find((row) => this.keyOf(row) && this.keyOf(row) === this.keyOf(stored))
-    return typed ? this.keepTyped(typed, stored) : stored
+    const typed = [...this.sent, ...this.refused].find((row) => this.keyOf(row) && this.keyOf(row) === this.keyOf(stored))
+    if (!typed || this.sent.has(typed)) return typed ?? stored
+    return this.keepTyped(typed, stored)
   }
 
-  isRefusedNew = (row: Row) => this.refused.has(row) && !this.keyOf(row)
+  isUnsavedNew = (row: Row) => (this.sent.has(row) || this.refused.has(row)) && !this.keyOf(row)
   forget = (row: Row) => void this.refused.delete(row)
 
   /** Adds the row behind the server's, once it is known where they end, and edits it as soon as it is drawn. */
@@ -130,6 +133,7 @@ export class RowEditing<Row extends object> {
     this.noteOriginal(data)
     this.unsaved.add(data)
     this.refused.delete(data)
+    this.sent.add(data)
     this.redraw(data)
     const key = this.keyOf(data)
     return this.saves.run(key ? [data, key] : [data], async (isLast) => {
@@ -138,6 +142,7 @@ export class RowEditing<Row extends object> {
       const node = { id, rowIndex, data, setData: (row: Row) => this.takeAnswer(data, sent, row) }
       const saved = await this.options.onRowEditingStopped({ data, before: this.originals.get(data), node })
       if (!isLast()) return
+      this.sent.delete(data)
       if (saved === false) return void this.refused.add(data)
       this.unsaved.delete(data)
       this.originals.delete(data)
