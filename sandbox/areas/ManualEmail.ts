@@ -22,8 +22,8 @@ const hasLeft = 'This mail has been sent, and can no longer be changed.'
 
 function countsOf({ ManualEmailID }: ManualEmail) {
   const own = sends.current.filter((send) => send.ManualEmailID === ManualEmailID)
-  const SentCount = own.filter((send) => send.DateSent).length
-  return { SentCount, PlannedCount: own.length - SentCount }
+  const count = (isCounted: (send: ManualEmailSend) => unknown) => own.filter(isCounted).length
+  return { SentCount: count((send) => send.DateSent), PlannedCount: count((send) => !send.DateSent && !send.IsMissed) }
 }
 
 /** Whether a mail for this time will find the member's account open. */
@@ -80,7 +80,15 @@ const own: Answers = {
 
   ...table('CRUD\\ManualEmailSends', {
     stored: sends,
-    columns: { ManualEmailSendID: 'key', EmployeeID: 'number', FullName: 'shown', Email: 'shown', SendAfter: 'date', DateSent: 'shown' },
+    columns: {
+      ManualEmailSendID: 'key',
+      EmployeeID: 'number',
+      FullName: 'shown',
+      Email: 'shown',
+      SendAfter: 'date',
+      DateSent: 'shown',
+      IsMissed: 'shown',
+    },
     parent: { key: 'ManualEmailID', allows: (id) => !!manualEmails.find(id) },
     mayRead: isStaff,
     mayWrite: isStaff,
@@ -90,7 +98,10 @@ const own: Answers = {
     },
     complaint: sendComplaint,
     keeps: ({ DateSent }) => (DateSent ? hasLeft : undefined),
-    afterWrite: () => sendDue({ justPlanned: true }),
+    afterWrite(send) {
+      send.IsMissed = false
+      sendDue({ justPlanned: true })
+    },
   }),
 }
 

@@ -61,12 +61,12 @@ export function dayHere(SendAfter: string) {
 export function sendDue({ justPlanned = false } = {}) {
   const now = inZone(moment(0), zone)
   for (const send of sends.current) {
-    if (send.DateSent || !send.EmployeeID || !send.SendAfter || send.SendAfter > now) continue
+    if (send.DateSent || send.IsMissed || !send.EmployeeID || !send.SendAfter || send.SendAfter > now) continue
     const member = personByID(send.EmployeeID)
     if (!member?.Email) continue
     const DateSent = justPlanned ? now : send.SendAfter
     // It is not to leave late either, should the member or the organisation come back.
-    if (reachOf(member, 'email', dayHere(DateSent)) !== 'now') send.SendAfter = null
+    if (reachOf(member, 'email', dayHere(DateSent)) !== 'now') send.IsMissed = true
     else {
       sendMail({ to: member.Email, text: '', ...rendered(manualEmails.find(send.ManualEmailID)!, member) })
       send.DateSent = DateSent

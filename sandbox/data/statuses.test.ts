@@ -42,6 +42,11 @@ test('an organisation that has ended pays, orders, gets and is billed nothing mo
   expect((await attempts()).map(({ success, message }) => [success, /deactivated|ended its program/.test(message ?? '')])).toEqual(
     Array(4).fill([false, true]),
   )
-  expect([mails.current.length, balances(), await next(), sends.current.at(-1)!.SendAfter]).toEqual([sent, before, null, null])
+  expect([mails.current.length, balances(), await next(), sends.current.at(-1)!]).toMatchObject([
+    sent,
+    before,
+    null,
+    { SendAfter, IsMissed: true },
+  ])
   expect((await ask(staff, 'Billing\\SaveSpecialInvoice', invoice(day(-4)))).success).toBe(true)
 })

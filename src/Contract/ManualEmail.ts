@@ -10,7 +10,7 @@ export interface MailTexts {
 /** A one-off mail that staff send to chosen people. */
 export interface ManualEmail extends MailTexts {
   ManualEmailID: number
-  /** The sends that have left, and those that have not. */
+  /** The sends that have left, and those that are still to leave. */
   SentCount?: number
   PlannedCount?: number
 }
@@ -23,6 +23,8 @@ export interface ManualEmailSend {
   EmployeeID: number | null
   SendAfter: string | null
   DateSent?: string | null
+  /** At its time it didn't reach its member, who may have left. It stays where it is until somebody changes it. */
+  IsMissed?: boolean
   FullName?: string
   Email?: string
 }
