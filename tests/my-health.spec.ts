@@ -50,4 +50,9 @@ test('without the complete program the console opens on assessments with their t
   await expect(pressure).toBeHidden()
   await tab.getByRole('button', { name: 'Back' }).click()
   await expect(pressure).toBeVisible()
+
+  await tab.getByRole('button', { name: 'Add Biometric Data' }).click()
+  await expect(page).toHaveURL(/add-biometric/)
+  await page.goBack()
+  await expect(pressure).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { onScopeDispose, reactive } from 'vue'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
@@ -12,9 +12,14 @@ import { stateParams } from '#framework/screens'
 
 export type MyHealthScreen = ReturnType<typeof MyHealthCtrl>
 
+/** The page is built anew at each entry. Who comes back from another one finds the tab that was open. */
+let tabLeft: string | undefined
+
 /** What pays in the health program, the assessments with what they say, and the biometrics. */
 export default function MyHealthCtrl() {
   const { tab } = stateParams<{ tab: string }>()
+  const wanted = (navigation.current.cameBack && tabLeft) || tab
+  tabLeft = undefined
   const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', {
     show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}),
   })
@@ -40,9 +45,10 @@ export default function MyHealthCtrl() {
     doRouting,
   })
 
+  const openTab = () => Object.keys(screen.tablist)[screen.active]
+  onScopeDispose(() => (tabLeft = navigation.current.name === 'app.myhealth' ? undefined : openTab()))
   onContext(() => {
-    const open = Object.keys(screen.tablist)[screen.active]
-    service('UITabs').setTabs(screen, screen.isSetUp ? open : tab)
+    service('UITabs').setTabs(screen, screen.isSetUp ? openTab() : wanted)
     screen.isSetUp = true
     void biometrics.load()
     void tags.load()
