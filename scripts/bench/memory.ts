@@ -1,22 +1,24 @@
 import type { Page } from 'playwright-core'
 import { signIn } from '../../tests/sign-in'
+import { heapOf, type Heap } from './heap'
 
 const screens = ['app.dashboard', 'app.help', 'app.resources', 'app.addactivity'] as const
 
-/** By how much the used memory grows from the 500th screen change to the 700th. */
+/** By how much the app's own data grows in 200 screen changes, once warm. */
 export async function growth(page: Page) {
   await signIn(page, 'member@example.com')
   await page.goto('/dashboard/')
   await page.waitForFunction(() => globalThis.kestrovastate)
-  const devtools = await page.context().newCDPSession(page)
-  const used = async () => {
-    await devtools.send('HeapProfiler.collectGarbage')
-    return (await devtools.send('Runtime.getHeapUsage')).usedSize
-  }
   await change(page, 500)
-  const warm = await used()
-  await change(page, 200)
-  return (await used()) - warm
+  const heaps = [await heapOf(page)]
+  while (heaps.length < 3) {
+    await change(page, 200)
+    heaps.push(await heapOf(page))
+  }
+  const [warm, later, last] = heaps as [Heap, Heap, Heap]
+  // What the app fails to free grows each time, while the engine enlarges its tables now and then.
+  const more = (kind: keyof Heap) => Math.min(later[kind] - warm[kind], last[kind] - later[kind]).toFixed(2)
+  return `${more('data')} MB; beside it ${more('code')} MB of compiled code, ${more('browser')} MB in the browser`
 }
 
 const change = (page: Page, times: number) =>

@@ -9,7 +9,14 @@ declare global {
 }
 
 /** The list that the tag manager reads; nothing until it has been made. */
-export const dataLayer = () => window.dataLayer
+const dataLayer = () => window.dataLayer
+
+/** Of old entries a tag manager drops some itself, but there may be none, or its script was blocked. */
+export function noteInDataLayer(entry: Record<string, unknown>) {
+  const list = dataLayer()
+  list?.push(entry)
+  list?.splice(0, list.length - 300)
+}
 
 export const makeDataLayer = () => (window.dataLayer ??= [])
 

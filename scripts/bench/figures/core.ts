@@ -29,9 +29,5 @@ export const figures: Figure[] = [
     '1.5 times',
   ],
   ['Row elements on the page in a list of 10,000', async ({ phone }) => String(await rowElements(await phone())), '150'],
-  [
-    'Memory that 200 screen changes leave, once warm',
-    async ({ phone }) => `${((await growth(await phone())) / 1e6).toFixed(1)} MB`,
-    'none',
-  ],
+  ['Memory that 200 screen changes leave, once warm', async ({ phone }) => growth(await phone()), 'none'],
 ]

@@ -3,7 +3,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { after } from '#framework/timers'
-import { dataLayer } from '#platform/tag-manager'
+import { noteInDataLayer } from '#platform/tag-manager'
 import { guardPath } from './loginGuard'
 import { refreshAllowsNotifications } from './notificationPermission'
 
@@ -11,7 +11,7 @@ import { refreshAllowsNotifications } from './notificationPermission'
 export function setUpEachView(originIsKnown: Promise<unknown>) {
   on('viewEnter', () => {
     root.CloseHelp?.()
-    dataLayer()?.push({ event: 'StateChange', attributes: { route: navigation.current.path } })
+    noteInDataLayer({ event: 'StateChange', attributes: { route: navigation.current.path } })
     void originIsKnown.then(setUpMember)
   })
   on('viewAfterEnter', () => {
