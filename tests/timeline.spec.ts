@@ -145,6 +145,25 @@ test('once the first walk of a day is deleted, the second one shows the reward t
   await expect(page.getByLabel('Filter')).toHaveValue('Walking')
 })
 
+test('a question that is answered once its member has been signed out deletes nothing', async ({ page, phone, port }) => {
+  const deletions: string[] = []
+  page.on('request', (request) => request.url().endsWith('DeleteEmpActivity') && deletions.push(request.url()))
+  await signIn(page, 'member@example.com')
+  await page.goto('/timeline')
+  await rows(page).filter({ hasText: 'Meditation' }).first().click()
+  await page.getByRole('button', { name: 'Delete Activity' }).click()
+  // Ends every session. At its return the app learns of it.
+  await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
+  await phone.send('pause')
+  await phone.send('resume')
+  await page.waitForURL(/login/)
+  await answer(page, 'Yes')
+  await page.getByLabel('Email or ID').fill('member@example.com')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Password', { exact: true })).toBeVisible()
+  expect(deletions).toEqual([])
+})
+
 test('a deleted activity stays gone when the filter changes, also after a lost reply; a member without any is told so', async ({
   page,
   fault,

@@ -1,3 +1,4 @@
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { on } from '#framework/events'
 import { hasService, service } from '#framework/modules'
 import { dialogs } from '#platform/dialogs'
@@ -22,7 +23,7 @@ export interface UI {
    * box waits for its return.
    */
   ShowAlert(message: string | string[] | undefined, title?: string, callback?: () => void, buttonText?: string): void
-  /** Resolves to the answer after its action has run. In the console a closed box gives nothing, and runs nothing. */
+  /** Resolves to the answer after its action has run. A box closed in the console, or answered in a later context, gives and runs nothing. */
   Confirm(message: string, title?: string, onConfirm?: () => void, onDecline?: () => void): Promise<boolean | undefined>
   toggleAccordion(id: string | number, prefix?: string): void
   actionButtonCreate(icon: string, color: string, onClick: () => void): FloatingButton
@@ -113,9 +114,12 @@ export function createUI(): UI {
     },
 
     async Confirm(message, title = '', onConfirm, onDecline) {
-      const yes = await (isPhone
+      const lasts = noteContext()
+      const answer = await (isPhone
         ? dialogs.confirm({ title, message, yes: 'Yes', no: 'No' })
         : showMessageBox({ title, messages: [message], yes: 'Yes', no: 'No' }))
+      // The phone's box can't be taken away when its member's session ends.
+      const yes = lasts() ? answer : undefined
       if (yes) onConfirm?.()
       else if (yes === false) onDecline?.()
       return yes
