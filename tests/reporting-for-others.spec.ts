@@ -171,10 +171,18 @@ test("in the staff's mode a file ends on its own review, and counts in the staff
   await page.goto(`${meditation}?kestrovaadmin=true`)
   await expect(page.getByText('Kestrova Admin Report It for Others')).toBeVisible()
   await button(page, 'Upload Activity File').click()
-  await chooseFile(page, 'one.txt', `Email\tDate\tMinutes\nbank@example.com\t${serverDay()}\t10`)
-  await button(page, 'Continue').click()
-  await button(page, 'Submit').click()
-  await expect(page).toHaveURL(/review\/\w{32}$/, checked)
+  const handIn = async (email: string) => {
+    await chooseFile(page, 'one.txt', `Email\tDate\tMinutes\n${email}\t${serverDay()}\t10`)
+    await button(page, 'Continue').click()
+    await button(page, 'Submit').click()
+    await expect(page).toHaveURL(/review\/\w{32}$/, checked)
+  }
+  await handIn('nobody@example.com')
+  // As by the link in the mail.
+  await page.goto(page.url())
+  await button(page, 'Upload New File').first().click()
+  await expect(page.getByText('Kestrova Admin Report It for Others')).toBeVisible()
+  await handIn('bank@example.com')
   await button(page, 'Submit').first().click()
   await expect(page.getByText('This file added 1 activity.')).toBeVisible()
   await page.goto(`${meditation}?kestrovaadmin=true&statename=history`)

@@ -22,8 +22,6 @@ export interface ActivityFileRecord extends Omit<ActivityFileSummary, 'ActivityF
   EmployerID: number
   UploaderID: number
   ActivityTypeID: number
-  /** Handed in by our staff, in their own mode. */
-  ByStaff: boolean
   /** Somebody has seen what came of the check. */
   WasReviewed: boolean
   ErrorNotes: string[]
@@ -85,13 +83,13 @@ export const longIDOf = (file: ActivityFileRecord) => opaqueID('activity file', 
 export const isExpired = (file: ActivityFileRecord) => file.Status === 'succeeded' && file.DateAdded < moment(-1)
 
 export function summaryOf(file: ActivityFileRecord): ActivityFileSummary {
-  const { Status, FileName, Uploader, DateAdded, IsApproved, IsWithSupport, AdditionCount } = file
+  const { Status, FileName, Uploader, ByStaff, DateAdded, IsApproved, IsWithSupport, AdditionCount } = file
   const { ActivityTypeID, ImageUrl, Type } = activityTypeByID(file.ActivityTypeID)!
   return {
     ActivityFileIDLong: longIDOf(file),
     ActivityType: { ActivityTypeID, ImageUrl, Type },
     IsExpired: isExpired(file),
-    ...{ Status, FileName, Uploader, DateAdded, IsApproved, IsWithSupport, AdditionCount },
+    ...{ Status, FileName, Uploader, ByStaff, DateAdded, IsApproved, IsWithSupport, AdditionCount },
   }
 }
 

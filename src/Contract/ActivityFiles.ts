@@ -17,6 +17,8 @@ export interface ActivityFileSummary {
   FileName: string
   /** The full name of who handed it in. */
   Uploader: string
+  /** Handed in by our staff, in their own mode. */
+  ByStaff: boolean
   DateAdded: string
   ActivityType: Pick<ActivityType, 'ActivityTypeID' | 'ImageUrl' | 'Type'>
   /** Its check is too old to be approved. */

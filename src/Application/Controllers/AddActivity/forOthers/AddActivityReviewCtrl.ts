@@ -6,6 +6,7 @@ import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
+import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import type { ReportState } from './useActivityFile'
 
@@ -48,8 +49,10 @@ export default function AddActivityReviewCtrl() {
   }
 
   function toReport(statename?: ReportState['name']) {
-    const activitytypeid = file.value!.ActivityType.ActivityTypeID
-    void navigation.go('app.addactivityadminreport', { activitytypeid, statename, kestrovaadmin: params.kestrovaadmin })
+    const { ActivityType, ByStaff } = file.value!
+    // The link in a mail doesn't tell the staff's mode.
+    const kestrovaadmin = params.kestrovaadmin || (ByStaff && !!root.ShowKestrovaAdminTools)
+    void navigation.go('app.addactivityadminreport', { activitytypeid: ActivityType.ActivityTypeID, statename, kestrovaadmin })
   }
 }
 
