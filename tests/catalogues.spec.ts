@@ -23,6 +23,7 @@ test("the phone follows a type's maximum and its audience", async ({ page, port,
   await gridIn(page).cell('Meditation', 'Type').click()
   await page.getByLabel('Duration Max:').fill('')
   await expect(button(page, 'Save')).toBeDisabled()
+  await expect(page.getByText('Each chosen unit needs its maximum, 0 for none.')).toBeInViewport()
   await page.getByLabel('Duration Max:').fill('60')
   await save(page)
 

@@ -14,7 +14,7 @@ export default function ActivityTypeItemCtrl() {
   const fileManager = reactive<FileManager>({})
   const editor = useEditor('ActivityType', {
     blank: () => ({ IPATDocRequirements: [] }),
-    isComplete: (type) => !lackOfActivityType(type),
+    complaint: lackOfActivityType,
     files: [{ manager: fileManager, upload: { kind: 'ActivityType', into: 'ImageUrl' } }],
     changes: ['plansChanged'],
     reload: () => service('Menu').get(menuKey()),

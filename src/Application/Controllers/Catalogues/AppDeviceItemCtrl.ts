@@ -19,7 +19,7 @@ export default function AppDeviceItemCtrl() {
       const hidden = editor.form.loaded?.ParentServiceID ? null : stored.ParentServiceID
       return withItems(data.secondary ? edited : { ...edited, ParentServiceID: hidden })
     },
-    isComplete: (device) => !!device.Name?.trim() && hasLogo(device),
+    complaint: (device) => (!device.Name?.trim() && 'A device needs a name.') || (!hasLogo(device) && 'A device needs a logo.'),
     files: [{ manager: fileManager, upload: { kind: 'TandrelService', into: 'Logo' } }],
     reload: () => service('Menu').get(menuKey()),
   })

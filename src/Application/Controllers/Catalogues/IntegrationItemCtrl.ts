@@ -10,8 +10,9 @@ export default function IntegrationItemCtrl() {
   const iconManager = reactive<FileManager>({})
   const editor: Editor<CatalogueIntegration> = useEditor('Integration', {
     blank: () => ({ IntegrationTypes: [] }),
-    isComplete: ({ Name, Slug, Description }) =>
-      [Name, Slug, Description].every((text) => text?.trim()) && !(integrationHasDirectConnection() && isAddressWrong()),
+    complaint: ({ Name, Slug, Description }) =>
+      (![Name, Slug, Description].every((text) => text?.trim()) && 'An integration needs a name, a slug and a description.') ||
+      (integrationHasDirectConnection() && isAddressWrong() && 'The authorization URL is not valid.'),
     // A wrong address whose panel is closed holds nothing back, and isn't stored.
     toServer: (edited, { AuthorizationURL }) => (isAddressWrong() ? { ...edited, AuthorizationURL } : edited),
     files: [

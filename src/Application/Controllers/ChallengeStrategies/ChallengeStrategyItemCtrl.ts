@@ -18,7 +18,7 @@ export default function ChallengeStrategyItemCtrl() {
   })
   const editor: Editor<Edited> = useEditor<'ChallengeStrategy', Edited>('ChallengeStrategy', {
     blank: () => ({ ChallengeStrategyChallenges: [] }),
-    isComplete: ({ Name }) => !!Name?.trim(),
+    complaint: ({ Name }) => !Name?.trim() && 'A strategy needs a name.',
     // What is folded away stays so after a save.
     toForm: (stored) =>
       withEntries(stored, (entry) => ({ ...entry, htmlHidden: entries()[placeOf(entry.ChallengeTemplateID)]?.htmlHidden })),

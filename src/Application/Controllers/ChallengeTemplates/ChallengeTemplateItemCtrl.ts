@@ -8,7 +8,7 @@ import type { FileManager } from '#app/Utility/records'
 export default function ChallengeTemplateItemCtrl() {
   const fileManager = reactive<FileManager>({})
   const editor = useEditor('ChallengeTemplate', {
-    isComplete: ({ Name, BillingTypeID }) => !!Name?.trim() && !!BillingTypeID,
+    complaint: ({ Name, BillingTypeID }) => !(Name?.trim() && BillingTypeID) && 'A template needs a name and a billing type.',
     files: [{ manager: fileManager, upload: { kind: 'ChallengeTemplate', into: 'PhotoURL' } }],
     changes: ['challengesChanged'],
   })

@@ -23,7 +23,7 @@ export default function DiscountAffiliateItemCtrl() {
 
   const editor = useEditor('DiscountAffiliate', {
     blank,
-    isComplete: (affiliate) => !complaintAboutAffiliate(affiliate),
+    complaint: complaintAboutAffiliate,
     files: [{ manager: fileManager, upload: { kind: 'DiscountAffiliate', into: 'ImageURL' } }],
     changes: ['discountsChanged'],
     async toServer(affiliate) {
@@ -67,7 +67,6 @@ export default function DiscountAffiliateItemCtrl() {
     OrderedCategories,
     ErrorMessages,
     hasLoaded: computed(() => editor.isNew || !!form.loaded?.DiscountAffiliateID),
-    complaint: computed(() => complaintAboutAffiliate(form.record!)),
 
     controlOf({ DiscountID }: DiscountRecord) {
       if (!cyberFilterCtrl.has(DiscountID)) cyberFilterCtrl.set(DiscountID, {})

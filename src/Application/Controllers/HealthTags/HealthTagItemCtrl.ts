@@ -7,7 +7,9 @@ import { useCriteriaBuilder } from './criteriaBuilder'
 
 export default function HealthTagItemCtrl() {
   const editor = useEditor('HealthTag', {
-    isComplete: ({ Name, ValueRank }) => !!Name?.trim() && Number.isInteger(ValueRank) && ValueRank >= 0 && ValueRank <= 5,
+    complaint: ({ Name, ValueRank }) =>
+      (!Name?.trim() && 'A health tag needs a name.') ||
+      (!(Number.isInteger(ValueRank) && ValueRank >= 0 && ValueRank <= 5) && 'The value rank must be a whole number from 0 to 5.'),
     changes: ['recommendationsChanged'],
   })
   const builder = useCriteriaBuilder(editor.form)

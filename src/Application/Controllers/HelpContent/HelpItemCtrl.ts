@@ -9,13 +9,16 @@ import { on } from '#framework/events'
 
 const textsOf = ({ Question = '', Answer = '', Presentation = '' }: HelpContent): HelpTexts => ({ Question, Answer, Presentation })
 
-/** Half a question would show in the place of the slide. */
-const isTorn = ({ Question, Answer, Presentation }: HelpContent) => !!Presentation && !Question !== !Answer
+function complaintAbout({ Question, Answer, Presentation }: HelpContent) {
+  if (!Question && !Answer && !Presentation) return 'Write a question with its answer, or a slide.'
+  // Half a question would show in the place of the slide.
+  if (Presentation && !Question !== !Answer) return 'Fill both question and answer, or empty both to keep the slide.'
+}
 
 export default function HelpItemCtrl() {
   const editor: Editor<HelpContentRecord> = useEditor('HelpContent', {
     blank: () => ({ SearchTags: [] }),
-    isComplete: (helpItem): boolean => !vm.freshContent && Object.values(textsOf(helpItem)).some(Boolean) && !isTorn(helpItem),
+    complaint: (helpItem) => complaintAbout(helpItem) ?? (vm.freshContent && 'Refresh the preview before you save.'),
     changes: ['helpChanged'],
   })
   const vm = usePreview('Workstation\\PreviewHelpContent', () => editor.form.record && textsOf(editor.form.record))
@@ -39,5 +42,5 @@ export default function HelpItemCtrl() {
   // The record's `HelpPlacements`, and with them the audience, follow the grid.
   on('helpChanged', () => void (editor.isNew || editor.form.isSaving || editor.load.refresh()))
 
-  return { editor, vm, placementGrid, isTorn, config: { lineWrapping: true } satisfies CodeEditorConfig }
+  return { editor, vm, placementGrid, config: { lineWrapping: true } satisfies CodeEditorConfig }
 }

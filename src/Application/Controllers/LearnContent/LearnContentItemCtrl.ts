@@ -9,8 +9,13 @@ import { onReturn, useInView } from '#framework/lifetime'
 import { navigation } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 
-const isComplete = (item: LearnContentRecord) =>
-  !!item.Type && (['Headline', neededFor[item.Type]] as const).every((field) => !field || item[field]?.trim())
+const names = { VideoURL: 'a video URL', ToolEmbed: 'an embed code', QuizID: 'the SurveyID of its quiz' }
+
+function complaint(item: LearnContentRecord) {
+  if (!item.Headline?.trim() || !item.Type) return 'An item needs a headline and a type.'
+  const needed = neededFor[item.Type]
+  if (needed && !item[needed]?.trim()) return `An item of this type needs ${names[needed]}.`
+}
 
 export default function LearnContentItemCtrl() {
   const { LearnContentID } = stateParams()
@@ -23,7 +28,7 @@ export default function LearnContentItemCtrl() {
 
   const editor = useEditor('LearnContent', {
     blank: () => ({ LearnTags: [] }),
-    isComplete,
+    complaint,
     files: [{ manager, upload: { kind: 'LearnContent', into: 'ImageURL' } }],
     changes: ['libraryChanged'],
   })

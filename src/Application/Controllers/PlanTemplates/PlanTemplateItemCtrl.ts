@@ -7,7 +7,9 @@ export default function PlanTemplateItemCtrl() {
   const data = reactive({ isPlanValid: false })
   const editor: Editor<PlanTemplate> = useEditor('PlanTemplate', {
     blank: () => ({ Plan: emptyPlan() }),
-    isComplete: ({ Name, Description }) => !!Name?.trim() && !!Description?.trim() && hasPlan.value && data.isPlanValid,
+    complaint: ({ Name, Description }) =>
+      (!(Name?.trim() && Description?.trim()) && 'A plan template needs a name and a description.') ||
+      (!(hasPlan.value && data.isPlanValid) && 'The plan is not complete.'),
     changes: ['plansChanged'],
     toServer(template, stored) {
       if (template.Plan && stored.Plan) settleConditions(template.Plan, stored.Plan, editor.form.loaded?.Plan ?? stored.Plan)

@@ -8,7 +8,7 @@ import type { Recommendation } from '#contract/Recommendations'
 export default function RecommendationItemCtrl() {
   const vm = reactive({ externalURL: false })
   const editor: Editor<Recommendation> = useEditor('Recommendation', {
-    isComplete: ({ Title }) => !!Title?.trim(),
+    complaint: ({ Title }) => !Title?.trim() && 'A recommendation needs a title.',
     // An external address counts first, so one that is out of sight must not be stored; a colleague's was never in sight.
     toServer(edited, stored) {
       const hidden = editor.form.loaded?.LinkedURLExternal ? '' : stored.LinkedURLExternal

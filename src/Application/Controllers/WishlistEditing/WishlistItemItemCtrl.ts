@@ -22,7 +22,7 @@ export default function WishlistItemItemCtrl() {
 
   const editor = useEditor('WishlistItem', {
     blank: () => ({ InternalAnswers: [], ...forProposal }),
-    isComplete: isWholeRequest,
+    complaint: (request) => !isWholeRequest(request) && 'A request needs a title, a type and a status, and a rejected one its reason.',
     changes: ['requestsChanged', 'proposalsChanged'],
   })
   const title = () => asText(editor.form.loaded!.Title)

@@ -4,7 +4,7 @@ import { service } from '#framework/modules'
 
 export default function WishlistTypeItemCtrl() {
   return useEditor('WishlistType', {
-    isComplete: ({ Type }) => !!Type?.trim(),
+    complaint: ({ Type }) => !Type?.trim() && 'A type needs a name.',
     changes: ['requestsChanged'],
     confirmation: () => 'The type has been saved. Each survey is saved by its own button.',
     // The root data names the types.

@@ -12,7 +12,9 @@ import { service } from '#framework/modules'
 import type { GoOptions } from '#framework/navigation'
 import { openItem, useItemPlace } from './places'
 
-export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'isComplete' | 'files' | 'reload' | 'confirmation' | 'onSaved'> {
+export interface EditorOptions<Row> extends Pick<FormOptions<Row>, 'files' | 'reload' | 'confirmation' | 'onSaved'> {
+  /** What keeps the record from being saved: "Save" waits, and says so. */
+  complaint?: (record: Row) => string | false | undefined
   /** What a new record starts with. */
   blank?: () => Partial<Row>
   /** Turns the stored record into the one that the fields edit, and back. The edits lie over what is `stored` by then. */
@@ -29,6 +31,8 @@ export interface Editor<Row> {
   readonly isNew: boolean
   /** The save condition holds. */
   readonly isValid: boolean
+  /** Why it doesn't. */
+  readonly complaint: string | false | undefined
   /** The problems that came with the last refused save. */
   readonly ErrorMessages: string[]
   /** For `cyber-filters`, whose rows then travel in the record's `CyberFilters`. */
@@ -55,7 +59,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
   options: EditorOptions<NoInfer<Row>> = {},
 ) {
   const asItIs = (record: Row) => record
-  const { blank, toForm = asItIs, toServer = asItIs, changes: ownChanges = [], ...formOptions } = options
+  const { complaint = () => undefined, blank, toForm = asItIs, toServer = asItIs, changes: ownChanges = [], ...formOptions } = options
   const changes: Fact[] = [...ownChanges, 'workstationChanged']
   const place = useItemPlace()
   const isNew = place.id === 'new'
@@ -77,6 +81,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
 
   const form: Form<Row> = useForm<Row>({
     ...formOptions,
+    isComplete: (record) => !complaint(record),
     read: async () => (isNew ? undefined : toForm((await readStep(endpointFor('Get', name), { id: place.id })) as Row)),
     recordIn: (payload) => toForm(payload as Row),
     async save(edited, { loaded, draft }) {
@@ -123,6 +128,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     loading: computed(() => load.loading),
     isNew,
     isValid: computed(() => form.canSave),
+    complaint: computed(() => form.record && complaint(form.record)),
     ErrorMessages,
     cyberFilterCtrl,
     onCancel: (asks = false) => place.toList({ endsScreen: !asks }),
