@@ -178,8 +178,10 @@ test("in the staff's mode a file ends on its own review, and counts in the staff
     await expect(page).toHaveURL(/review\/\w{32}$/, checked)
   }
   await handIn('nobody@example.com')
-  // As by the link in the mail.
-  await page.goto(page.url())
+  // As by the link in the mail, without what the history holds of this visit.
+  const review = page.url()
+  await page.goto('/dashboard')
+  await page.goto(review)
   await button(page, 'Upload New File').first().click()
   await expect(page.getByText('Kestrova Admin Report It for Others')).toBeVisible()
   await handIn('bank@example.com')
