@@ -64,7 +64,7 @@ test("what stands behind staff's controls counts from staff alone", async () => 
     expect((await ask('admin', endpoint, named(pulse))).success).toBe(false)
 })
 
-test.each<Partial<EditableSurvey>>([{ Name: ' ' }, { EndDate: moment(-400) }, { SurveyPages: [] }])(
+test.each<Partial<EditableSurvey>>([{ Name: ' ' }, { EndDate: moment(-400) }, { SurveyPages: [] }, { RecurrenceFrequency: 'weekly' }])(
   'only staff force %o',
   async (change) => {
     const survey = { ...(await read('admin', pulse)), ...change }

@@ -55,6 +55,7 @@ export function complaintAbout(sent: SentSurvey, EmployerID: number | undefined)
 export function doubtAbout(sent: SentSurvey) {
   if (!sent.Name?.trim()) return 'Please give a name.'
   if (!sent.StartDate) return 'Please give a start date.'
+  if (sent.RecurrenceFrequency && !sent.RecurrenceReferenceDate) return 'Please give a recurrence reference date.'
   if (sent.EndDate && sent.EndDate < sent.StartDate) return 'End date must be after start date.'
   if (!questionsIn(sent).length) return 'There must be at least one question.'
 }
