@@ -311,6 +311,8 @@ for (const [offset, build] of ['phone', 'console', 'api pages'].entries()) {
     await fault({ service: 'AddActivity\\AddDocBiometric', kind: 'status' })
     await button(page, 'Submit').click()
     await closeAlert(page, 'We could not tell whether that worked.')
+    await page.goBack()
+    await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
     await button(page, 'Submit').click()
     await closeAlert(page, 'Your form has been submitted.')
     // The api pages have no dashboard of their own.

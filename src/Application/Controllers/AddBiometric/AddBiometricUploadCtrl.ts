@@ -1,4 +1,5 @@
 import { shallowReactive, watch } from 'vue'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -36,6 +37,7 @@ export default function AddBiometricUploadCtrl() {
   const draft = createDraft()
   onContext(() => void types.load())
   let sending = false
+  keepEntries(() => !!screen.uploadDoc && !sending)
 
   watch(
     () => zone.files,
