@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
@@ -14,8 +15,10 @@ const viewer = (page: Page) => page.frameLocator('iframe[title="Documents"]')
 
 async function fillForm(page: Page, systolic: string) {
   await page.getByRole('textbox', { name: 'Screening Date' }).click()
+  // Where the member lives it can be tomorrow already.
+  const date = serverDay(dayjs().add(1, 'day'))
   // As on the paper, from one value to the next.
-  for (const value of [new Date().toLocaleDateString('sv'), systolic, '80', '80', '80', '80', '80']) {
+  for (const value of [date, systolic, '80', '80', '80', '80', '80']) {
     await page.keyboard.type(value)
     await page.keyboard.press('Tab')
   }

@@ -4,8 +4,11 @@ import { screenGrid } from '#app/Services/Grid/grids'
 import { escapeHTML } from '#app/Utility/texts'
 import { complaintAboutForm, type BiometricFormLine, type EmployeeBiometricForm, type RecordedBiometric } from '#contract/BiometricForms'
 import { isBlank } from '#contract/rows'
-import { serverDay } from '#framework/dates'
+import { dayjs, serverDay } from '#framework/dates'
 import { service } from '#framework/modules'
+
+/** The member's day can be a day ahead of the reader's. */
+const lastDay = () => serverDay(dayjs().add(1, 'day'))
 
 /** Staff read a member's screening form, and type in its values. */
 export default function FormLinesCtrl() {
@@ -26,13 +29,14 @@ export default function FormLinesCtrl() {
   return {
     review,
     HistoryGrid,
+    lastDay,
     currentHelpPanelIDs: 'biometric-form-instructions-internal',
     clearField: (line: BiometricFormLine) => Object.assign(line, { Value: null, NotInDocument: !line.NotInDocument }),
   }
 }
 
 function entries({ ScreeningDate, BiometricFormLines: formLines }: EmployeeBiometricForm) {
-  const complaint = complaintAboutForm(ScreeningDate, formLines, serverDay())
+  const complaint = complaintAboutForm(ScreeningDate, formLines, lastDay())
   if (complaint) return void service('UI').ShowAlert(escapeHTML(complaint))
   const BiometricFormLines = formLines.map(({ BiometricTypeID, Value, NotInDocument }) => ({
     BiometricTypeID,
