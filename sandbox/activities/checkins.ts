@@ -5,7 +5,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { remembered } from '../server/state'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, reckonAnew, recordsOf, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, reckonFamily, recordsOf, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
@@ -46,7 +46,7 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   // What it earned before its plan was edited stays.
   if (isKept(record) && valueOf(record)) return settle(personByID(record.EmployeeID)!)
   setReward(record, 0, earns)
-  if (earns) reckonAnew([personByID(record.EmployeeID)!], record.EmployeeActivityID)
+  if (earns) reckonFamily(personByID(record.EmployeeID)!, record.EmployeeActivityID)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

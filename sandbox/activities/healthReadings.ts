@@ -7,7 +7,7 @@ import {
   allAtOnce,
   changeRecord,
   dropRecord,
-  reckonAnew,
+  reckonFamily,
   recordsOf,
   refusedFor,
   type ActivityRecord,
@@ -119,7 +119,7 @@ export function takeReadings(member: Individual, store: string, readings: Readin
       }
       updated = true
     }
-    if (changedIDs.length) reckonAnew([member], Math.min(...changedIDs))
+    if (changedIDs.length) reckonFamily(member, Math.min(...changedIDs))
   })
   return updated
 }

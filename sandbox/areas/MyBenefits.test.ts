@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
+import { takeReadings } from '../activities/healthReadings'
 import { addRecord, dropRecord, earnerOf, reckonAnew, recordsOf } from '../data/activityRecords'
 import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
@@ -165,4 +166,14 @@ test('a family shares its own maximum, and what a deletion frees of it; any othe
     [[20, 20, 10], 20, [20, 20]],
     [[20, 10, 0], 30, [20, 10]],
   ])
+
+  // A run that grows comes before what the others have recorded since.
+  for (const each of [head, spouse]) recordsOf(each).forEach(dropRecord)
+  plan.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), rule('MaxValueFamily', 10, 'day')])]
+  const start = Date.now()
+  const run = (member: typeof head, miles: number) => takeReadings(member, 'Watch', [{ kind: 'Running', start, meters: miles * 1609.344 }])
+  run(head, 4)
+  run(spouse, 6)
+  run(head, 8)
+  expect([head, spouse].map((each) => recordsOf(each)[0]!.BenefitAmount)).toEqual([8, 2])
 })

@@ -199,11 +199,15 @@ export function dropRecord(record: ActivityRecord) {
   for (const list of [records.current, recordedBy(member.EmployeeID)]) list.splice(list.indexOf(record), 1)
   const review = manualActivities.find(record.ManualActivityID)
   if (review) Object.assign(review, { IsDeleted: true, DateModified: moment(0) })
-  // A deleted activity frees its share of a maximum, also for what opened after it, and no longer counts toward a threshold.
+  // A deleted activity frees its share of a maximum, or what a requirement now holds back does, also for those recorded before it.
+  // And it no longer counts toward a threshold.
   settle(member)
-  const limited = recordedBy(member.EmployeeID).find((each) => each.LockedValue === 0 && each.MaxValueNote) ?? record
-  reckonAnew([member, ...relativesOf(member)], Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
+  const limited = recordedBy(member.EmployeeID).find((each) => each.MaxValueNote) ?? record
+  reckonFamily(member, Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
 }
+
+/** Follows a change of what a member has recorded: their family may share a maximum. */
+export const reckonFamily = (member: Person, fromActivityID = 1) => reckonAnew([member, ...relativesOf(member)], fromActivityID)
 
 /**
  * Works out the members' rewards under their plans as they are now, and gives how many changed. What was paid stays. The order in

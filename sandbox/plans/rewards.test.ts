@@ -263,7 +263,7 @@ test('what a requirement holds back uses up no maximum that others share, until 
   expect(state()).toEqual([...held, [2, 0], [2, 0]])
   dropRecord(rides[0]!)
   expect(state()).toEqual([...held, [2, 0]])
-  report(8, units.time)
+  const met = report(8, units.time)
   expect(state()).toEqual([
     [2, 0],
     [1, 0],
@@ -271,6 +271,10 @@ test('what a requirement holds back uses up no maximum that others share, until 
     [2, 0],
     [0, 0],
   ])
+  dropRecord(recordsOf(member())[2]!)
+  expect(state().map(([open]) => open)).toEqual([2, 2, 1, 0])
+  dropRecord(met)
+  expect(state().map(([open]) => open)).toEqual([0, 0, 2])
 })
 
 test('what waits for the requirement of another month leaves a maximum to what opens first', () => {
