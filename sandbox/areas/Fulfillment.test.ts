@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CustomerFulfillmentPref, CustomerPref, EditedFulfillment } from '#contract/Fulfillment'
 import { activityTypeByID } from '../data/activities'
-import { addRecord, recordsOf } from '../data/activityRecords'
+import { addRecord, keepRewards, recordsOf } from '../data/activityRecords'
 import { takeReadings } from '../activities/healthReadings'
 import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
@@ -262,6 +262,7 @@ test('what a run has paid stays paid, until its payment is deleted', async () =>
   const rewarded = (name: string) => recordsOf(person(name)).filter((each) => each.BenefitAmount)
   const balances = () => ['staff', 'several'].map((name) => balancesOf(person(name)).map((each) => each.Balance))
   const recalculate = (factor: number) => {
+    keepRewards(planOf(kestrova)!)
     for (const rule of planOf(kestrova)!.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = Number(rule.Value) * factor
     return ask('staff', 'CompanySettings\\Products\\RecalculateOrganization', {})
   }

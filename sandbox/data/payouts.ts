@@ -4,7 +4,7 @@ import { day, moment } from '../tools/dates'
 import { inWords, nextRunOf, settlementOf } from '../payouts/schedules'
 import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
-import { recordsOf, type ActivityRecord } from './activityRecords'
+import { reckonFamily, recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
 import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
@@ -223,6 +223,8 @@ export function removePayment(member: Individual, payment: PaymentRecord) {
     if (record.KeptWorth !== undefined) record.KeptWorth += (freed * dollarsOf(payment)) / payment.Amount
     record.Unpaid = !record.EmployeeActivityPayments.length
   }
+  // As long as it was paid, others earned around it.
+  reckonFamily(personByID(member.EmployeeID)!)
 }
 
 const earnedBy = (member: Individual) => sum(recordsOf(member), (each) => each.BenefitAmount)

@@ -4,7 +4,7 @@ import type { Condition } from '#contract/Plan'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
 import { addRecord, dropRecord, keepRewards, reckonAnew, recordsOf, type ActivityRecord } from '../data/activityRecords'
-import { accountOf, addPayment, balancesOf } from '../data/payouts'
+import { accountOf, addPayment, balancesOf, removePayment } from '../data/payouts'
 import { payroll } from '../data/payoutTypes'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
@@ -148,7 +148,7 @@ test.each(sentences)('%s: a month earns that, however it is reported, corrected 
     let underReview: Done[] = []
     for (let today = 0; today < 28; today++) {
       vi.setSystemTime(dateOf(today).add(12, 'hour').toDate())
-      const [what, miles, back] = [roll(10), 1 + roll(8), roll(12)]
+      const [what, miles, back] = [roll(11), 1 + roll(8), roll(12)]
       const tell = (text: string) => story.push(`day ${today}: ${text}`)
       const report = { day: Math.max(0, today - back), miles, way: 'typed', handedIn: today } as Done
       const synced = [...recorded.keys()].filter((each) => each.way === 'synced')
@@ -179,9 +179,12 @@ test.each(sentences)('%s: a month earns that, however it is reported, corrected 
         for (const each of underReview) recorded.set(each, record(each))
         tell(`${underReview.length} documents are approved`)
         underReview = []
-      } else {
+      } else if (what === 9) {
         payOut()
         tell('is paid')
+      } else if (accountOf(member()).payments.length) {
+        removePayment(member(), accountOf(member()).payments[0]!)
+        tell('has the first payment deleted')
       }
       expect(earned(), `month ${month}\n${story.join('\n')}`).toBeCloseTo(due([...recorded.keys()], per, promised))
     }
@@ -331,6 +334,17 @@ test('what a day earns by growing stays beside a later one that was paid before'
   expect([grow(first!, 1), grow(second!, 18)]).toEqual([0, 10])
   payOut()
   expect([grow(first!, 12), grow(second!, 20), grow(first!, 13)]).toEqual([30, 30, 30])
+})
+
+test('once its payment is deleted, a reward is neither lost nor earned twice when a day grows', () => {
+  planOf(member())!.IPATs = [entry(1, 3, units.mile, [rule('FixedEarning', 20), rule('Threshold', 15, 'month')])]
+  const runs = [12, 13].map((day): Done => ({ day, miles: 8, way: 'synced', handedIn: day }))
+  const grow = (run: Done) => (sync(Object.assign(run, { miles: run.miles + 8 })), earned())
+  runs.forEach(sync)
+  payOut()
+  expect(grow(runs[0]!)).toBe(20)
+  removePayment(member(), accountOf(member()).payments[0]!)
+  expect([earned(), grow(runs[1]!), grow(runs[0]!)]).toEqual([20, 20, 20])
 })
 
 test('a year of steps that a phone sends again and again, while days grow and are paid, earns what it earns in one go', () => {
