@@ -28,18 +28,15 @@ export function readTypedCommas() {
   /** The field whose point was typed as a comma, while digits follow it. */
   let pointed: EventTarget | null = null
 
-  window.addEventListener(
-    'beforeinput',
-    (event) => {
-      const { target: field, data } = event
-      if (!/^\d$/.test(data ?? '')) pointed = null
-      if (!isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
-      event.preventDefault()
-      writeInto(field, data!)
-      pointed = field
-    },
-    true,
-  )
+  window.addEventListener('beforeinput', (event) => {
+    const { target: field, data } = event
+    if (!/^\d$/.test(data ?? '')) pointed = null
+    // A field that takes digits alone has refused the comma already.
+    if (event.defaultPrevented || !isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
+    event.preventDefault()
+    writeInto(field, data!)
+    pointed = field
+  })
   window.addEventListener('input', ({ target }) => isNumberField(target) && target === pointed && joinThousands(target), true)
   window.addEventListener('change', () => (pointed = null), true)
 }
