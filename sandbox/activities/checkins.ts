@@ -5,7 +5,7 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { remembered } from '../server/state'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, reckonFamily, recordsOf, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
+import { addRecord, reckonFamily, recordsOf, rewardGrowth, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
@@ -42,11 +42,15 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
   const earns = TotalDuration > 0 && TotalDuration >= minimum && !record.IsUncredited
+  const asItWas = { ...record, IsCompleted: true }
   Object.assign(record, { IsCompleted: true, TotalDuration, DateModified: moment(0) })
   // What it earned before its plan was edited stays.
-  if (isKept(record) && valueOf(record)) return settle(personByID(record.EmployeeID)!)
+  if (isKept(record) && valueOf(record)) {
+    if (earns) rewardGrowth(record, asItWas)
+    return settle(personByID(record.EmployeeID)!)
+  }
   setReward(record, 0, earns)
-  if (earns) reckonFamily(personByID(record.EmployeeID)!, record.EmployeeActivityID)
+  if (earns) reckonFamily(record, record.EmployeeActivityID)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

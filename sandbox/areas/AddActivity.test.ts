@@ -252,6 +252,9 @@ describe('a check-in by code', () => {
       plan.IPATs = []
       await post(id, gym.lat, 50)
       expect(await stay()).toEqual([50, 2.5])
+      plan.IPATs = [entry(1, 1, units.minute, [rule('LinearEarning', 0.1)])]
+      await post(id, gym.lat, 60)
+      expect(await stay()).toEqual([60, 3.5])
     })
 
     test('posts that come later end a stay where its member left', async () => {

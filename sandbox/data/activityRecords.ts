@@ -207,7 +207,10 @@ export function dropRecord(record: ActivityRecord) {
 }
 
 /** Follows a change of what a member has recorded: their family may share a maximum. */
-export const reckonFamily = (member: Person, fromActivityID = 1) => reckonAnew([member, ...relativesOf(member)], fromActivityID)
+export function reckonFamily({ EmployeeID }: Pick<Individual, 'EmployeeID'>, fromActivityID = 1) {
+  const member = personByID(EmployeeID)!
+  reckonAnew([member, ...relativesOf(member)], fromActivityID)
+}
 
 /**
  * Works out the members' rewards under their plans as they are now, and gives how many changed. What was paid stays. The order in
@@ -251,14 +254,18 @@ function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRe
  * Anything else is to be reckoned anew once all such changes are made.
  */
 export function changeRecord(record: ActivityRecord, properties: ActivityProperty[], origin: Origin = {}) {
-  const member = personByID(record.EmployeeID)!
-  const plan = member.AllowBenefit && planOf(member)
   const asItWas = { ...record }
   Object.assign(record, amountsOf(activityTypeByID(record.ActivityTypeID)!, properties), origin, { DateModified: moment(0) })
-  if (plan && (!record.Unpaid || isKept(record))) {
-    const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
-    Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
-  }
+  if (!record.Unpaid || isKept(record)) rewardGrowth(record, asItWas)
+}
+
+/** Adds what an activity earns by today's plan for what it has grown by. */
+export function rewardGrowth(record: ActivityRecord, asItWas: ActivityRecord) {
+  const member = personByID(record.EmployeeID)!
+  const plan = member.AllowBenefit && planOf(member)
+  if (!plan) return
+  const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
+  Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
 }
 
 function dropNotes(record: ActivityRecord) {

@@ -224,7 +224,7 @@ export function removePayment(member: Individual, payment: PaymentRecord) {
     record.Unpaid = !record.EmployeeActivityPayments.length
   }
   // As long as it was paid, others earned around it.
-  reckonFamily(personByID(member.EmployeeID)!)
+  reckonFamily(member)
 }
 
 const earnedBy = (member: Individual) => sum(recordsOf(member), (each) => each.BenefitAmount)
