@@ -41,6 +41,12 @@ test("a member's receipt is credited, and the credit leads back to its case", as
 
   await page.goto(docs(port))
   await expect(gridIn(page).row(0)).toContainText('Maya Lindqvist')
+  // A plan may pay in points what the receipt shows in dollars.
+  await page.route('**/GetEmployeeDocEnvelope', async (route) => {
+    const response = await route.fetch()
+    const reply = (await response.json()) as { payload: object }
+    await route.fulfill({ response, json: { ...reply, payload: { ...reply.payload, PlanUnit: { BaseUnitID: 0, Format: '%s points' } } } })
+  })
   await gridIn(page).cell(0, 'EmployeeName').click()
   await expect(total(page)).toHaveText('Total: $47.50')
   await expect(gridIn(page, 'History').rows).toHaveText([/Running Shoes, \$89/])

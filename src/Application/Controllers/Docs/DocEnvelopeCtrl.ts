@@ -56,9 +56,15 @@ export default function DocEnvelopeCtrl() {
   const counts = (group: Group, entry: ReviewEntry) =>
     group.IsCredited || (group.Accepted !== false && outcomeOf(group, entry).isAcceptable)
 
-  function amountOf(group: Group) {
-    const entry = entryFor(group)
-    return (entry && counts(group, entry) && outcomeOf(group, entry).amount) || 0
+  /** In the unit of the amounts, which the plan may pay in another one. */
+  function getCurrentSum() {
+    const counted = shownGroups.value.flatMap((group) => {
+      const entry = entryFor(group)
+      return entry && counts(group, entry) ? outcomeOf(group, entry) : []
+    })
+    const cents = counted.reduce((sum, { amount = 0 }) => sum + Math.round(amount * 100), 0)
+    const { BaseUnitID } = counted.find(({ amount }) => amount) ?? review.record!.PlanUnit
+    return formatFromBaseUnit(cents / 100, root.RootData!.BaseUnits[BaseUnitID] ?? review.record!.PlanUnit)
   }
 
   function isRepeated(entry: ReviewEntry) {
@@ -125,11 +131,7 @@ export default function DocEnvelopeCtrl() {
     authorOf,
     isOwn: (group: Group) => group.AnsweredByEmployeeID === signedIn(),
     getActivityType: (id: number) => root.RootData?.ActivityTypes?.filter(({ ActivityTypeID }) => ActivityTypeID === id) ?? [],
-    getCurrentSum: () =>
-      formatFromBaseUnit(
-        shownGroups.value.reduce((cents, group) => cents + Math.round(amountOf(group) * 100), 0) / 100,
-        review.record!.PlanUnit,
-      ),
+    getCurrentSum,
 
     addAnswerGroup,
     copyAnswerGroup: (group: Group) => addAnswerGroup(entryFor(group)!, copyOf(group.EmployeeDocAnswers)),
