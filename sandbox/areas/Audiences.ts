@@ -19,7 +19,7 @@ function organizationsOf(call: Call, params: RowsRequest) {
 }
 
 export const answers: Answers = table('CRUD\\CyberFilters', {
-  columns: { AudienceID: 'key', Group: 'text', Employee: 'record' },
+  columns: { AudienceID: 'key', Group: 'text', Employee: 'name' },
   mayRead: (call, params) =>
     organizationsOf(call, params).every((id) =>
       mayManage(call, id, owners[objectsOf(params).objectvalue] ? 'org-admin' : 'kestrova-admin-tools'),

@@ -74,7 +74,7 @@ export const answers: Answers = {
   'Challenges\\ChallengeMultiCreate': (params, call) => launch(params, true, call),
 
   ...table('CRUD\\ChallengeMembersWithTeam', {
-    columns: { FullName: 'text', Name: 'text' },
+    columns: { FullName: 'name', Name: 'text' },
     mayRead: mayLaunch,
     rows(call, { ChallengeIDLong }) {
       const challenge = challengeByLongID(String(ChallengeIDLong))

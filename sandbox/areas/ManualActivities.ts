@@ -54,20 +54,17 @@ const rowOf = (review: StoredManualActivity): ManualActivityRow => ({
   WorkedBy: nameOf(review.WorkedByEmployeeID),
 })
 
-const columns = [
-  ...memberTables['CRUD\\ManualActivities'],
-  'EmployeeID',
-  'EmployeeName',
-  'EmployerName',
-  'Status',
-  'AssignedTo',
-  'WorkedBy',
-]
+const columns = [...memberTables['CRUD\\ManualActivities'], 'EmployeeID', 'EmployerName', 'Status']
 
 export const answers: Answers = {
   ...table('CRUD\\ManualActivities', {
     rows: () => manualActivities.current.map(rowOf),
-    columns: Object.fromEntries(columns.map((column) => [column, 'shown'])),
+    columns: {
+      ...Object.fromEntries(columns.map((column) => [column, 'shown'])),
+      EmployeeName: 'name',
+      AssignedTo: 'name',
+      WorkedBy: 'name',
+    },
     mayRead: isStaff,
   }),
 

@@ -83,7 +83,7 @@ const own: Answers = {
     columns: {
       ManualEmailSendID: 'key',
       EmployeeID: 'number',
-      FullName: 'shown',
+      FullName: 'name',
       Email: 'shown',
       SendAfter: 'date',
       DateSent: 'shown',

@@ -63,7 +63,7 @@ export const answers: Answers = {
   }),
 
   ...table('CRUD\\SMSSends', {
-    columns: { SMSSendID: 'key', SendDate: 'date', FullName: 'text', Phone: 'text', Message: 'text', Status: 'text', SentBy: 'text' },
+    columns: { SMSSendID: 'key', SendDate: 'date', FullName: 'name', Phone: 'text', Message: 'text', Status: 'text', SentBy: 'name' },
     mayRead: isAdmin,
     rows: (call) => smsSendsOf(actingEmployerID(call), call.tz),
   }),

@@ -63,7 +63,7 @@ export const answers: Answers = {
       FeatureSetName: 'shown',
       ChangeDate: 'date',
       Description: 'text',
-      ChangedByName: 'shown',
+      ChangedByName: 'name',
     },
     // A row that names no group yet is told so, rather than refused as somebody else's.
     scope: (call) => (row) => !row.FeatureSetID || !!groupOf(call, row.FeatureSetID),

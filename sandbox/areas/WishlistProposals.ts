@@ -25,7 +25,7 @@ export const answers: Answers = {
       WishlistItemID: 'number',
       Title: 'text',
       Type: 'text',
-      EmployeeName: 'text',
+      EmployeeName: 'name',
       DateAdded: 'stamp',
       Status: 'text',
     },

@@ -3,8 +3,11 @@ import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import type { Records } from './records'
 
-/** What a column holds. A grid writes texts, numbers, flags and dates; the others are the server's own. */
-export type ColumnKind = 'key' | 'text' | 'number' | 'flag' | 'date' | 'stamp' | 'record' | 'shown'
+/**
+ * What a column holds. A grid writes texts, numbers, flags and dates; the others are the server's own. A `name` is somebody's whole
+ * one, which a search also finds by the last name first.
+ */
+export type ColumnKind = 'key' | 'text' | 'number' | 'flag' | 'date' | 'stamp' | 'name' | 'shown'
 
 type Column<Row> = keyof Row & string
 type Action = RowWrite<unknown>['action']

@@ -1,8 +1,7 @@
 import type { ColumnConditions, FilterCondition, RowsRequest } from '#contract/Crud'
-import type { Individual } from '#contract/Menu'
 import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
-import { wholeNames } from '../tools/mentions'
+import { turned, wholeNames } from '../tools/mentions'
 import { hiddenFrom, noAccess, rowsOf, viewOf, type Table } from './declaration'
 
 export function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Call) {
@@ -32,10 +31,9 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   const all = rowsOf(of, call, params, parentID).map(viewOf(of, call))
   const hasNames = ['FirstName', 'LastName'].every((column) => searched.includes(column))
   const textsOf = (row: Row) => {
-    // A column may hold a person.
-    const people = [hasNames && row, ...searched.map((column) => row[column as keyof Row])] as (Partial<Individual> | undefined)[]
-    const names = people.flatMap((each) => (each?.LastName ? wholeNames(each.FirstName, each.LastName) : []))
-    return [...searched.map((column) => valueOf(of, row, column)), ...names]
+    const read = (column: string) => valueOf(of, row, column)
+    const names = searched.filter((column) => of.columns[column as keyof Row & string] === 'name').flatMap((column) => turned(read(column)))
+    return [...searched.map(read), ...names, ...(hasNames ? wholeNames(read('FirstName'), read('LastName')) : [])]
   }
   const isWanted = (row: Row) =>
     conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&

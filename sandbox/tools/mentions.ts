@@ -20,3 +20,9 @@ export const mentions = (searchText: string | null | undefined, ...texts: (strin
 
 /** Somebody's whole name in each way in which people look for it. */
 export const wholeNames = (first: unknown, last: unknown) => [`${first} ${last}`, `${last} ${first}`, `${last}, ${first}`]
+
+/** The same for a name that stands in one text, where the last name may begin with any word. */
+export function turned(fullName: unknown) {
+  const words = String(fullName ?? '').split(' ')
+  return words.slice(1).flatMap((_, at) => wholeNames(words.slice(0, at + 1).join(' '), words.slice(at + 1).join(' ')))
+}
