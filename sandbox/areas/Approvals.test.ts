@@ -43,7 +43,7 @@ test('a submission whose approver has left waits for another administrator, and 
   expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
 })
 
-test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff; nothing is approved ahead', async () => {
+test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff; nothing is approved ahead, or once it is not covered', async () => {
   const [{ ApprovalID: approvalID, envelope }] = approvals.current as [ApprovalRecord]
   const { ipat } = (await ask('admin', 'Approvals\\GetApproval', { approvalID })).payload!
   expect(ipat.ActivityType.Type).toBe('Class Pass, $16.00 each')
@@ -63,6 +63,11 @@ test('who approves reads the amount, and a submission that the present plan has 
   date.Answer = day(347)
   expect(await approve()).toBe(false)
   date.Answer = Answer
+  const member = personByEmail('ben.carver@example.com')!
+  const { EligibilityStart } = member
+  member.EligibilityStart = day(0)
+  expect(await approve()).toBe(false)
+  member.EligibilityStart = EligibilityStart
   expect(await approve()).toBe(true)
 })
 

@@ -61,8 +61,11 @@ export const answers: Answers = {
     const approval = approvalByID(approvalID, call)
     if (!approval) return refuse(gone)
     if (!isWaiting(approval.envelope)) return refuse('This submission has already been decided.')
-    if (!isRejection && describedBy(approval.envelope)?.liesAhead)
+    const described = isRejection ? undefined : describedBy(approval.envelope)
+    if (described?.liesAhead)
       return refuse('The date of this activity lies ahead. Please deny it, so that the member can submit it again with the right date.')
+    // The plan or the member's service may have been changed since the upload was checked.
+    if (described && !described.isAcceptable) return refuse('The plan does not cover this submission any more. Please deny it.')
     approval.ApproverID = individual(call)!.EmployeeID
     if (isRejection) changeEnvelope(approval.envelope, { IsWorked: true, WorkedByEmployeeID: approval.ApproverID })
     else creditEnvelope(approval.envelope, individual(call)!)
