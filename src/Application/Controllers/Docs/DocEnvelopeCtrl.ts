@@ -64,7 +64,7 @@ export default function DocEnvelopeCtrl() {
     })
     const cents = counted.reduce((sum, { amount = 0 }) => sum + Math.round(amount * 100), 0)
     const { BaseUnitID } = counted.find(({ amount }) => amount) ?? review.record!.PlanUnit
-    return formatFromBaseUnit(cents / 100, root.RootData!.BaseUnits[BaseUnitID] ?? review.record!.PlanUnit)
+    return formatFromBaseUnit(cents / 100, root.RootData?.BaseUnits?.[BaseUnitID] ?? review.record!.PlanUnit)
   }
 
   function isRepeated(entry: ReviewEntry) {
