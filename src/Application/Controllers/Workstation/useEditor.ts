@@ -32,7 +32,7 @@ export interface Editor<Row> {
   /** The save condition holds. */
   readonly isValid: boolean
   /** Why it doesn't. */
-  readonly complaint: string | false | undefined
+  readonly complaint: string
   /** The problems that came with the last refused save. */
   readonly ErrorMessages: string[]
   /** For `cyber-filters`, whose rows then travel in the record's `CyberFilters`. */
@@ -128,7 +128,7 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
     loading: computed(() => load.loading),
     isNew,
     isValid: computed(() => form.canSave),
-    complaint: computed(() => form.record && complaint(form.record)),
+    complaint: computed(() => (form.record && complaint(form.record)) || ''),
     ErrorMessages,
     cyberFilterCtrl,
     onCancel: (asks = false) => place.toList({ endsScreen: !asks }),
