@@ -101,6 +101,15 @@ test('a comma stands between thousands or before a fraction, typed or pasted', a
     await goals(page).press('ControlOrMeta+v')
     await expect(goals(page)).toHaveValue(number)
   }
+
+  const enter = async (keys: string[]) => {
+    await goals(page).clear()
+    for (const key of keys) await page.keyboard.press(key)
+  }
+  await enter([...'1,50', 'Backspace', 'Backspace', ...'500'])
+  await expect(goals(page)).toHaveValue('1500')
+  await enter([...'500', 'Home', ...'1,2'])
+  await expect(goals(page)).toHaveValue('12500')
 })
 
 test("a save from an older list undoes nobody else's; a record that didn't load offers another try", async ({ page, context, fault }) => {

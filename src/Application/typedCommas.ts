@@ -6,8 +6,10 @@ const mayBeDecimal = (text: string | null) => /^[^.,]*,[^.,]*$/.test(text ?? '')
 /** Unlike a new `value`, it can be undone, and the field still tells of its change when it is left. */
 const insert = (text: string) => document.execCommand('insertText', false, text)
 
-function joinThousands(field: HTMLInputElement) {
+function joinThousands(field: HTMLInputElement, added?: string) {
   if (!/^-?[1-9]\d*\.(\d{3})+$/.test(field.value)) return
+  // The cursor stays before digits that stood there already.
+  if (added === ',') return document.execCommand('delete')
   const text = field.value.replace('.', '')
   field.select()
   insert(text)
@@ -17,7 +19,7 @@ function joinThousands(field: HTMLInputElement) {
 export function writeInto(field: EventTarget | null, text: string) {
   if (!isNumberField(field) || !mayBeDecimal(text)) return insert(text)
   insert(text.replace(',', '.'))
-  joinThousands(field)
+  joinThousands(field, text)
 }
 
 /**
@@ -25,12 +27,12 @@ export function writeInto(field: EventTarget | null, text: string) {
  * again once whole thousands follow it, as in "1,500".
  */
 export function readTypedCommas() {
-  /** The field whose point was typed as a comma, while digits follow it. */
+  /** The field whose point was typed as a comma, while only digits follow it or go. */
   let pointed: EventTarget | null = null
 
   window.addEventListener('beforeinput', (event) => {
-    const { target: field, data } = event
-    if (!/^\d$/.test(data ?? '')) pointed = null
+    const { target: field, data, inputType } = event
+    if (!/^\d$/.test(data ?? '') && !inputType.startsWith('delete')) pointed = null
     // A field that takes digits alone has refused the comma already.
     if (event.defaultPrevented || !isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
     event.preventDefault()
