@@ -344,11 +344,13 @@ test('a search waits no longer for saves that hang, and their rows stand there a
   await expect(page.locator('.grid-row-unsaved')).toHaveCount(2)
   release()
   await gridIn(page).saved()
+  // The search is done again with what is stored by then.
+  await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Lunch'])
   await gridIn(page).search('')
   await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Lunch', 'Shift Planner', 'New'])
 })
 
-test('a save without an answer keeps what was typed, and a hidden row is not deleted', async ({ page, fault }) => {
+test('a save without an answer keeps what was typed, and a hidden row is not deleted', async ({ page, fault, uncaught }) => {
   await open(page, 'editable')
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'status' })
   await gridIn(page).edit(1, { Text: 'Lunch' })
@@ -360,6 +362,16 @@ test('a save without an answer keeps what was typed, and a hidden row is not del
   await expect(page.locator('.ag-row')).toHaveCount(1)
   await page.getByRole('button', { name: 'Delete Selected Row' }).click()
   await expect(page.getByText('Please make a selection first.')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+
+  // After an answer that can't be read, the stored row comes back.
+  await gridIn(page).search('')
+  await expect(page.locator('.ag-row')).toHaveCount(3)
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'null' })
+  await gridIn(page).edit(1, { Text: 'Lunch' })
+  await expect.poll(() => uncaught.splice(0)).toHaveLength(1)
+  await gridIn(page).refresh()
+  await expect(cell(page, 1, 'Text')).toHaveText('Canteen Menu')
 })
 
 test('a new row that was stored without a reply stands there once when it is entered again', async ({ page, fault }) => {

@@ -35,9 +35,10 @@ export class SaveQueue {
     while (this.last.size) await Promise.allSettled(this.last.values())
   }
 
-  /** Settles when none is under way but those that hang. */
+  /** Settles when none is under way but those that hang; gives whether there are none of these either. */
   async settled() {
     while (this.expected.size) await Promise.all(this.expected)
+    return !this.last.size
   }
 
   private expect(turn: Promise<unknown>) {

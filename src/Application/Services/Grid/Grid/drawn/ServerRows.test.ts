@@ -19,7 +19,7 @@ async function renewed(shown: Row[], isEditedFirst = false) {
     refreshInfiniteCache() {},
   } as unknown as Library<Row>
   const tellsMissing = vi.fn()
-  const rows = new ServerRows(library, source, { loading() {} }, undefined, tellsMissing, {
+  const rows = new ServerRows(library, source, { loading() {}, async reload() {} }, undefined, tellsMissing, {
     asTyped: (row) => row,
     isUnsavedNew: () => false,
     saves: new SaveQueue(),

@@ -19,7 +19,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   private missing = new Set<number>()
   private order = ''
   /** Who sorts or searches right after an edit finds it in the rows. */
-  private stored = Promise.resolve()
+  private stored: Promise<unknown> = Promise.resolve()
   /** Replies that belong to an earlier order, filter or refresh count no longer. */
   private round = 0
   /** A row has been edited since all were to be asked for again: what still comes is older, and may have moved. */
@@ -28,7 +28,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   constructor(
     private readonly library: Library<Row>,
     private readonly source: RowSource<Row>,
-    private readonly api: Pick<GridApi<Row>, 'loading'>,
+    private readonly api: Pick<GridApi<Row>, 'loading' | 'reload'>,
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
     private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isUnsavedNew' | 'saves'>,
@@ -113,7 +113,8 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   private startRound() {
     this.round++
-    this.stored = this.editing.saves.settled()
+    // Rows that didn't wait for a save may lack what it stores.
+    this.stored = this.editing.saves.settled().then((all) => void (all || this.api.reload(true)))
     this.isCounted = false
     this.held.clear()
     this.missing.clear()

@@ -140,9 +140,10 @@ export class RowEditing<Row extends object> {
       const sent = { ...data }
       const { id, rowIndex = null } = this.nodeOf(data) ?? {}
       const node = { id, rowIndex, data, setData: (row: Row) => this.takeAnswer(data, sent, row) }
-      const saved = await this.options.onRowEditingStopped({ data, before: this.originals.get(data), node })
+      const saved = await this.options
+        .onRowEditingStopped({ data, before: this.originals.get(data), node })
+        .finally(() => isLast() && this.sent.delete(data))
       if (!isLast()) return
-      this.sent.delete(data)
       if (saved === false) return void this.refused.add(data)
       this.unsaved.delete(data)
       this.originals.delete(data)
