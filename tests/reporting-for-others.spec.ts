@@ -6,7 +6,7 @@ import { seriousFaults } from './axe'
 import { button, chooseFile, chooseSample } from './files'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
-import { signIn } from './sign-in'
+import { signIn, signInAsStaff } from './sign-in'
 
 test.use({
   baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
@@ -181,6 +181,10 @@ test("in the staff's mode a file ends on its own review, and counts in the staff
   // As by the link in the mail, without what the history holds of this visit.
   const review = page.url()
   await page.goto('/dashboard')
+  await signInAsStaff(page, 'member@example.com')
+  await page.goto(review)
+  await expect(page.getByRole('main')).toContainText('Choose that organization in the menu to open it.')
+  await context.clearCookies({ name: 'ai' })
   await page.goto(review)
   await button(page, 'Upload New File').first().click()
   await expect(page.getByText('Kestrova Admin Report It for Others')).toBeVisible()

@@ -1,7 +1,7 @@
 import { staleAfter } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { AbstractController } from '#framework/components'
 import { addActivityCommon } from './AddActivity/AddActivityCommon'
-import { opensReportForOthers } from './AddActivity/rights'
+import { opensFileReview, opensReportForOthers } from './AddActivity/rights'
 
 export class AddActivity extends AbstractController {
   static moduleName = 'kestrova.controllers.addactivity'
@@ -84,7 +84,7 @@ export class AddActivity extends AbstractController {
       templateUrl: 'Templates/addactivity_adminreportreview',
       controller: 'AddActivityReviewCtrl',
       params: { kestrovaadmin: false },
-      allowed: opensReportForOthers,
+      allowed: opensFileReview,
     })
   }
 }

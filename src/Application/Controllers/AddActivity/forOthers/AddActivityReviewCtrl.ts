@@ -17,6 +17,7 @@ export default function AddActivityReviewCtrl() {
   const file = shallowRef<ActivityFile | null>()
   const load = useLoad('AddActivity\\GetActivityFile', {
     params: () => ({ activityFileIDLong: file.value?.ActivityFileIDLong ?? params.activityFileIDLong, forReview: true }),
+    quiet: true,
     show: ({ ActivityFile }) => (file.value = ActivityFile),
   })
   const isSound = computed(() => !!file.value?.ActivityNotes.length && !file.value.ErrorNotes.length && !file.value.IsApproved)
