@@ -118,7 +118,7 @@ test('who goes back during the upload sends it only once, is told of its end, an
   await expect(button(page, 'Add a Photo')).toBeVisible()
 })
 
-test('a submission begins empty, a later step without documents leads to the first, and a refused camera is explained', async ({
+test('a submission begins empty and is not left by mistake, a later step without documents leads to the first, and a refused camera is explained', async ({
   page,
   phone,
 }) => {
@@ -129,6 +129,10 @@ test('a submission begins empty, a later step without documents leads to the fir
   await page.evaluate(() => globalThis.kestrovastate!.go('app.addactivitydocupload', { activitytypeid: 9 }))
   await expect(button(page, 'Add a Photo')).toBeVisible()
   await expect(button(page, 'Next Step')).toBeDisabled()
+  await addPhoto(page)
+  await page.goBack()
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
+  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
 
   await phone.answers({ camera: 'photosRefused' })
   await page.reload()

@@ -74,6 +74,8 @@ export default function AddActivityDocCtrl() {
   let sending = false
 
   keepEntries(() => handOver.uploadDocs.length > 0, { passedOn: true })
+  // Back from a later step leads to the one before. Who leaves the first begins anew.
+  if (!step) keepEntries(() => handOver.uploadDocs.length > 0 && !uploading.has(handOver.uploadDocs))
   if (zone) watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
   onContext(activities.load)
   return screen
@@ -103,7 +105,8 @@ export default function AddActivityDocCtrl() {
 
   function openStep(next: number, more: Params = {}, options?: GoOptions) {
     passOn(handOver, activitytypeid)
-    void navigation.go('app.addactivitydocupload', { activitytypeid, step: next ? String(next) : undefined, ...more }, options)
+    const to = { activitytypeid, step: next ? String(next) : undefined, ...more }
+    void navigation.go('app.addactivitydocupload', to, { ...options, endsScreen: true })
   }
 
   function validate() {
