@@ -43,7 +43,7 @@ test('a submission whose approver has left waits for another administrator, and 
   expect([(await pending(left.Email!)).length, await approver()]).toEqual([waiting.length - 1, undefined])
 })
 
-test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff; nothing is approved ahead, or once it is not covered', async () => {
+test('who approves reads the amount, and a submission that the present plan has no entry for waits for our staff; nothing is approved ahead, once it is not covered, or without its amount', async () => {
   const [{ ApprovalID: approvalID, envelope }] = approvals.current as [ApprovalRecord]
   const { ipat } = (await ask('admin', 'Approvals\\GetApproval', { approvalID })).payload!
   expect(ipat.ActivityType.Type).toBe('Class Pass, $16.00 each')
@@ -68,6 +68,12 @@ test('who approves reads the amount, and a submission that the present plan has 
   member.EligibilityStart = day(0)
   expect(await approve()).toBe(false)
   member.EligibilityStart = EligibilityStart
+  // As after staff have added it to the plan: the member wasn't asked.
+  const price = entry.IPATDocRequirements.find((each) => each.DocRequirement.IsActivityValue)!
+  const { IPATDocRequirementID } = price
+  price.IPATDocRequirementID = 12345
+  expect(await approve()).toBe(false)
+  price.IPATDocRequirementID = IPATDocRequirementID
   expect(await approve()).toBe(true)
 })
 

@@ -10,7 +10,7 @@ import { asMarkup } from '../tools/escapeHtml'
 import { addPersonalNotices, outcome } from '../shares/notices'
 import { individual, seesPersonalData } from '../server/who'
 
-const gone = 'This submission is not available.'
+const gone = 'This submission does not wait for you. The member may have withdrawn it, or a colleague may have decided it.'
 
 /** They hold other members' documents: whoever acts for the approver, but for our staff, gets none. */
 const approvalsFor = (call: Call) =>
@@ -40,6 +40,16 @@ function submissionOf({ envelope, decision }: ApprovalRecord): Submission {
   }
 }
 
+/** Why a submission can only be denied. The plan or the member's service may have been changed since the upload was checked. */
+function flawOf(envelope: EnvelopeRecord) {
+  const described = describedBy(envelope)
+  if (described?.liesAhead)
+    return 'The date of this activity lies ahead. Please deny it, so that the member can submit it again with the right date.'
+  if (described?.lacksAmount)
+    return 'The plan now asks for an amount, which this submission does not tell. Please deny it, so that the member can submit it again.'
+  if (!described?.isAcceptable) return 'The plan does not cover this submission any more. Please deny it.'
+}
+
 export const answers: Answers = {
   'Approvals\\GetPendingApprovals': (_, call) =>
     ok(
@@ -61,11 +71,8 @@ export const answers: Answers = {
     const approval = approvalByID(approvalID, call)
     if (!approval) return refuse(gone)
     if (!isWaiting(approval.envelope)) return refuse('This submission has already been decided.')
-    const described = isRejection ? undefined : describedBy(approval.envelope)
-    if (described?.liesAhead)
-      return refuse('The date of this activity lies ahead. Please deny it, so that the member can submit it again with the right date.')
-    // The plan or the member's service may have been changed since the upload was checked.
-    if (described && !described.isAcceptable) return refuse('The plan does not cover this submission any more. Please deny it.')
+    const flaw = isRejection ? undefined : flawOf(approval.envelope)
+    if (flaw) return refuse(flaw)
     approval.ApproverID = individual(call)!.EmployeeID
     if (isRejection) changeEnvelope(approval.envelope, { IsWorked: true, WorkedByEmployeeID: approval.ApproverID })
     else creditEnvelope(approval.envelope, individual(call)!)

@@ -135,6 +135,8 @@ export function outcomeOf(group: Group, entry: ReviewEntry) {
     liesAhead: fullWidth.some((field) => isAhead(field, entry)),
     isAcceptable: fullWidth.filter(isAnswered).every(counts) && (!lines.length || counted.length > 0) && (amount ?? 1) > 0,
     amount,
+    /** The plan asks for an amount that isn't answered. */
+    lacksAmount: !values.length && entry.EnforcedIPATDocRequirements.some(({ DocRequirement }) => DocRequirement.IsActivityValue),
     /** The answers of which the amount is made, but for taxes. */
     values: values.map(({ answer }) => answer),
     BaseUnitID: values[0]?.answer.SubmittedBaseUnitID ?? entry.BaseUnitID,
