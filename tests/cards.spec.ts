@@ -170,6 +170,13 @@ test.describe('in the console', () => {
     await page.goBack()
     await expect(card(page, 'approvals').getByRole('listitem')).toHaveText([/Grace Lin/])
     await card(page, 'approvals').getByText('Grace Lin').click()
+    await expect(page.getByRole('button', { name: 'Approve' })).toBeVisible()
+    // As after the member has withdrawn it.
+    for (const method of ['ReviewApproval', 'GetApproval']) await fault({ service: `Approvals\\${method}`, kind: 'refuse' })
+    await page.getByRole('button', { name: 'Approve' }).click()
+    await page.getByRole('alertdialog').getByRole('button').click()
+    await expect(page.getByText('This submission can not be opened')).toBeVisible()
+    await page.reload()
     await page.getByRole('button', { name: 'Approve' }).click()
     await expect(page.getByRole('heading', { name: 'Activity Approved' })).toBeFocused()
     await signIn(page, 'ben.carver@example.com')

@@ -22,6 +22,7 @@ export default function ApprovalCtrl() {
   const approvalID = Number(stateParams<{ approvalID: string }>().approvalID)
   const loader = useLoad('Approvals\\GetApproval', {
     errorScreen: true,
+    quiet: true,
     params: () => ({ approvalID }),
     show: (submission) => void (screen.submission = submission),
   })
@@ -50,14 +51,14 @@ export default function ApprovalCtrl() {
       // Also after a refusal: it may have been decided or withdrawn meanwhile.
       broadcast('approvalsChanged')
       if (reply?.success) screen.submission = reply.payload ?? screen.submission
-      else await loader.refresh()
+      else if (!(await loader.load()) && loader.refused) screen.submission = undefined
     },
   })
   watch(
     () => root.RootData?.Individual?.EmployeeID,
     () => (screen.submission = undefined),
   )
-  keepEntries(() => !!screen.rejectReason.trim() && !screen.submission?.IsReviewed)
+  keepEntries(() => !!screen.rejectReason.trim() && screen.submission?.IsReviewed === false)
   onContext(loader.load)
   return screen
 }
