@@ -110,6 +110,14 @@ test('a comma stands between thousands or before a fraction, typed or pasted', a
   await expect(goals(page)).toHaveValue('1500')
   await enter([...'500', 'Home', ...'1,2'])
   await expect(goals(page)).toHaveValue('12500')
+
+  // A keyboard that composes the whole number is left to the browser.
+  await goals(page).clear()
+  const keyboard = await context.newCDPSession(page)
+  for (const text of ['1', '1,', '1,5'])
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await keyboard.send('Input.insertText', { text: '1,5' })
+  await expect(goals(page)).toHaveValue('15')
 })
 
 test("a save from an older list undoes nobody else's; a record that didn't load offers another try", async ({ page, context, fault }) => {

@@ -33,8 +33,9 @@ export function readTypedCommas() {
   window.addEventListener('beforeinput', (event) => {
     const { target: field, data, inputType } = event
     if (!/^\d$/.test(data ?? '') && !inputType.startsWith('delete')) pointed = null
-    // A field that takes digits alone has refused the comma already.
-    if (event.defaultPrevented || !isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
+    // A field that takes digits alone has refused the comma already. What a keyboard composes can't be held back, and would come twice.
+    if (event.defaultPrevented || !event.cancelable) return
+    if (!isNumberField(field) || !mayBeDecimal(data) || (data === ',' && field.value.includes('.'))) return
     event.preventDefault()
     writeInto(field, data!)
     pointed = field
