@@ -123,13 +123,13 @@ test('a search finds first and last name together, and an audience follows the f
     const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
     expect(found.payload).toMatchObject({ data: [{ Email: 'ada.winter@example.com' }] })
     const audience = { objectvalue: 'Resource', objectids: [resourcesOf.current.get(1)![0]!.ResourceIDLong], rowGroups: [], groupKeys: [] }
-    const chosen = await ask('admin', 'CRUD\\CyberFilters', {
-      ...audience,
-      offset: 0,
-      limit: 9,
-      search: { columns: ['Employee'], text },
-    } as never)
-    expect(chosen.payload).toMatchObject({ data: [{ Employee: { LastName: 'Winter' } }] })
+    for (const wanted of [
+      { search: { columns: ['Employee'], text } },
+      { filter: { Employee: { values: [{ type: 'contains', value: text }] } } },
+    ]) {
+      const chosen = await ask('admin', 'CRUD\\CyberFilters', { ...audience, offset: 0, limit: 9, ...wanted } as never)
+      expect(chosen.payload).toMatchObject({ data: [{ Employee: { LastName: 'Winter' } }] })
+    }
   }
 
   saveAudience('Resource', 'ours', [{ AudienceID: groupKey(1, 'Depot 07') } as never])

@@ -30,13 +30,21 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   if (of.parent && (isBlank(parentID) || !of.parent.allows(parentID, call))) return refuse(noAccess)
   const all = rowsOf(of, call, params, parentID).map(viewOf(of, call))
   const hasNames = ['FirstName', 'LastName'].every((column) => searched.includes(column))
-  const textsOf = (row: Row) => {
-    const read = (column: string) => valueOf(of, row, column)
-    const names = searched.filter((column) => of.columns[column as keyof Row & string] === 'name').flatMap((column) => turned(read(column)))
-    return [...searched.map(read), ...names, ...(hasNames ? wholeNames(read('FirstName'), read('LastName')) : [])]
+  /** A name in each way in which people look for it. */
+  const written = (row: Row, column: string) => {
+    const value = valueOf(of, row, column)
+    return [value, ...(of.columns[column as keyof Row & string] === 'name' ? turned(value) : [])]
+  }
+  const textsOf = (row: Row) => [
+    ...searched.flatMap((column) => written(row, column)),
+    ...(hasNames ? wholeNames(valueOf(of, row, 'FirstName'), valueOf(of, row, 'LastName')) : []),
+  ]
+  const meetsFilter = (row: Row, column: string, filter: ColumnConditions) => {
+    const looksInside = filter.values.every(({ type }) => type === 'contains')
+    return meets(looksInside ? written(row, column).join('\n') : valueOf(of, row, column), filter)
   }
   const isWanted = (row: Row) =>
-    conditions.every(([column, each]) => meets(valueOf(of, row, column), each)) &&
+    conditions.every(([column, each]) => meetsFilter(row, column, each)) &&
     (!search || textsOf(row).some((text) => textIn(text, search.text.trim())))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
