@@ -12,6 +12,7 @@ import { sum } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { entry, operators, rule, rulesOfPlan } from '../plans/rules'
 import { resetAll } from '../server/state'
+import { moment } from '../tools/dates'
 import { answers } from './MyBenefits'
 
 const person = (name: string) => personByEmail(`${name}@example.com`)!
@@ -176,4 +177,14 @@ test('a family shares its own maximum, and what a deletion frees of it; any othe
   run(spouse, 6)
   run(head, 8)
   expect([head, spouse].map((each) => recordsOf(each)[0]!.BenefitAmount)).toEqual([8, 2])
+
+  // What waits for the one's physical leaves the maximum to the other.
+  for (const each of [head, spouse]) recordsOf(each).forEach(dropRecord)
+  const required = rule('Requirement', 1, 'month')
+  const running = entry(1, 3, units.mile, [rule('LinearEarning', 1), rule('MaxValueFamily', 10, 'month'), required])
+  plan.IPATs = [running, entry(2, 8, units.time, [required])]
+  run(head, 8)
+  run(spouse, 6)
+  addRecord(spouse, activityTypeByID(8)!, moment(0), [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  expect([head, spouse].map((each) => recordsOf(each)[0]!.BenefitAmount)).toEqual([0, 6])
 })

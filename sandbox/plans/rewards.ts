@@ -74,8 +74,9 @@ function limited(outcome: Outcome, plan: PlanRecord, entry: EntryRecord, record:
     const others = beforeIn(plan, record, earlier, member)(maximum)
     const locksOf = others.some((each) => each.LockedValue) ? locksIn(plan, withThis(earlier, record)) : () => []
     const locks = locksOf(record)
-    // What a requirement holds back uses up nothing, but for what waits with it.
-    const isAhead = (each: Reckoned) => !!locks.length && !!each.LockedValue && locksOf(each).every((lock) => locks.includes(lock))
+    // What a requirement holds back uses up nothing, but for the member's own that waits with it.
+    const isAhead = (each: Reckoned) =>
+      !!locks.length && !!each.LockedValue && earlier.includes(each) && locksOf(each).every((lock) => locks.includes(lock))
     const left = Math.max(0, most - addUp(others.map((each) => (isAhead(each) ? valueOf(each) : each.BenefitAmount))))
     if (outcome.amount <= left) continue
     Object.assign(outcome, {
