@@ -121,6 +121,14 @@ test('a challenge that gives credit pays each of a team that has its points, and
   }
   await ask('staff', 'Challenges\\ChallengeTypeChange', { challengeIDLong })
   expect(prizes()).toEqual([])
+
+  // A period that is deleted takes its points along.
+  challenge.SystemEventsThreshold = 100
+  walk(100)
+  expect(prizes()).toEqual([10])
+  await ask('staff', 'Challenges\\ChallengePlanCreate', { challengeID: challenge.ChallengeID })
+  await ask('staff', 'Challenges\\ChallengePlanDelete', { challengePlanID: challenge.periods[0]!.ChallengePlanID })
+  expect(prizes()).toEqual([])
 })
 
 test('a goal begun anew needs activities of its own', async () => {

@@ -6,6 +6,7 @@ import { newPeriod, type ChallengeRecord, type Period, type Span } from '../data
 import { planComplaint, savePlan } from '../plans/save'
 import type { Call } from '../server/answers'
 import { moment } from '../tools/dates'
+import { givePrizes } from './prizes'
 
 dayjs.extend(utc)
 
@@ -72,4 +73,5 @@ export function deletePeriod(challenge: ChallengeRecord, period: Period) {
   challenge.periods = challenge.periods.filter((each) => each !== period)
   Object.assign(challenge, spanOf(challenge.periods))
   removeMessages(periodOwner(period))
+  challenge.members.forEach((each) => givePrizes(each))
 }
