@@ -4,6 +4,7 @@ import { reckonAnew } from '../data/activityRecords'
 import { challengeStrategies } from '../data/challengeStrategies'
 import { activeGroupsOf, newGroup } from '../data/organizations'
 import { membersOf } from '../data/people'
+import { keepWorth } from '../payouts/worth'
 import { featureSetChanges, noteChanges } from '../products/changes'
 import { productSettings } from '../products/settings'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
@@ -48,7 +49,7 @@ export const answers: Answers = {
       const group = known ? groupOf(call, FeatureSetID)! : newGroup(Name)
       const before = { ...group }
       if (!known) actingOrganization(call).FeatureSets.push(group)
-      Object.assign(group, { Name, IsArchived, AllowBenefit })
+      keepWorth(membersOf(actingEmployerID(call)), () => Object.assign(group, { Name, IsArchived, AllowBenefit }))
       noteChanges(group, before, call, known ? [] : ['Created'])
       return rowOf(group)
     },

@@ -1,12 +1,14 @@
 import dayjs from 'dayjs'
 import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
+import { conditionsOf } from '#contract/Plan'
 import { day, moment } from '../tools/dates'
 import { groupBy } from '../tools/groupBy'
 import { titleOf, totals } from '../activities/measures'
 import { roundToCents, worthOf, type Reckoned } from '../plans/amounts'
+import { periodAround } from '../plans/periods'
 import { applyRequirements, credit, isKept, noNotes, rewardFor, type Earner } from '../plans/rewards'
-import type { PlanRecord } from '../plans/rules'
+import { earningOperators, type PlanRecord } from '../plans/rules'
 import { remembered } from '../server/state'
 import { activityTypeByID } from './activities'
 import { manualActivities, openCase } from './manualActivities'
@@ -166,6 +168,8 @@ function relativesOf(member: Person) {
   return membersOf(member.EmployerID).filter((each) => each !== member && headOf(each) === headOf(member))
 }
 
+export const wholeFamilyOf = (member: Person) => [member, ...relativesOf(member)]
+
 type Test = (record: ActivityRecord) => boolean
 
 /** What the member's family has recorded, or those of it that come `first`, with its rewards in the member's own unit. */
@@ -174,9 +178,9 @@ function familyOf({ EmployeeID }: Pick<Individual, 'EmployeeID'>, first: Test): 
   return relativesOf(member).flatMap((relative) => {
     const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
     const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
-    return recordedBy(relative.EmployeeID)
-      .filter(first)
-      .map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
+    const recorded = recordedBy(relative.EmployeeID).filter(first)
+    if (rate === 1) return recorded
+    return recorded.map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
   })
 }
 
@@ -202,14 +206,21 @@ export function dropRecord(record: ActivityRecord) {
   // A deleted activity frees its share of a maximum, or what a requirement now holds back does, also for those recorded before it.
   // And it no longer counts toward a threshold.
   settle(member)
-  const limited = recordedBy(member.EmployeeID).find((each) => each.MaxValueNote) ?? record
-  reckonFamily(member, Math.min(record.EmployeeActivityID, limited.EmployeeActivityID))
+  reckonAround(record, (each) => !!each.MaxValueNote)
+}
+
+/** Follows a change of what an activity leaves to others: to those after it, and to `some` before it in the periods of the plan's rules. */
+export function reckonAround({ EmployeeID, EmployeeActivityID, ActivityDate }: ActivityRecord, some: Test = () => true) {
+  const rules = planOf(personByID(EmployeeID))?.IPATs.flatMap(conditionsOf) ?? []
+  const spans = rules.filter((each) => each.Timespan || !earningOperators.includes(each.ConditionOperatorID))
+  const since = [ActivityDate.slice(0, 10), ...spans.map((each) => periodAround(ActivityDate, each).Start)].sort()[0]!
+  const first = recordedBy(EmployeeID).find((each) => each.ActivityDate >= since && some(each))
+  reckonFamily({ EmployeeID }, Math.min(EmployeeActivityID, first?.EmployeeActivityID ?? EmployeeActivityID))
 }
 
 /** Follows a change of what a member has recorded: their family may share a maximum. */
-export function reckonFamily({ EmployeeID }: Pick<Individual, 'EmployeeID'>, fromActivityID = 1) {
-  const member = personByID(EmployeeID)!
-  reckonAnew([member, ...relativesOf(member)], fromActivityID)
+export function reckonFamily({ EmployeeID }: Pick<Individual, 'EmployeeID'>, fromActivityID: number) {
+  reckonAnew(wholeFamilyOf(personByID(EmployeeID)!), fromActivityID)
 }
 
 /**
@@ -238,8 +249,13 @@ export function reckonAnew(members: Individual[], fromActivityID = 0) {
 }
 
 /** Comes before a change of a plan's rules: what they gave stays. */
-export function keepRewards(plan: PlanRecord) {
-  for (const record of records.current) if (record.IsCompleted && planOf(personByID(record.EmployeeID)) === plan) record.IsByOldRules = true
+export const keepRewards = (plan: PlanRecord) => keep(records.current.filter((each) => planOf(personByID(each.EmployeeID)) === plan))
+
+/** Comes with a change of who somebody is to their plan: what that gave before stays, also where it was nothing. */
+export const keepRewardsOf = (members: Person[]) => keep(members.flatMap((each) => recordedBy(each.EmployeeID)))
+
+function keep(earned: ActivityRecord[]) {
+  for (const record of earned) if (record.IsCompleted) record.IsByOldRules = true
 }
 
 /** What an activity earns after all that was recorded before it, and all whose reward is paid or `stays`. */

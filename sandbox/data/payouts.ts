@@ -4,7 +4,7 @@ import { day, moment } from '../tools/dates'
 import { inWords, nextRunOf, settlementOf } from '../payouts/schedules'
 import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
-import { reckonFamily, recordsOf, type ActivityRecord } from './activityRecords'
+import { reckonAround, recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
 import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
@@ -215,6 +215,7 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
 export function removePayment(member: Individual, payment: PaymentRecord) {
   const { payments } = accountOf(member)
   payments.splice(payments.indexOf(payment), 1)
+  let oldest: ActivityRecord | undefined
   for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
     const shares = record.EmployeeActivityPayments!
     record.EmployeeActivityPayments = shares.filter((each) => !payment.EmployeeActivityPaymentIDs?.includes(each.EmployeeActivityPaymentID))
@@ -222,9 +223,10 @@ export function removePayment(member: Individual, payment: PaymentRecord) {
     // Under points without worth, only this tells what it was.
     if (record.KeptWorth !== undefined) record.KeptWorth += (freed * dollarsOf(payment)) / payment.Amount
     record.Unpaid = !record.EmployeeActivityPayments.length
+    if (freed) oldest ??= record
   }
   // As long as it was paid, others earned around it.
-  reckonFamily(member)
+  if (oldest) reckonAround(oldest)
 }
 
 const earnedBy = (member: Individual) => sum(recordsOf(member), (each) => each.BenefitAmount)

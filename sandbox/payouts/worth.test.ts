@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { UserRow } from '#contract/ManageUsers'
 import type { FeatureSet } from '#contract/Menu'
 import type { Condition, Plan } from '#contract/Plan'
 import type { GroupWithPlan } from '#contract/Products'
@@ -157,4 +158,22 @@ test('a day that a device sends again keeps what an earlier plan gave for it, an
   await moveTo('Team')
   step(0.0001)
   expect([walk(5000), walk(60_000)]).toEqual([4.1, 9.6])
+})
+
+test('a deletion neither pays for a time without rewards nor takes from what was earned before a family', async () => {
+  const [head, spouse] = [personByEmail('member@example.com')!, personByEmail('ada.winter@example.com')!]
+  const edit = async (person: typeof head, changes: Partial<UserRow>) =>
+    expect(await ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(person), ...changes } })).toMatchObject({ success: true })
+  for (const each of [head, spouse]) recordsOf(each).forEach(dropRecord)
+  planOf(head)!.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), rule('MaxValueFamily', 10, 'year')])]
+  const run = (person: typeof head) =>
+    addRecord(person, activityTypeByID(3)!, '2026-03-02 07:00:00', [{ BaseUnitID: units.mile, Value: 8, Title: null }], {})
+  const FeatureSetName = rowOf(head).FeatureSetName
+  await edit(head, { FeatureSetName: 'Seasonal staff', Phone: '503-555-0100' })
+  const runs = [run(head), run(head)]
+  await edit(head, { FeatureSetName })
+  runs.push(run(head), run(spouse))
+  await edit(spouse, { DependentOf: head.Email })
+  dropRecord(runs.shift()!)
+  expect(runs.map((each) => each.BenefitAmount)).toEqual([0, 8, 8])
 })

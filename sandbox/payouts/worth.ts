@@ -1,4 +1,4 @@
-import { recordsOf, rewardOf, settle } from '../data/activityRecords'
+import { keepRewardsOf, recordsOf, rewardOf, settle } from '../data/activityRecords'
 import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
@@ -17,10 +17,11 @@ type Tariff = ReturnType<typeof tariffOf>
  * or less.
  */
 export function keepWorth(members: Person[], change: () => void) {
-  const before = members.map(tariffOf)
+  const before = members.map((each) => ({ ...tariffOf(each), AllowBenefit: each.AllowBenefit }))
   change()
   for (const [index, member] of members.entries()) {
     convert(member, before[index]!, tariffOf(member))
+    if (member.AllowBenefit !== before[index]!.AllowBenefit) keepRewardsOf([member])
     // What a requirement held back is open where none stands any more.
     if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
   }

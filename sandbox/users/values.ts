@@ -1,4 +1,5 @@
 import { userLabels, type UserField, type UserRow, type UserValues } from '#contract/ManageUsers'
+import { keepRewardsOf, recordsOf, wholeFamilyOf } from '../data/activityRecords'
 import { activeGroupsOf, organizationOf } from '../data/organizations'
 import { addPerson, personByID } from '../data/people'
 import { orgAdmin } from '../data/permissions'
@@ -70,6 +71,8 @@ export function change(person: Person, changes: Partial<UserValues>, named: (nam
     else person[field] = text
   }
   if ('Email' in changes) delete person.BounceDetected
+  // A family shares a maximum, and a prorated one goes by the start: neither takes back what was earned before.
+  if (('DependentOf' in changes || 'EligibilityStart' in changes) && recordsOf(person).length) keepRewardsOf(wholeFamilyOf(person))
 }
 
 /** Adds somebody by whose names others can be found; `change` writes the rest. */
