@@ -256,15 +256,16 @@ test('pickers write into their holder, and a typeahead only what its text names'
   await page.getByRole('combobox', { name: 'Linked object' }).fill('gym v')
   await page.getByRole('option', { name: 'Gym Visit' }).click()
   await expect.poll(written).toMatchObject({ groupID: 71, linked: { Title: 'Gym Visit' } })
-  // While a list fades, the toolkit queues the focus of the next one.
-  await expect(page.getByRole('listbox')).toHaveCount(0)
+  // Until a list has faded, and its place on the page is gone too, the toolkit queues the focus of the next one.
+  const lists = page.locator('[id^="q-portal--menu"]')
+  await expect(lists).toHaveCount(0)
   await page.getByRole('combobox', { name: 'Kind of object' }).press('Enter')
   await page.getByRole('option', { name: 'Challenge' }).click()
   await expect.poll(written).toMatchObject({ linked: null })
   await expect(page.getByRole('combobox', { name: 'Linked object' })).toHaveValue('')
 
   // A day counts once its field is left, also when the list takes the focus back.
-  await expect(page.getByRole('listbox')).toHaveCount(0)
+  await expect(lists).toHaveCount(0)
   await expect(page.getByRole('combobox', { name: 'Kind of object' })).toBeFocused()
 
   const day = page.getByPlaceholder('Day')
