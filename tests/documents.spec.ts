@@ -130,9 +130,11 @@ test('a submission begins empty and is not left by mistake, a later step without
   await expect(button(page, 'Add a Photo')).toBeVisible()
   await expect(button(page, 'Next Step')).toBeDisabled()
   await addPhoto(page)
+  const photo = page.getByRole('img', { name: /^Photo/ })
+  await expect(photo).toBeVisible()
   await page.goBack()
   await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
-  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
+  await expect(photo).toBeVisible()
 
   await phone.answers({ camera: 'photosRefused' })
   await page.reload()
