@@ -1,4 +1,5 @@
-import { onScopeDispose, reactive } from 'vue'
+import { reactive } from 'vue'
+import { entriesLeft } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
@@ -12,14 +13,11 @@ import { stateParams } from '#framework/screens'
 
 export type MyHealthScreen = ReturnType<typeof MyHealthCtrl>
 
-/** The page is built anew at each entry. Who comes back from another one finds the tab that was open. */
-let tabLeft: string | undefined
-
 /** What pays in the health program, the assessments with what they say, and the biometrics. */
 export default function MyHealthCtrl() {
   const { tab } = stateParams<{ tab: string }>()
-  const wanted = (navigation.current.cameBack && tabLeft) || tab
-  tabLeft = undefined
+  const openTab = () => Object.keys(screen.tablist)[screen.active]
+  const tabLeft = entriesLeft(openTab)
   const biometrics: Load = useLoad('Biometrics\\GetEmployeeBiometrics', {
     show: (reply) => (screen.biometricGroups = reply?.BiometricsGrouped ?? {}),
   })
@@ -45,10 +43,8 @@ export default function MyHealthCtrl() {
     doRouting,
   })
 
-  const openTab = () => Object.keys(screen.tablist)[screen.active]
-  onScopeDispose(() => (tabLeft = navigation.current.name === 'app.myhealth' ? undefined : openTab()))
   onContext(() => {
-    service('UITabs').setTabs(screen, screen.isSetUp ? openTab() : wanted)
+    service('UITabs').setTabs(screen, screen.isSetUp ? openTab() : (tabLeft ?? tab))
     screen.isSetUp = true
     void biometrics.load()
     void tags.load()

@@ -18,7 +18,8 @@ export function keepEntries(hasEntries: () => boolean, options?: { passedOn?: bo
   holdEntries(() => lasts() && hasEntries(), options)
 }
 
-let left: { path: string; lasts: () => boolean; entries: unknown } | undefined
+/** By the paths of their screens. */
+const left = new Map<string, { lasts: () => boolean; entries: unknown }>()
 
 /**
  * For a few values in a screen that isn't kept, which are worth no question: gives them back to whoever comes back to it.
@@ -27,11 +28,11 @@ let left: { path: string; lasts: () => boolean; entries: unknown } | undefined
 export function entriesLeft<Entries>(entries: () => Entries | undefined): Entries | undefined {
   const { path, cameBack } = navigation.current
   const lasts = noteContext()
-  const found = left?.path === path ? left : undefined
-  if (found) left = undefined
+  const found = left.get(path)
+  left.delete(path)
   onScopeDispose(() => {
     const typed = lasts() ? entries() : undefined
-    if (typed) left = { path, lasts, entries: typed }
+    if (typed) left.set(path, { lasts, entries: typed })
   })
   return cameBack && found?.lasts() ? (found.entries as Entries) : undefined
 }
