@@ -123,6 +123,22 @@ test('a page whose rule names a removed question shows to everybody, and a pictu
   expect(await submit('health', canteen, { 902: ['Soup'] })).toMatchObject({ success: true })
 })
 
+test.each([
+  ['includes("Salad")', { AnswerOptions: [{ name: 'Soup' }, { name: 'Greens' }] }, false],
+  ['includes("Salad")', { AnswerOptions: [{ name: 'Broth' }, { name: 'Salad' }] }, true],
+  ['length > 1', { Type: 'multiple_choice' }, false],
+  ['length > 1', { Question: 'Which dishes?' }, true],
+] as const)('a page hidden by %s after %o: %s', async (rule, change, isHidden) => {
+  const survey = await read('staff', canteen)
+  const question = { ...questions(survey)[1]!, Type: 'multicheck' as const, AnswerOptions: [{ name: 'Soup' }, { name: 'Salad' }] }
+  const HideExpression = `form.model[${question.SurveyQuestionID}].${rule}`
+  const picture = { Question: 'Enjoy', Type: 'image' } as const
+  survey.SurveyPages = [{ SurveyQuestions: [question] }, { SurveyQuestions: [picture], HideExpression }]
+  const stored = (await save('staff', survey)).payload!
+  Object.assign(questions(stored)[0]!, change)
+  expect(!!(await save('admin', stored)).payload!.SurveyPages![1]!.HideExpression).toBe(isHidden)
+})
+
 test('a page that moves ahead of the answer it asks for shows to everybody', async () => {
   const launched = (await launch('admin', await read('admin', sampleTemplates.commute, true))).payload!
   const { SurveyPages } = launched

@@ -1,4 +1,4 @@
-import { questionsNamedBy, renumbered } from '#contract/hideRules'
+import { hasLostItsAnswer, questionsNamedBy, renumbered } from '#contract/hideRules'
 import type { EditablePage, EditableQuestion } from '#contract/SurveyEditing'
 import type { StoredPage, StoredQuestion, StoredSurvey } from '../data/surveys'
 import { remembered } from '../server/state'
@@ -46,11 +46,12 @@ export function savedPages(pages: EditablePage[], source: StoredSurvey, { isCopy
 
   function savedPage(sent: EditablePage): StoredPage {
     const original = source.SurveyPages.find((each) => each.SurveyPageID === sent.SurveyPageID)
+    const HideExpression = (byStaff ? sent : original)?.HideExpression
     return {
       SurveyPageID: original && !isCopy ? original.SurveyPageID : nextID(),
       Name: sent.Name ?? '',
       HeaderHTML: sent.HeaderHTML,
-      HideExpression: (byStaff ? sent : original)?.HideExpression,
+      HideExpression: hasLostItsAnswer({ ...sent, HideExpression }, source.SurveyPages, pages) ? undefined : HideExpression,
       SurveyQuestions: keptQuestions(sent).map(savedQuestion),
     }
   }

@@ -1,5 +1,7 @@
 /** Reads the rule by which a survey's page is passed over, such as `form.model[12] != 1`. Nothing in it is run as code. */
 
+import type { EditablePage } from './SurveyEditing'
+
 type Values = Record<string, unknown>
 type Term = (values: Values) => unknown
 /** Operands are converted as the operator does it; the type only lets the compiler agree. */
@@ -25,6 +27,9 @@ const levels = (
   ] as Record<string, Operator>[]
 ).map((level) => new Map(Object.entries(level)))
 
+/** What stands between the quotes of a text. */
+const textOf = (sign: string) => (/^['"]/.test(sign) ? sign.slice(1, -1).replace(/\\(.)/g, '$1') : undefined)
+
 /** Only what a value holds itself: neither what it inherits nor its operations. */
 function memberOf(owner: unknown, key: unknown) {
   if (owner === null || owner === undefined) return undefined
@@ -43,6 +48,19 @@ export const questionsNamedBy = (rule: string | null | undefined) => (rule?.matc
 /** The same rule for a copy, whose questions have other ids. */
 export const renumbered = (rule: string, newIDs: Map<number, number>) =>
   rule.replace(namedQuestion, (id) => String(newIDs.get(Number(id)) ?? id))
+
+/** Whether a page's rule is still the one from `before`, but looks for an answer that its question no longer takes. */
+export function hasLostItsAnswer({ SurveyPageID, HideExpression: rule }: EditablePage, before: EditablePage[], after: EditablePage[]) {
+  if (!rule || before.find((page) => page.SurveyPageID === SurveyPageID)?.HideExpression !== rule) return false
+  const texts = [...rule.matchAll(token)].map(([, text]) => textOf(text!))
+  return questionsNamedBy(rule).some((id) => {
+    const [former, now] = [before, after].map((pages) =>
+      pages.flatMap((page) => page.SurveyQuestions).find((each) => each.SurveyQuestionID === id),
+    )
+    const isGone = (name: string) => texts.includes(name) && !now?.AnswerOptions?.some((option) => option?.name === name)
+    return !!former && !!now && (former.Type !== now.Type || !!former.AnswerOptions?.some((option) => isGone(option?.name)))
+  })
+}
 
 /** Whether the rule holds for the values. Fails for a rule that can't be read. */
 export function ruleHolds(rule: string | null | undefined, values: Values) {
@@ -113,6 +131,6 @@ function parse(rule: string): Term {
     const text = /^([\w$'"]|\.\d)/.test(tokens[0] ?? '') ? tokens.shift()! : fail()
     if (constants.has(text)) return () => constants.get(text)
     if (name.test(text)) return (values) => memberOf(values, text)
-    return () => (/^['"]/.test(text) ? text.slice(1, -1).replace(/\\(.)/g, '$1') : Number(text))
+    return () => textOf(text) ?? Number(text)
   }
 }

@@ -1,6 +1,6 @@
 import { hasOwnAnswers, usualOptions } from '#app/Utility/answerOptions'
 import { isEmpty } from '#app/Utility/records'
-import { questionsNamedBy } from '#contract/hideRules'
+import { hasLostItsAnswer, questionsNamedBy } from '#contract/hideRules'
 import { twoWays } from '#contract/questions'
 import type { QuestionType } from '#contract/Surveys'
 import type { EditablePage, EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
@@ -27,6 +27,10 @@ export function pagesWithoutRule(all: EditablePage[]) {
     return questionsNamedBy(HideExpression).some((id) => toCome.includes(id))
   })
 }
+
+/** Those whose rule a save drops because an answer was reworded or its question has another type. */
+export const pagesWithLostAnswers = (before: EditablePage[], after: EditablePage[]) =>
+  after.filter(pageHasSurveyQuestions).flatMap((page, index) => (hasLostItsAnswer(page, before, after) ? `Page ${index + 1}` : []))
 
 export function createNewSurveyQuestion({ SurveyID }: EditableSurvey, page: EditablePage) {
   const question: EditableQuestion = { SurveyIDLong: SurveyID, Question: '', Type: 'yes_no', editQuestion: true, IsDeleted: false }

@@ -20,6 +20,7 @@ import {
   lacksText,
   pageHasSurveyQuestions,
   pagesHiddenBy,
+  pagesWithLostAnswers,
   pagesWithoutRule,
   shownQuestions,
   startInWords,
@@ -181,6 +182,8 @@ export function createSurveyEditor({ variant, surveyIDLong = '', onFailure = '',
 
   /** Gives the survey as the server has stored it. */
   async function store(forceSave: boolean, OldSurveyID?: number): Promise<EditableSurvey | undefined> {
+    const open = pagesWithLostAnswers(base.loaded?.SurveyPages ?? [], editor.surveySingle?.SurveyPages ?? [])
+    if (!(await mayShowToAll(open, 'can no longer be given', 'Changed Answers'))) return
     const survey = await orTold(toSend())
     if (!survey) return
     const { Type } = survey.SurveyType
