@@ -20,7 +20,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
 import { bringBackBooked, ensureOccurrence, isOver, wasOver } from './editing'
-import { entriesOf, formatEventSeriesForSave, loadedSeries, type LoadedSeries } from './series'
+import { entriesOf, formatEventSeriesForSave, loadedSeries, moveEnds, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
 export default function EditEventCtrl() {
@@ -91,7 +91,7 @@ export default function EditEventCtrl() {
     let edited: EventSeries = screen.eventSeries!
     if (eventSeriesIDLong) {
       const now = await readStep('Events\\EventSingle', { eventSeriesIDLong })
-      edited = base.toSend(entriesOf(loadedSeries(now)), entriesOf(screen.eventSeries!))
+      edited = moveEnds(base.toSend(entriesOf(loadedSeries(now)), entriesOf(screen.eventSeries!)))
     }
     return { ...formatEventSeriesForSave(edited), cyberFilters: await screen.cyberFilterCtrl.rowsToSave?.() }
   }

@@ -1,7 +1,18 @@
 import { expect, test, vi } from 'vitest'
+import { createBase } from '#app/Services/Forms/base'
 import { calendarDate } from '#app/Utility/calendarDate'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { formatEventSeriesForSave, hasToPick, isFull, loadedSeries, occurrenceControls, startPattern } from './series'
+import {
+  entriesOf,
+  formatEventSeriesForSave,
+  hasToPick,
+  isFull,
+  loadedSeries,
+  moveEnds,
+  occurrenceControls,
+  startPattern,
+  type LoadedSeries,
+} from './series'
 
 const at = (start: string, more: Partial<EventOccurrence> = {}) =>
   ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
@@ -47,6 +58,18 @@ test.each([
     formatEventSeriesForSave(series)
   }
   expect(series.DateDescription).toBe(words)
+})
+
+test('a time that one moves and another lets last longer does both', () => {
+  const [stored, edited] = ['04 08:00', '05 09:00'].map((start) => seriesOf([at(start, { EventOccurrenceID: 7 })])) as [
+    LoadedSeries,
+    LoadedSeries,
+  ]
+  const base = createBase<EventSeries>()
+  base.open(entriesOf(edited))
+  edited.EventOccurrences[0]!.EndDate = '2026-01-05 10:30:00'
+  const sent = formatEventSeriesForSave(moveEnds(base.toSend(entriesOf(stored), entriesOf(edited))))
+  expect(sent.EventOccurrences).toMatchObject([{ StartDate: '2026-01-04 08:00:00', Duration: 5400 }])
 })
 
 test('an edited end becomes the duration, and what is empty comes from the series', () => {

@@ -52,11 +52,16 @@ export function occurrenceControls({ EventOccurrences, MaxOccurrencesPerEmployee
   return Registered ? 'table' : undefined
 }
 
+const endOf = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').format(endPattern)
+
 export function generateEndDatesFromDurations<Series extends EventSeries>(series: Series) {
-  for (const each of series.EventOccurrences)
-    each.EndDate = dayjs(each.StartDate)
-      .add(each.Duration ?? 0, 'second')
-      .format(endPattern)
+  for (const each of series.EventOccurrences) each.EndDate = endOf(each)
+  return series
+}
+
+/** For entries laid over a colleague's: one may have moved a time of which the other changed the length. */
+export function moveEnds<Series extends EventSeries>(series: Series) {
+  for (const each of series.EventOccurrences) if (each.StartDate && each.Duration !== undefined) each.EndDate = endOf(each)
   return series
 }
 
@@ -114,10 +119,14 @@ export function entriesOf(series: LoadedSeries): EventSeries {
       Title: own(each.Title, series.Name, givenToTimes.Name),
       LocationDescription: own(each.LocationDescription, series.LocationDescription, givenToTimes.LocationDescription),
       EndDate: each.EndDate && serverDate(readEnd(each.EndDate)),
-      Duration: undefined,
+      Duration: durationOf(each),
     })),
   }
 }
+
+/** In seconds; nothing while one of its ends is missing. */
+const durationOf = ({ StartDate, EndDate }: EventOccurrence) =>
+  StartDate && EndDate ? readEnd(EndDate).diff(StartDate, 'second') : undefined
 
 /** Turns ends back into durations and fills what was left empty, in place. */
 export function formatEventSeriesForSave<Series extends EventSeries & Partial<LoadedSeries>>(series: Series) {
@@ -126,7 +135,7 @@ export function formatEventSeriesForSave<Series extends EventSeries & Partial<Lo
     if (!each.Title || each.Title === former?.Name) each.Title = Name
     if (!each.LocationDescription || each.LocationDescription === former?.LocationDescription)
       each.LocationDescription = LocationDescription
-    each.Duration = each.StartDate && each.EndDate ? readEnd(each.EndDate).diff(each.StartDate, 'second') : undefined
+    each.Duration = durationOf(each)
   }
   series.givenToTimes = { Name, LocationDescription }
   series.isDescribedByTimes ||= !series.DateDescription
