@@ -34,7 +34,8 @@ const ways: [who: string, steps: [fields: Record<string, string>, send: string][
   ['inactive@example.com', [[{ Password: 'kestrova' }, 'Login']], /inactive-account/],
   ['upgrade@example.com', [[{ Password: 'kestrova' }, 'Login']], /upgrade/],
   [
-    'stranger@example.org',
+    // With the blank that phones add to a suggested address.
+    'stranger@example.org ',
     [
       [{ 'Signup Code': 'bright' }, 'Check Code'],
       [{ Password: 'secret1', 'Confirm Password': 'secret1', 'First Name': 'Ann', 'Last Name': 'Poe' }, 'Next'],

@@ -9,6 +9,8 @@ export function identifying(box: Box, ways: Ways) {
   const AuthIdentify = () =>
     box.submit(async () => {
       const { authbox, authstep } = values
+      // Phones add a blank to a suggested address.
+      authbox.emailorid = authbox.emailorid.trim()
       // What stands in the field counts; the other steps go on with the person it led to.
       if (authstep === 'identify') box.forgetMember()
       else authbox.emailorid = authbox.email || authbox.uniqueid || authbox.emailorid
