@@ -254,6 +254,9 @@ test('a post whose reply was lost leaves its field once it shows, and the next o
   await expect(posts).toHaveCount(2)
   await button(page, 'New Post').click()
   await expect(page.getByRole('textbox')).toHaveValue('And uphill again')
+  await button(page, 'Cancel').click()
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('will be lost')
 })
 
 test('what is written on the phone reads the same in the console; a refused post stays in its field', async ({ page, port, fault }) => {

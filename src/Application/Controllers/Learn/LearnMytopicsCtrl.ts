@@ -1,6 +1,7 @@
 import { roundSave } from '@quasar/extras/material-icons-round'
 import { reactive } from 'vue'
 import type { CommPref, LearnTag } from '#contract/Learn'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
 import type { FloatingButton } from '#app/Services/UIKit/UI'
@@ -17,6 +18,7 @@ export default function LearnMytopicsCtrl() {
   const isInView = useInView()
   let searchTerm: string | null = null
   let saveBtn: FloatingButton | undefined
+  let isSaved = false
 
   const list: Load = useLoad('Learn\\GetLearnTopics', {
     params: () => ({ searchTerm }),
@@ -48,6 +50,7 @@ export default function LearnMytopicsCtrl() {
     saveMyTopics,
   })
 
+  keepEntries(() => !isSaved && (screen.commPref.isDirty || choice.changed().length > 0))
   onContext(() => getLearnTopics(searchTerm))
   return screen
 
@@ -66,6 +69,7 @@ export default function LearnMytopicsCtrl() {
     const { selection, isDirty } = screen.commPref
     const isDone =
       !(myTopics.length || isDirty) || (await saveTopics({ myTopics, ...(isDirty && { commPref: selection }) }, { message: 'Saving...' }))
+    isSaved = isDone
     if (isDone && isInView()) await navigation.go('app.learn', {}, { reload: true })
   }
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
@@ -60,6 +61,7 @@ export function chatCtrl(chatIDLong: string) {
     PostNewMessage,
     DeleteMessage,
   })
+  keepEntries(() => !chat.posting && (!isEmpty(chat.vm.newMessage) || !isEmpty(chat.vm.newReply)))
   if (chatIDLong) void first.load()
   return chat
 
