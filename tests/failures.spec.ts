@@ -97,6 +97,15 @@ test('a reply that cannot be drawn is reported, and "Try Again" asks the server 
   await expect(page.getByRole('article').first()).toBeVisible()
 })
 
+test('the menu comes once there is a connection again, and locks nothing until then', async ({ page }) => {
+  await page.route(/side-drawer/, (route) => route.abort('internetdisconnected'))
+  await page.goto('/resources')
+  await button(page, 'Menu').click()
+  await button(page, 'Help').first().click({ trial: true })
+  await page.unrouteAll()
+  await expect(page.getByRole('link', { name: 'Timeline' })).toBeVisible()
+})
+
 test('a chart whose file does not come can be tried again', async ({ page }) => {
   await page.route(/biometrics_card.*\.js/, (route) => route.fulfill({ status: 500 }))
   await page.goto('/my-health')

@@ -1,5 +1,6 @@
-import { createApp, defineAsyncComponent, h, resolveComponent, type App } from 'vue'
+import { createApp, h, resolveComponent, type App } from 'vue'
 import { attributes, elements, loadModules } from './modules'
+import { lazyPart } from './lazyPart'
 import { fromWhen } from './fromWhen'
 import { navigation } from './navigation'
 import { root } from './root'
@@ -28,7 +29,7 @@ export function startApp(appModule: string, beside: Beside, prepare: (app: App) 
     app.component(
       inKebabCase(name),
       Object.assign(
-        defineAsyncComponent(async () => (await template!()).default),
+        lazyPart(async () => (await template!()).default),
         { inheritAttrs: false },
       ),
     )
