@@ -374,7 +374,7 @@ test('a save without an answer keeps what was typed, and a hidden row is not del
   await expect(cell(page, 1, 'Text')).toHaveText('Canteen Menu')
 })
 
-test('a new row that was stored without a reply stands there once when it is entered again', async ({ page, fault }) => {
+test('a new row that was stored without a reply stands there once, whether it is entered again or given up', async ({ page, fault }) => {
   await open(page, 'editable')
   const ok = page.getByRole('button', { name: 'OK' })
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'lost', times: 2 })
@@ -386,6 +386,14 @@ test('a new row that was stored without a reply stands there once when it is ent
   await expect(page.locator('.ag-row')).toHaveCount(5)
   await gridIn(page).edit(4, { Text: 'Newer' })
   await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Canteen Menu', 'Shift Planner', 'Newer'])
+
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'lost' })
+  await gridIn(page).create({ URL: 'https://last.test/', Text: 'Last' })
+  await ok.click()
+  await expect(cell(page, 4, 'Text').locator('input')).toBeFocused()
+  await page.keyboard.press('Escape')
+  await gridIn(page).saved()
+  await expect.poll(() => gridIn(page).texts('Text')).toContain('Last')
 })
 
 test('"Create New" works behind a full page', async ({ page }) => {

@@ -113,8 +113,11 @@ export class RowEditing<Row extends object> {
     const isEmpty = isNew && !this.touched && !this.unsaved.has(data)
     this.touched = false
 
-    if (!this.cancelled && !isEmpty) await this.save(data)
-    else if (this.refused.delete(data) || !this.unsaved.has(data)) this.giveUp(data, isNew)
+    if (!this.cancelled && !isEmpty) return this.save(data)
+    const wasSent = this.refused.delete(data)
+    if (wasSent || !this.unsaved.has(data)) this.giveUp(data, isNew)
+    // It may be stored all the same, if only the reply was lost.
+    if (wasSent) this.options.refresh()
   }
 
   /** Whether nobody is at another field by now. */
