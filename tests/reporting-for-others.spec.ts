@@ -116,6 +116,20 @@ test('after a file with faulty rows others can be handed in; one too large goes 
   await expect(button(page, 'My Reporting History')).toBeVisible()
 })
 
+test('a file that never arrived is not taken for the one that another window has handed in', async ({ page, context, fault }) => {
+  const other = await context.newPage()
+  for (const window of [page, other]) {
+    await startUpload(window)
+    await preview(window, 'activities.csv')
+    await expect(button(window, 'Submit')).toBeVisible()
+  }
+  await button(other, 'Submit').click()
+  await expect(other.getByText('is being checked for errors')).toBeVisible()
+  await fault({ service: 'AddActivity\\SubmitActivityFile', kind: 'status', status: 504 })
+  await button(page, 'Submit').click()
+  await expect(page.getByText('too large for us to process')).toBeVisible()
+})
+
 test('away from its screen the poll asks before it opens the review', async ({ page }) => {
   await startUpload(page)
   await preview(page, 'activities.csv')

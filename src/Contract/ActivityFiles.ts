@@ -14,6 +14,7 @@ export interface ActivityNote {
 export interface ActivityFileSummary {
   ActivityFileIDLong: string
   Status: FileStatus
+  /** As it was sent: the app recognises its file by it after a lost reply. */
   FileName: string
   /** The full name of who handed it in. */
   Uploader: string

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { ActivityFilePreview } from '#contract/ActivityFiles'
+import type { ActivityFilePreview, ActivityFileSummary } from '#contract/ActivityFiles'
 import { choiceError, problemOf, receivedBySupport, sendFile } from '#app/Services/FileImport/upload'
 import { onContext } from '#app/Services/Menu/onContext'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
@@ -79,9 +79,13 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
 
   function SubmitActivityFile() {
     return ui.masked(async () => {
-      const { reply, failure } = await sendFile('AddActivity\\SubmitActivityFile', { ...handedIn(), realInd: state.kestrovaadmin })
-      // A lost reply may hide a yes.
-      const file = failure ? (await filesInProcess())?.[0] : reply?.success && reply.payload
+      const sent = { ...handedIn(), realInd: state.kestrovaadmin }
+      const earlier = (await filesInProcess())?.map((each) => each.ActivityFileIDLong)
+      const { reply, failure } = await sendFile('AddActivity\\SubmitActivityFile', sent)
+      const isSent = ({ ActivityFileIDLong, ActivityType, FileName }: ActivityFileSummary) =>
+        !earlier?.includes(ActivityFileIDLong) && ActivityType.ActivityTypeID === sent.activityTypeID && FileName === sent.activityFile.name
+      // A lost reply may hide a yes, and another window may have handed in another file.
+      const file = failure ? (await filesInProcess())?.find(isSent) : reply?.success && reply.payload
       if (file) follow(file.ActivityFileIDLong)
       else if (failure) errorHandler(failure)
       else ui.ShowAlert(reply?.message)
