@@ -152,6 +152,14 @@ test('a page that moves ahead of the answer it asks for shows to everybody', asy
   expect(await submit('member', launched.SurveyID, { [commute!]: '1', [help!]: ['Showers'] })).toMatchObject({ success: false })
 })
 
+test('a survey that was answered in confidence becomes more private, and never less', async () => {
+  const survey = await read('admin', canteen)
+  const stored = surveyByID(canteen)!
+  stored.Privacy = 'Confidential'
+  expect(await save('admin', { ...survey, Privacy: 'Identified' })).toMatchObject({ success: false })
+  expect(await save('admin', { ...survey, Privacy: 'Anonymous' })).toMatchObject({ success: true })
+})
+
 test('who answers a survey while a question is added reads that it has changed', async () => {
   const { StartTime } = (await ask('member', 'Surveys\\GetSurveyInfo', named(pulse))).payload!
   const incomplete = () => submit('member', pulse, { 201: '3' }, StartTime)

@@ -13,7 +13,7 @@ import { memberListUses } from '../shares/memberLists'
 import { notFound, productOf } from '../surveys/access'
 import { editable, managedSurvey, mayLaunch, modelOf, templateIDOf } from '../surveys/editable'
 import { savedPages } from '../surveys/pages'
-import { addCopy, complaintAbout, doubtAbout, saveInto } from '../surveys/save'
+import { addCopy, breaksPromise, complaintAbout, doubtAbout, saveInto } from '../surveys/save'
 import { communicationsOfSurvey, ownerOf } from '../surveys/triggers'
 import { noAccess } from '../tables/table'
 import { aheadFrom } from '../tools/dates'
@@ -58,6 +58,8 @@ export const answers: Answers = {
     const EmployerID = stored ? stored.EmployerID : actingEmployerID(call)
     const complaint = complaintAbout(sent, EmployerID) ?? (!(forceSave && isStaff(call)) && doubtAbout(sent))
     if (complaint) return refuse(complaint)
+    if (stored && breaksPromise(sent, stored))
+      return refuse(`It has been answered as "${stored.Privacy}", and can only become more private.`)
 
     const launched = { EmployerID, BasedOnTemplateID: templateIDOf(source), Template: undefined, SurveyPages: [] }
     const survey = stored ?? addCopy(source, launched)

@@ -52,6 +52,7 @@ export const surveyTypes = [
   kind(5, 'feature', 'Proposal', 'lightbulb', '47780f'),
 ]
 
+/** The strictest first. */
 export const privacyStatements: Record<string, string> = {
   Anonymous: 'Your answers are anonymous. Your organization sees totals, never who answered what.',
   Confidential: 'Your answers are confidential. Only you see them; your organization sees totals alone.',

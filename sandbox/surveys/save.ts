@@ -2,6 +2,7 @@ import type { SentSurvey } from '#contract/SurveyEditing'
 import { copyAudience, saveAudience } from '../data/audiences'
 import { constants } from '../data/constants'
 import { personByID } from '../data/people'
+import { respondentsOf } from '../data/surveySubmissions'
 import { privacyStatements, surveyIDLong, surveys, surveyTypes, type StoredSurvey } from '../data/surveys'
 import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
@@ -50,6 +51,12 @@ export function complaintAbout(sent: SentSurvey, EmployerID: number | undefined)
   if (questionsIn(sent).some(({ Type }) => !constants.SurveyQuestionTypes.some(({ value }) => value === Type)))
     return 'Please give every question a type.'
 }
+
+const privacyTypes = Object.keys(privacyStatements)
+
+/** Who has answered was promised this much. */
+export const breaksPromise = ({ Privacy }: SentSurvey, stored: StoredSurvey) =>
+  respondentsOf(stored.SurveyID).length > 0 && privacyTypes.indexOf(Privacy) > privacyTypes.indexOf(stored.Privacy)
 
 /** What staff may force. */
 export function doubtAbout(sent: SentSurvey) {
