@@ -94,6 +94,36 @@ test('a proposal joins the chosen request, which is assessed and, also after a l
   await expect(gridIn(page, 'Proposals').rows).toHaveText([/My sleep ring/, /Indoor rower/])
 })
 
+test('whoever would undo a colleague’s decision about a proposal learns of it first', async ({ page, port, browser, baseURL, fault }) => {
+  test.slow()
+  const colleague = await browser.newPage({ baseURL, viewport: { width: 1280, height: 800 } })
+  await signIn(colleague, 'reviewer@example.com')
+  await colleague.goto(workstation(port, 'wishlist_proposals/2'))
+  await button(colleague, 'New').click()
+  await colleague.getByLabel('Status:').selectOption('accepted')
+
+  await page.goto(workstation(port, 'wishlist_proposals/2'))
+  await gridIn(page).cell('Rowing machines', 'Title').click()
+  await button(page, 'Save').click()
+  await expect(page.getByRole('link', { name: 'Rowing machines' })).toBeVisible()
+
+  await button(colleague, 'Save').click()
+  await closeAlert(colleague, 'attached to “Rowing machines”')
+  await fault({ service: 'Workstation\\SaveWishlistItem', kind: 'lost' })
+  await button(colleague, 'Save').click()
+  await closeAlert(colleague, 'We could not tell whether that worked.')
+  await button(colleague, 'Save').click()
+  await expect(gridIn(colleague, 'Proposals').rows).toHaveText([/Indoor rower/])
+
+  await button(page, 'Reject as Invalid').click()
+  await button(page, 'Yes').click()
+  await closeAlert(page, 'attached to “Indoor rower”')
+  await expect(page.getByRole('link', { name: 'Indoor rower' })).toBeVisible()
+  await button(page, 'Reject as Invalid').click()
+  await button(page, 'Yes').click()
+  await expect(gridIn(page).cell('Indoor rower', 'Status')).toHaveText('Rejected')
+})
+
 test("a question added to one type's external survey is asked for that type alone", async ({ page, port, browser, baseURL }) => {
   await page.goto(workstation(port, 'wishlist_types'))
   await expect(button(page, 'Add New')).toHaveCount(0)

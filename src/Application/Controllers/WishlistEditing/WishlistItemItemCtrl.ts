@@ -2,6 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { openItem, useItemPlace } from '#app/Controllers/Workstation/places'
 import { useEditor } from '#app/Controllers/Workstation/useEditor'
 import { askChoices } from '#app/Directives/Pickers/choices'
+import { NotSaved, readStep } from '#app/Services/Forms/steps'
 import { asKey } from '#app/Services/Grid/columnKinds'
 import type { DataSource } from '#app/Services/Grid/Grid/DataSource'
 import { readonlyGrid } from '#app/Services/Grid/grids'
@@ -9,9 +10,12 @@ import { asText } from '#app/Services/UIKit/asText'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { isWholeRequest, type FoundRequest, type WishlistItemRecord, type WishlistProposal } from '#contract/WishlistEditing'
 import { stateParams } from '#framework/screens'
+import { decidedSince, type Decision } from './decisions'
 
 export default function WishlistItemItemCtrl() {
-  const { forProposal } = stateParams<{ forProposal: Partial<WishlistItemRecord> }>()
+  const { forProposal, decision } = stateParams<{ forProposal: Partial<WishlistItemRecord>; decision: Decision }>()
+  let knownDecision = decision
+  let triedTitle = ''
   const id = Number(useItemPlace().id)
   const editing = ref(false)
   /** Answers that the server has, though not yet for this item: they can be sent again. */
@@ -23,9 +27,23 @@ export default function WishlistItemItemCtrl() {
   const editor = useEditor('WishlistItem', {
     blank: () => ({ InternalAnswers: [], ...forProposal }),
     complaint: (request) => !isWholeRequest(request) && 'A request needs a title, a type and a status, and a rejected one its reason.',
+    async toServer(request) {
+      if (request.WishlistProposalID) await heedDecision(request.WishlistProposalID)
+      triedTitle = request.Title
+      return request
+    },
     changes: ['requestsChanged', 'proposalsChanged'],
   })
   const title = () => asText(editor.form.loaded!.Title)
+
+  /** Ends a save that would undo a colleague's decision about the proposal, once. */
+  async function heedDecision(proposalID: number) {
+    const stored = await readStep('Workstation\\GetWishlistProposal', { id: proposalID })
+    const why = decidedSince(knownDecision!, stored)
+    knownDecision = stored
+    // After a lost reply it may be attached to this very request.
+    if (why && stored.ItemTitle !== triedTitle) throw new NotSaved(why)
+  }
 
   function proposalGrid() {
     const grid = readonlyGrid(

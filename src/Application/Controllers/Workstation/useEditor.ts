@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import type { CyberFilterControl } from '#app/Directives/CyberFilters/control'
-import { NotSaved, readStep, saveStep } from '#app/Services/Forms/steps'
+import { NotSaved, orTold, readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type Form, type FormOptions } from '#app/Services/Forms/useForm'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
 import { deleteRecord, isRefused } from '#app/Services/UIKit/deleteRecord'
@@ -41,11 +41,14 @@ export interface Editor<Row> {
   onSave(): Promise<Row | undefined>
   /** Drops what was typed, unless it `asks` first. */
   onCancel(asks?: boolean): Promise<void>
-  /** Asks, sends a call that deletes the record or merges it into another, and leaves: for the list, unless told otherwise. */
+  /**
+   * Asks, sends a call that deletes the record or merges it into another, and leaves: for the list, unless told otherwise.
+   * `params` may be steps to take after the yes, which can end it with `NotSaved`.
+   */
   remove<Name extends EndpointName>(
     question: string,
     endpoint: Name,
-    params: ParamsOf<Name>,
+    params: ParamsOf<Name> | (() => Promise<ParamsOf<Name>>),
     leave?: (options: GoOptions) => unknown,
   ): Promise<void>
 }
@@ -139,10 +142,17 @@ export function useEditor<Name extends RecordName<'Save'>, Row extends object = 
       return form.loaded
     },
 
-    async remove(question: string, endpoint: EndpointName, params: ParamsOf<EndpointName>, leave?: (options: GoOptions) => unknown) {
+    async remove(
+      question: string,
+      endpoint: EndpointName,
+      params: ParamsOf<EndpointName> | (() => Promise<ParamsOf<EndpointName>>),
+      leave?: (options: GoOptions) => unknown,
+    ) {
       if (!(await service('UI').Confirm(question))) return
+      const given = typeof params === 'function' ? await orTold(params()) : params
+      if (!given) return
       const isGone = () => isRefused(endpointFor('Get', name), { id: place.id })
-      if ((await deleteRecord(endpoint, params, { changes, isGone })) && isInView())
+      if ((await deleteRecord(endpoint, given, { changes, isGone })) && isInView())
         await (leave ?? (place.autoProgress ? place.toNextCase : place.toList))({ endsScreen: true })
     },
   }) as unknown as Editor<Row>
