@@ -91,12 +91,27 @@ test('a fulfilment saved unchanged keeps its two activities; staff get its test 
   await expect(button(page, 'Adjust Employee Payment Prefs')).toHaveCount(0)
 })
 
-test('one of two payrolls gets more, and a refused split stays open', async ({ page, port, fault }) => {
+test('one of two payrolls gets more, a refused split stays open, and none drops what another editor holds unasked', async ({
+  page,
+  port,
+  fault,
+}) => {
   await open(page, port, 'staff', 'payouts')
   const split = group(page.getByRole('region', { name: 'Office' }), 'Default split')
   const west = group(split, 'Payroll for Company ID WEST')
+  const east = group(page, 'Payroll for Company ID EAST')
+  await button(east, 'Edit Payroll for Company ID EAST').click()
+  await east.getByLabel('Company name').pressSequentially('East LLC')
   await button(split, 'Change Defaults').click()
   await button(west, 'More').click()
+  await button(split, 'Save').click()
+  await answer(page, 'No')
+  await expect(west.getByLabel('Percentage')).toHaveValue('45')
+  await button(east, 'Save').click()
+  await answer(page, 'No')
+  await expect(east.getByLabel('Company name')).toHaveValue('East LLC')
+  await button(east, 'Cancel').click()
+
   await fault({ service: 'CompanySettings\\Fulfillment\\SaveDefaults', kind: 'refuse', message: 'Not today.' })
   await button(split, 'Save').click()
   await expect(page.getByText('Not today.')).toBeInViewport()

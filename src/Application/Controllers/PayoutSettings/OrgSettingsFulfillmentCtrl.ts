@@ -1,6 +1,7 @@
-import { computed, inject, provide, shallowReactive, watch } from 'vue'
+import { computed, inject, onScopeDispose, provide, shallowReactive, watch } from 'vue'
 import { NotSaved, readStep, saveStep } from '#app/Services/Forms/steps'
 import { useForm, type FormOptions } from '#app/Services/Forms/useForm'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { menuKey } from '#app/Services/Portal/context'
 import { asText } from '#app/Services/UIKit/asText'
 import { createDraft } from '#app/Services/UIKit/draft'
@@ -19,6 +20,7 @@ import type { FeatureSet } from '#contract/Menu'
 import { on } from '#framework/events'
 import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import type { Split } from '../RewardSettings/split'
 import { defaultSharesOf } from './defaults'
 import { groupNameOf, titleOf } from './wording'
@@ -74,6 +76,8 @@ export function OrgSettingsFulfillmentCtrl() {
     /** By CustomerFulfillmentPrefID: its complete schedule shows. */
     renderGrid: {} as Record<number, boolean>,
   })
+  /** They tell whether an editor holds changes. */
+  const editors = new Set<() => boolean>()
   const settings = useLoad('CompanySettings\\Fulfillment\\GetSettings', { mask: false, show: (loaded) => Object.assign(state, loaded) })
   on('payoutsChanged', settings.load)
   void settings.load()
@@ -94,6 +98,7 @@ export function OrgSettingsFulfillmentCtrl() {
     toggleUserForm,
     showGrid: (id: number) => void (state.renderGrid = { ...state.renderGrid, [id]: !state.renderGrid[id] }),
     useFulfillmentForm,
+    holdChanges,
     saveDefaults,
     scheduleDisbursementRun,
     fixEmployeePaymentPrefs,
@@ -110,11 +115,35 @@ export function OrgSettingsFulfillmentCtrl() {
 
   function succeed(messagegood: string) {
     Object.assign(state, { messagegood, messagebad: '', writes: state.writes + 1, editingUserForm: undefined })
+    editUserPref.open()
+  }
+
+  /** In the set-up of an editor, since a write from elsewhere closes it. */
+  function holdChanges(isEdited: () => boolean) {
+    editors.add(isEdited)
+    onScopeDispose(() => editors.delete(isEdited))
+  }
+
+  /** Asks before a write if an editor other than its own holds changes. */
+  async function mayCloseOthers(own?: () => boolean) {
+    const lasts = noteContext()
+    const losesChanges = [...editors].some((isEdited) => isEdited !== own && isEdited())
+    // The question counts as answered with yes once somebody else has signed in.
+    return !losesChanges || ((await navigation.mayLoseEntries()) && lasts())
   }
 
   /** A form whose outcome stands at the top of the screen. */
   function usePayoutForm<Row extends object>(options: FormOptions<Row>) {
-    const form = useForm<Row>({ ...options, onSaved: () => succeed(form.messagegood) })
+    const isEdited = () => form.hasChanges
+    const form = useForm<Row>({
+      ...options,
+      async save(record, saving) {
+        if (await mayCloseOthers(isEdited)) return options.save(record, saving)
+        throw new NotSaved('')
+      },
+      onSaved: () => succeed(form.messagegood),
+    })
+    holdChanges(isEdited)
     watch([() => form.isSaving, () => form.messagebad], ([isSaving, why]) => (isSaving || why) && tell(why))
     return form
   }
@@ -154,12 +183,13 @@ export function OrgSettingsFulfillmentCtrl() {
   }
 
   async function command<Name extends EndpointName>(title: string, question: string, endpoint: Name, params: ParamsOf<Name>) {
-    if (await service('UI').Confirm(asText(question), title))
+    if ((await mayCloseOthers()) && (await service('UI').Confirm(asText(question), title)))
       await send(endpoint, params, 'Please look at the settings below before you try again.')
   }
 
-  function saveDefaults(featureSetID: number | null, split: Split) {
-    return send('CompanySettings\\Fulfillment\\SaveDefaults', { featureSetID, shares: defaultSharesOf(split) })
+  async function saveDefaults(featureSetID: number | null, split: Split, isEdited: () => boolean) {
+    if (await mayCloseOthers(isEdited))
+      await send('CompanySettings\\Fulfillment\\SaveDefaults', { featureSetID, shares: defaultSharesOf(split) })
   }
 
   function scheduleDisbursementRun(pref: CustomerFulfillmentPref) {
