@@ -10,7 +10,7 @@ const prefix = 'virtual:quasar/'
 const order = '@layer reset, base, components, utilities\n'
 
 /** Texts that grow with the size that a person has chosen for them, where the library has pixels. */
-const textSizes = '$button-font-size: .875rem\n$field-label-font-size: 1rem\n'
+const textSizes = '$button-font-size: .875rem\n$field-label-font-size: 1rem\n$field-dense-label-font-size: .875rem\n'
 
 /** Styles that a module needs beside those of its own folder. */
 const elsewhere: Record<string, string[]> = {
