@@ -7,7 +7,8 @@ export const lazyPart = <Part extends Component>(loader: AsyncComponentLoader<Pa
     loader,
     onError(error, retry, fail, attempts) {
       const isUnanswered = error instanceof HttpFailure && error.status === -1
-      if (isUnanswered) setTimeout(retry, Math.min(attempts * 2000, 20_000))
-      else fail()
+      if (!isUnanswered) fail()
+      else if (navigator.onLine) setTimeout(retry, Math.min(attempts ** 2 * 2000, 60_000))
+      else window.addEventListener('online', retry, { once: true })
     },
   })

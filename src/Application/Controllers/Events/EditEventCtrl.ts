@@ -91,7 +91,8 @@ export default function EditEventCtrl() {
     let edited: EventSeries = screen.eventSeries!
     if (eventSeriesIDLong) {
       const now = await readStep('Events\\EventSingle', { eventSeriesIDLong })
-      edited = moveEnds(base.toSend(entriesOf(loadedSeries(now)), entriesOf(screen.eventSeries!)))
+      const [theirs, mine] = [loadedSeries(now), screen.eventSeries!].map(entriesOf) as [EventSeries, EventSeries]
+      edited = moveEnds(base.toSend(theirs, mine), base.loaded!, theirs, mine)
     }
     return { ...formatEventSeriesForSave(edited), cyberFilters: await screen.cyberFilterCtrl.rowsToSave?.() }
   }

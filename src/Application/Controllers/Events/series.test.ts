@@ -2,17 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { createBase } from '#app/Services/Forms/base'
 import { calendarDate } from '#app/Utility/calendarDate'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import {
-  entriesOf,
-  formatEventSeriesForSave,
-  hasToPick,
-  isFull,
-  loadedSeries,
-  moveEnds,
-  occurrenceControls,
-  startPattern,
-  type LoadedSeries,
-} from './series'
+import { entriesOf, formatEventSeriesForSave, hasToPick, isFull, loadedSeries, moveEnds, occurrenceControls, startPattern } from './series'
 
 const at = (start: string, more: Partial<EventOccurrence> = {}) =>
   ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
@@ -60,16 +50,19 @@ test.each([
   expect(series.DateDescription).toBe(words)
 })
 
-test('a time that one moves and another lets last longer does both', () => {
-  const [stored, edited] = ['04 08:00', '05 09:00'].map((start) => seriesOf([at(start, { EventOccurrenceID: 7 })])) as [
-    LoadedSeries,
-    LoadedSeries,
-  ]
+test.each<[string, ...[string, number][]]>([
+  ['moves it, and I let it last longer', ['04 08:00', 3600], ['05 09:00', 5400], ['04 08:00', 5400]],
+  ['moves it within the day, and I let it last longer', ['05 14:00', 3600], ['05 09:00', 5400], ['05 14:00', 5400]],
+  ['sets its start, and I its end', ['05 08:00', 7200], ['05 09:00', 5400], ['05 08:00', 9000]],
+  ['sets its end, and I its start', ['05 09:00', 5400], ['05 08:30', 5400], ['05 08:30', 7200]],
+])('two people correct a time from 9 to 10: a colleague %s', (_, ...times) => {
+  const entries = ([start, Duration]: [string, number]) => entriesOf(seriesOf([at(start, { EventOccurrenceID: 7, Duration })]))
+  const [before, theirs, mine, both] = [['05 09:00', 3600] as [string, number], ...times].map(entries)
   const base = createBase<EventSeries>()
-  base.open(entriesOf(edited))
-  edited.EventOccurrences[0]!.EndDate = '2026-01-05 10:30:00'
-  const sent = formatEventSeriesForSave(moveEnds(base.toSend(entriesOf(stored), entriesOf(edited))))
-  expect(sent.EventOccurrences).toMatchObject([{ StartDate: '2026-01-04 08:00:00', Duration: 5400 }])
+  base.open(before)
+  const sent = formatEventSeriesForSave(moveEnds(base.toSend(theirs!, mine!), before!, theirs!, mine!))
+  const [{ StartDate, Duration }] = both!.EventOccurrences as [EventOccurrence]
+  expect(sent.EventOccurrences).toMatchObject([{ StartDate, Duration }])
 })
 
 test('an edited end becomes the duration, and what is empty comes from the series', () => {

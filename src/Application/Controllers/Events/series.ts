@@ -59,9 +59,21 @@ export function generateEndDatesFromDurations<Series extends EventSeries>(series
   return series
 }
 
-/** For entries laid over a colleague's: one may have moved a time of which the other changed the length. */
-export function moveEnds<Series extends EventSeries>(series: Series) {
-  for (const each of series.EventOccurrences) if (each.StartDate && each.Duration !== undefined) each.EndDate = endOf(each)
+const isWithinDay = ({ StartDate, EndDate }: EventOccurrence) =>
+  !!EndDate && dayjs(EndDate).isAfter(StartDate) && dayjs(EndDate).isSame(StartDate, 'day')
+
+/**
+ * For edits laid over a colleague's. A time that one has moved as a whole keeps the length that the other gave it; where one set
+ * the start and the other the end, both hold.
+ */
+export function moveEnds<Series extends EventSeries>(series: Series, before: EventSeries, theirs: EventSeries, mine: EventSeries) {
+  for (const time of series.EventOccurrences) {
+    const [length, ...others] = [before, theirs, mine].map(
+      ({ EventOccurrences }) => EventOccurrences.find((each) => each.EventOccurrenceID === time.EventOccurrenceID)?.Duration,
+    )
+    const haveBothEnds = !others.includes(length) && isWithinDay(time)
+    if (time.StartDate && time.Duration !== undefined && !haveBothEnds) time.EndDate = endOf(time)
+  }
   return series
 }
 

@@ -137,8 +137,8 @@ export function OrgSettingsFulfillmentCtrl() {
     const isEdited = () => form.hasChanges
     const form = useForm<Row>({
       ...options,
-      async save(record, saving) {
-        if (await mayCloseOthers(isEdited)) return options.save(record, saving)
+      async read(loaded) {
+        if (await mayCloseOthers(isEdited)) return options.read ? options.read(loaded) : undefined
         throw new NotSaved('')
       },
       onSaved: () => succeed(form.messagegood),

@@ -58,6 +58,7 @@ export function chatCtrl(chatIDLong: string) {
     nextPage: (): void => turnTo(chat.currentPage + 1),
     prevPage: (): void => turnTo(chat.currentPage - 1),
     lookAgain: () => void (chat.first.loading || chat.currentPage > 1 || chat.first.refresh()),
+    cancelReply: () => void Object.assign(chat, { replyTo: undefined, vm: { ...chat.vm, newReply: '' } }),
     PostNewMessage,
     DeleteMessage,
   })

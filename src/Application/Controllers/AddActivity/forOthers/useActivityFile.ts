@@ -32,6 +32,8 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
   const ui = service('UI')
   const isInView = useInView()
   const draft = createDraft()
+  /** The files in process before the first try to hand in the chosen one. */
+  let earlier: string[] | undefined
   const upload = reactive({
     files: [] as File[],
     errorMsg: '',
@@ -68,6 +70,7 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
     if (upload.errorMsg) return
     Object.assign(upload, { errors: [], data: undefined, isParsing: true })
     draft.renew()
+    earlier = undefined
     const { reply, failure } = await sendFile('AddActivity\\ParseActivityFile', chosen())
     upload.isParsing = false
     if (failure) return errorHandler(failure)
@@ -80,7 +83,7 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
   function SubmitActivityFile() {
     return ui.masked(async () => {
       const sent = { ...handedIn(), realInd: state.kestrovaadmin }
-      const earlier = (await filesInProcess())?.map((each) => each.ActivityFileIDLong)
+      earlier ??= (await filesInProcess())?.map((each) => each.ActivityFileIDLong)
       const { reply, failure } = await sendFile('AddActivity\\SubmitActivityFile', sent)
       const isSent = ({ ActivityFileIDLong, ActivityType, FileName }: ActivityFileSummary) =>
         !earlier?.includes(ActivityFileIDLong) && ActivityType.ActivityTypeID === sent.activityTypeID && FileName === sent.activityFile.name

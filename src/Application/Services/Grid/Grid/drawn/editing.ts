@@ -117,7 +117,7 @@ export class RowEditing<Row extends object> {
     const wasSent = this.refused.delete(data)
     if (wasSent || !this.unsaved.has(data)) this.giveUp(data, isNew)
     // It may be stored all the same, if only the reply was lost.
-    if (wasSent) this.options.refresh()
+    if (wasSent) void this.options.api?.reload(true)
   }
 
   /** Whether nobody is at another field by now. */
