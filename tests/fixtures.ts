@@ -42,10 +42,12 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
     { scope: 'worker' },
   ],
   port: [({ sandbox }, use) => use(sandbox.port), { scope: 'worker' }],
-  baseURL: async ({ sandbox, port }, use) => {
+  baseURL: async ({ browser, sandbox, port }, use) => {
     await sandbox.start()
     await fetch(`http://localhost:${port}/sandbox/reset`, { method: 'POST' })
     await use(`http://localhost:${port}`)
+    // A second person's window would go on calling the server, move its clock, and take the faults that the next test orders.
+    await Promise.all(browser.contexts().map((each) => each.close()))
   },
   uncaught: [
     async ({ context }, use) => {
