@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dropRecord, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
+import { addStatus, statusEntries } from '../data/statuses'
 import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
 import { takeReadings, type Reading } from './healthReadings'
 
 const [west, east] = ['America/Los_Angeles', 'America/New_York']
@@ -10,6 +12,7 @@ const hour = 3600_000
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-20T18:00:00-07:00') })
+  resetAll()
   recordsOf(fresh()).forEach(dropRecord)
   fresh().EligibilityStart = '2026-06-12'
 })
@@ -27,9 +30,16 @@ const run = (at: number, minutes: number, meters = minutes * 160): Reading => ({
 const sync = (readings: Reading[], zone = west, store = 'Apple Health') => takeReadings(fresh(), store, readings, zone)
 const onRecord = () => recordsOf(fresh()).map(({ ActivityDate, Title }) => `${Number(ActivityDate.slice(8, 10))} ${Title}`)
 
-test('days before the member joined are passed over', () => {
+test('days before the member joined are passed over, and from the go-live on those before it', () => {
   sync([steps(11, 9000), run(midnight(11, west) + 20 * hour, 30), steps(12, 7000)])
   expect(onRecord()).toEqual(['12 Steps, 7,000 steps'])
+  statusEntries.current.splice(0)
+  const goLive = (StatusStart: string) => addStatus(fresh().EmployerID, { Status: 'Active', StatusStart })
+  goLive('2026-06-30')
+  sync([steps(13, 7100)])
+  goLive('2026-06-15')
+  sync([steps(14, 7200), steps(15, 7300)])
+  expect(onRecord()).toEqual(['12 Steps, 7,000 steps', '13 Steps, 7,100 steps', '15 Steps, 7,300 steps'])
 })
 
 test('after a flight nothing counts again and nothing is lost, while today goes on counting', () => {

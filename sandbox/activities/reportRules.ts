@@ -3,6 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
 import { activityTypeByID, entriesOf, unitsOf, type Offered } from '../data/activities'
+import { openedOn } from '../data/statuses'
 import { isSameMeasure, unitByID } from '../data/units'
 import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
@@ -51,8 +52,9 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
 }
 
-export const isEligible = ({ EligibilityStart = '', EligibilityEnd }: Individual, when: string, end = when) =>
-  end >= EligibilityStart && (!EligibilityEnd || when <= EligibilityEnd)
+/** Whether the program was open to somebody then. What was recorded before its go-live, on trial, stays. */
+export const isEligible = ({ EmployerID, EligibilityStart = '', EligibilityEnd }: Individual, when: string, end = when) =>
+  end >= EligibilityStart && end >= (openedOn(EmployerID!) ?? '') && (!EligibilityEnd || when <= EligibilityEnd)
 
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(when) || Number.isNaN(Date.parse(when))) return 'The date of the activity is not valid.'

@@ -11,6 +11,7 @@ import { devices } from '../data/devices'
 import { brandAt, brandOf, organizationOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
 import { webEvents } from '../data/webEvents'
+import { todayIn } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { sendMail } from '../shares/mails'
 import { openSession, signIn, signOut, signOutElsewhere, type Session } from '../server/sessions'
@@ -117,7 +118,7 @@ export const answers: Answers = {
 
   'Auth\\AuthSignUp': (
     { employeeid, featuresetCode, email = '', password = '', firstName = '', lastName = '', acceptTOS },
-    { session },
+    { session, tz },
   ) => {
     const known = personByLongID(employeeid)
     const isVouchedFor = !!known && session.signedOn === known.EmployeeID
@@ -138,7 +139,7 @@ export const answers: Answers = {
       const fault = faultOfCode(group)
       if (fault) return refuse(fault)
       if (!email) return refuse('Please enter your email address.')
-      person = addPerson(email, first, last, group!.EmployerID, { FeatureSetID: group!.FeatureSetID })
+      person = addPerson(email, first, last, group!.EmployerID, { FeatureSetID: group!.FeatureSetID, EligibilityStart: todayIn(tz) })
     }
     // Whoever knows a colleague's address could sign up under it: only the mail tells whose it is.
     const isWaived = !known && person.FeatureSet?.needsRegistrationConfirmationChoice === 'off'

@@ -7,7 +7,7 @@ import { addStatus, statusEntries, statusOf } from '../data/statuses'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isStaff, realIndividual } from '../server/who'
 import { ownOrganization, table } from '../tables/table'
-import { day, inZone, isDay, moment } from '../tools/dates'
+import { day, isDay, todayIn } from '../tools/dates'
 
 const { Active } = constants.OrganizationStatus
 
@@ -15,7 +15,7 @@ const isGoLive = (task: ImplementationTask) => task.AutoCompleteAction === const
 
 function dateRefusal(date: string, call: Call) {
   if (!isDay(date)) return 'GoLiveDate is required.'
-  const today = inZone(moment(0), call.tz).slice(0, 10)
+  const today = todayIn(call.tz)
   if (isStaff(call)) return date < today ? 'The go-live can not lie in the past.' : undefined
   if (date <= today) return 'The earliest day for a go-live is tomorrow.'
 }

@@ -5,6 +5,7 @@ import { personByEmail } from '../data/people'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
+import { todayIn } from '../tools/dates'
 
 const visitor = (): Call => ({ ...callOf('member'), session: { handle: '', notes: {} } })
 const staff = () => callOf('staff', 'admin')
@@ -45,6 +46,15 @@ test('only staff change a code and the confirmation; who claims a listed account
   expect(['one@example.org', 'two@example.org', 'new@example.com'].map(personByEmail)).toMatchObject(
     [true, false, true].map((NeedsConfirmation) => ({ FeatureSetID: 1, NeedsConfirmation })),
   )
+})
+
+test('who joins by a code is a member from the day on that it is where they are', async () => {
+  const zones = ['Pacific/Auckland', 'America/Los_Angeles']
+  for (const tz of zones) {
+    const who = { email: `${tz}@example.org`, password: 'secret1', firstName: 'Ann', lastName: 'Poe' }
+    await ask({ ...visitor(), tz }, 'Auth\\AuthSignUp', { featuresetCode: 'BRIGHT', ...who })
+  }
+  expect(zones.map((tz) => personByEmail(`${tz}@example.org`)?.EligibilityStart)).toEqual(zones.map(todayIn))
 })
 
 test('a page opens its plan and its questions while it is on, and never tells the code', async () => {

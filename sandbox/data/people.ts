@@ -1,4 +1,5 @@
 import { remembered } from '../server/state'
+import { day } from '../tools/dates'
 import { idAfter } from '../tools/ids'
 import { authSources } from './authSources'
 import { sampleDrivers, sampleRegulars } from './peopleSamples'
@@ -52,8 +53,9 @@ export function storePerson(draft: PersonDraft) {
   return person
 }
 
-/** Adds somebody who has yet to sign up. */
+/** Adds somebody who has yet to sign up. Their service begins today, unless it is told. */
 export function addPerson(Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<StoredPerson> = {}) {
   const EmployeeID = idAfter(people.current, 'EmployeeID')
-  return storePerson({ EmployeeID, Email, FirstName, LastName, EmployerID, IsRegistered: false, PromptForTOSAgreement: true, ...more })
+  const draft = { EmployeeID, Email, FirstName, LastName, EmployerID, EligibilityStart: day(0) }
+  return storePerson({ ...draft, IsRegistered: false, PromptForTOSAgreement: true, ...more })
 }

@@ -35,6 +35,13 @@ export function statusOf(EmployerID: number, today = day(0)): { CurrentStatus?: 
   }
 }
 
+/** The first day of an organisation's program, once it has come. */
+export const openedOn = (EmployerID: number, today = day(0)) =>
+  statusEntries.current
+    .flatMap((each) => (each.EmployerID === EmployerID && each.Status === constants.OrganizationStatus.Active ? each.StatusStart : []))
+    .sort()
+    .find((start) => start <= today)
+
 /** Whoever has been deactivated gets no payments, orders, invoices and messages any more. */
 export const isInService = (EmployerID: number, date = day(0)) =>
   statusOf(EmployerID, date).CurrentStatus?.Status !== constants.OrganizationStatus.Inactive

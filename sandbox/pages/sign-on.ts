@@ -3,6 +3,7 @@ import { findAccount } from '../accounts/accounts'
 import { homeOf, sourceOf, sourcesOf } from '../accounts/sources'
 import { authSources } from '../data/authSources'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
+import { todayIn } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { findSession, signIn, signOutElsewhere } from '../server/sessions'
 import { accountAt, beginSignOn, signedOnBefore, signOns, type SignOn } from '../accounts/signOns'
@@ -56,13 +57,13 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
 }
 
 /** The provider tells the name of a person we don't know yet. */
-function newcomer({ source, who }: SignOn) {
+function newcomer({ source, who, session }: SignOn) {
   const [first = '', last = ''] = who
     .split('@')[0]!
     .split('.')
     .map((name) => name.charAt(0).toUpperCase() + name.slice(1))
   const { EmployerID, FeatureSetID } = homeOf(source)!
-  return addPerson(who, first, last, EmployerID, { FeatureSetID })
+  return addPerson(who, first, last, EmployerID, { FeatureSetID, EligibilityStart: todayIn(session.tz) })
 }
 
 function failure(message: string, signOn?: SignOn): PageAnswer {

@@ -89,7 +89,7 @@ function beginAnew() {
 }
 
 beforeAll(() => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['Date'], now: dateOf(0).toDate() })
   resetAll()
 })
 beforeEach(beginAnew)

@@ -102,6 +102,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   // A handle from before a restart gets a fresh one.
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
+  session.tz = members.tz
   if (!session.employeeID && !isAmong(openToAll, svc) && !isByLink(members))
     return { success: false, message: 'Please sign in.', ...state(session, known) }
   const call = { session, cookies, tz: members.tz, ...from }

@@ -11,6 +11,8 @@ export interface Session {
   /** Theirs, if it was open at the sign-in: the session ends with it. */
   account?: Individual
   publickey?: string
+  /** The time zone of its latest call. */
+  tz?: string
   /** The reset code that came from here and was right: one new password may follow. */
   reset?: ResetCode
   /** The person whom an identity provider vouched for. */

@@ -29,6 +29,9 @@ export function inZone(moment: string | number, timeZone: string | undefined) {
   return clock.format(dayjs(moment).toDate())
 }
 
+/** The day that it is in a time zone. */
+export const todayIn = (timeZone: string | undefined) => inZone(moment(0), timeZone).slice(0, 10)
+
 /** The zone that a caller names. Some browsers name one that nobody knows, such as "Etc/Unknown". */
 export function zoneOf(name: string) {
   try {
