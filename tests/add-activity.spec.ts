@@ -89,6 +89,31 @@ test('who goes back while a report is under way learns how it ended, and stays t
   await expect(page).toHaveURL('/moreactivity')
 })
 
+test('a report under way holds back the next one of its activity alone', async ({ page }) => {
+  let goOn = () => {}
+  const held = new Promise<void>((resolve) => (goOn = resolve))
+  await page.route('**/AddReportActivity', (route) => held.then(() => route.continue()))
+  const open = (activity: string) => page.getByRole('link', { name: activity }).click()
+  await page.goto('/moreactivity')
+  await open('Meditation')
+  await enter(page, '20')
+  await send(page).click()
+  await page.goBack()
+  await open('Drinking Water')
+  await expect(send(page)).toBeEnabled()
+  await page.goBack()
+  await open('Meditation')
+  await enter(page, '20')
+  await expect(page.getByText('Your last report of this activity is still being sent.')).toBeVisible()
+  await page.getByLabel('Duration').press('Enter')
+  await expect(send(page)).toBeDisabled()
+  goOn()
+  await expect(page.getByRole('alertdialog')).toContainText('Your activity was reported!')
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await expect(send(page)).toBeEnabled()
+  await expectNew(page, 1)
+})
+
 test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {
   const entries = { Duration: '20', 'When did this occur?': serverDay() }
   const shows = async (isTyped: boolean) => {

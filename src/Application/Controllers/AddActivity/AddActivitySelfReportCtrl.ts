@@ -10,9 +10,11 @@ import type {
 import { convertUnits } from '#contract/units'
 import { entriesLeft, keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { utility } from '#app/Utility'
 import { serverDate, startOfDay } from '#framework/dates'
 import { on } from '#framework/events'
@@ -32,8 +34,6 @@ interface Params {
   kestrovaadmin: boolean
 }
 
-const whereToLook = (place: string) => `Please check ${place}, or send your report again.`
-
 const typedIn = ({ BaseUnitID, BaseUnitIDChosen, Value, Title }: ReportableBaseUnit) => ({ BaseUnitID, BaseUnitIDChosen, Value, Title })
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
@@ -41,6 +41,7 @@ export default function AddActivitySelfReportCtrl() {
   const params = stateParams<Params>()
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
+  const underWay = useUnderWay(() => `report of ${params.activitytypeid}`)
   const screen = reactive({
     ipats: [] as TypedIPAT[],
     reportableBaseUnits: [] as ReportableBaseUnit[],
@@ -54,6 +55,7 @@ export default function AddActivitySelfReportCtrl() {
     selectedUsers: undefined as number[] | undefined,
     loaded: false,
     activities,
+    underWay,
 
     /** What the report must answer, when its plan entry asks for an attestation. */
     get questions(): AttestationQuestion[] | undefined {
@@ -138,16 +140,24 @@ export default function AddActivitySelfReportCtrl() {
   async function addActivity() {
     tried = true
     const isRefused = screen.reportableBaseUnits.some((row) => row.Refusal)
-    if (sending || !validate() || isRefused || !screen.ipats.length) return
+    if (sending || underWay.isOn || !validate() || isRefused || !screen.ipats.length) return
     sending = true
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
-    const onFailure = unanswered(whereToLook(screen.selectedUsers?.length ? '"My Reporting History"' : 'the timeline'))
-    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure })
+    const lasts = noteContext()
+    const ends = underWay.begin()
+    const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
+    if (!lasts()) return
+    ends()
     // A lost reply may hide a yes.
     if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.
     if (reply?.success) return finish(reply.payload!, reply.message)
     sending = false
+    if (reply) return
+    const place = screen.selectedUsers?.length ? '"My Reporting History"' : 'the timeline'
+    // Only this form's draft keeps the server from recording the activity twice.
+    const advice = left ? `Please check ${place} before you report it again.` : `Please check ${place}, or send your report again.`
+    service('UI').ShowAlert(unanswered(advice))
   }
 
   function report(): ReportActivityParams {

@@ -5,6 +5,7 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { serverDay } from '#framework/dates'
 import { useInView } from '#framework/lifetime'
@@ -24,6 +25,7 @@ interface Entries {
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
+  const underWay = useUnderWay(() => `biometrics of ${group}`)
   const before = entriesLeft((): Entries | undefined => {
     if (sending || !(screen.ScreeningDate || reported(screen.biometrics).length)) return undefined
     return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
@@ -37,6 +39,7 @@ export default function AddBiometricSelfReportCtrl() {
     /** Until the member first sends, a value may still lack its point. */
     tried: false,
     types,
+    underWay,
 
     get isValid(): boolean {
       return !!screen.ScreeningDate && !screen.selfReportErrorMsg && !screen.biometrics.some((entry) => entry.Refusal)
@@ -79,9 +82,10 @@ export default function AddBiometricSelfReportCtrl() {
 
   async function addBiometrics() {
     screen.tried = true
-    if (sending || !validate() || !screen.isValid || screen.biometrics.some(excessIn)) return
+    if (sending || underWay.isOn || !validate() || !screen.isValid || screen.biometrics.some(excessIn)) return
     sending = true
     const lasts = noteContext()
+    const ends = underWay.begin()
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
     const reply = await maskedCall('AddActivity\\AddReportBiometric', report, {
       message: 'Reporting your Biometrics...',
@@ -89,6 +93,7 @@ export default function AddBiometricSelfReportCtrl() {
       draft,
     })
     if (!lasts()) return
+    ends()
     // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
     if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && leave())
     sending = false

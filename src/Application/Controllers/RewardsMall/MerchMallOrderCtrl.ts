@@ -1,10 +1,11 @@
-import { onDeactivated, ref, shallowReactive, watch } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { noAddress } from '#contract/MerchMall'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
-import { broadcast, on } from '#framework/events'
-import { forTheRun, onReturn } from '#framework/lifetime'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
+import { broadcast } from '#framework/events'
+import { onReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -16,10 +17,6 @@ import { useItem, type ItemParams } from './useItem'
 const placed = 'Your order has been placed. Please allow up to 5 business days to process your order.'
 const whereToLook = 'Please look at your order history before you order again.'
 
-/** From the tap until the member has read what came of it. It is the member's, whichever checkout they open meanwhile. */
-const orderingNow = ref(false)
-forTheRun(() => on('contextBegins', () => (orderingNow.value = false)))
-
 /** Stands in the session while the member's order is under way. It outlasts a reload, after which no reply tells what came of the order. */
 const noteOfMember = () => `orderUnderWay${root.RootData?.Individual?.EmployeeID}`
 /** The notes of those orders of which we could not tell. */
@@ -30,8 +27,8 @@ export default function MerchMallOrderCtrl() {
   const handed = stateParams<ItemParams & { activeQuantity: string; adhoconly: boolean }>()
   const item = useItem({ isCheckout: true })
   const addresses = useAddresses()
-  const pressedHere = ref(false)
-  onDeactivated(() => (pressedHere.value = false))
+  /** From the tap until the member has read what came of it, whichever checkout they open meanwhile. */
+  const underWay = useUnderWay(() => 'order')
   const screen = shallowReactive({
     item,
     addresses,
@@ -39,16 +36,10 @@ export default function MerchMallOrderCtrl() {
     merchOptionID: handed.product?.merchOptionID,
     quantity: quantityOf(handed.activeQuantity),
 
-    get orderingNow(): boolean {
-      return orderingNow.value
-    },
-    /** Its button waits for an order that the member placed before they came here. */
-    get waits(): boolean {
-      return orderingNow.value && !pressedHere.value
-    },
+    underWay,
     /** The member may have ordered already, and has to look. */
     get mustLook(): boolean {
-      return !orderingNow.value && inDoubt.has(noteOfMember())
+      return !underWay.isOn && inDoubt.has(noteOfMember())
     },
     /** The member can't pay; staff can still order. */
     get adhoconly(): boolean {
@@ -68,8 +59,8 @@ export default function MerchMallOrderCtrl() {
   return screen
 
   async function PlaceOrder(kind?: 'adhoc' | 'gift') {
-    if (orderingNow.value) return
-    orderingNow.value = pressedHere.value = true
+    if (underWay.isOn) return
+    const ends = underWay.begin()
     const lasts = noteContext()
     const { MerchItemID: merchItemID, AddressRequired } = item.product!
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
@@ -87,9 +78,9 @@ export default function MerchMallOrderCtrl() {
     if (!lasts()) return
     broadcast('ordersChanged')
 
-    if (reply?.success) service('UI').ShowAlert(placed, 'Order Successful', () => leave({}))
-    else if (!reply) service('UI').ShowAlert(unanswered(whereToLook), undefined, showHistory)
-    else orderingNow.value = false
+    if (reply?.success) service('UI').ShowAlert(placed, 'Order Successful', () => void leave({}).then(ends))
+    else if (!reply) service('UI').ShowAlert(unanswered(whereToLook), undefined, () => void showHistory().then(ends))
+    else ends()
   }
 
   function showHistory() {
@@ -105,6 +96,5 @@ export default function MerchMallOrderCtrl() {
     const { name, params: shown } = navigation.current
     if (name === 'app.rewardsmallorder' && String(shown.merchItemID) === String(handed.merchItemID))
       await navigation.go('app.rewardsmall', params, { replace: true, reload: params.history })
-    orderingNow.value = false
   }
 }
