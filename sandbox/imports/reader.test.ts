@@ -42,6 +42,8 @@ test.each([
   expect((await read(data, name)).problems).toEqual([expect.stringContaining(problem)])
 })
 
-test('a day is read in both usual forms, if there is such a day', () => {
-  expect(['3/1/2026', '2026-3-1 08:00', '2/30/2026', 'soon'].map(dayIn)).toEqual(['2026-03-01', '2026-03-01', undefined, undefined])
+test('a day is read as people write it, whatever time stands behind it, if there is such a day', () => {
+  for (const text of ['3/1/2026', '3/1/26', 'Mar 1, 2026', '2026-3-1 08:00', '2026-03-01T00:00:00.000Z', '3/1/2026 12:00:00 AM'])
+    expect(dayIn(text)).toBe('2026-03-01')
+  for (const text of ['2/30/2026', 'soon', '3/1/202', '2026-03-011']) expect(dayIn(text)).toBeUndefined()
 })

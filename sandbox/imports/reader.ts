@@ -1,7 +1,7 @@
 import { extname } from 'node:path'
-import dayjs from 'dayjs'
 import { readSheet } from 'read-excel-file/node'
 import { ignoredColumn, importExtensions, type FilePreview } from '#contract/FileImport'
+import { writtenDay } from '#contract/writtenDays'
 import type { Answered, Call } from '../server/answers'
 import { unpacksTooLarge } from './unpacked'
 
@@ -11,6 +11,8 @@ export type Upload = Call['files'][string]
 export interface Layout<Field extends string> {
   /** Each field's heading, and behind it others that mean the same. */
   headings: Record<Field, string[]>
+  /** Headings that count, the first of them alone, where the file has none of a field's others. */
+  lesserHeadings?: Partial<Record<Field, string[]>>
   /** Of each list, one field at least must have a column. */
   needed: NoInfer<Field>[][]
 }
@@ -53,11 +55,14 @@ export async function readImport<Field extends string>(file: Upload | undefined,
   if (!head) return unreadable('The file is empty.')
   if (body.length > mostRows) return tooLarge
 
-  const { headings, needed } = layout
+  const { headings, lesserHeadings = {}, needed } = layout
   const nameOf = (field: Field) => headings[field][0]!
-  const fields = head.cells.map((cell) =>
-    (Object.keys(headings) as Field[]).find((each) => headings[each].map(plain).includes(plain(cell))),
-  )
+  const written = head.cells.map(plain)
+  const fields = written.map((heading) => (Object.keys(headings) as Field[]).find((each) => headings[each].map(plain).includes(heading)))
+  for (const [field, others] of Object.entries(lesserHeadings) as [Field, string[]][]) {
+    const heading = others.map(plain).find((each) => written.includes(each))
+    if (heading && !fields.includes(field)) fields[written.indexOf(heading)] = field
+  }
   const twice = new Set(fields.filter((field, index): field is Field => !!field && fields.indexOf(field) < index))
   const missing = needed.filter((choice) => !choice.some((field) => fields.includes(field)))
   return {
@@ -89,14 +94,10 @@ export function refusalOf({ problems, isTooLarge }: Reading<string>): Answered<n
 export const firstErrors = (errors: string[]) =>
   errors.length > mostErrors ? [...errors.slice(0, mostErrors), `There are ${errors.length - mostErrors} more problems.`] : errors
 
-/** "2026-03-01" for that text, also with a time behind it, and for "3/1/2026"; nothing for what names no day. */
+/** "2026-03-01" for a day as people write it, whatever time stands behind it; nothing for what names no day. */
 export function dayIn(text: string) {
-  const written =
-    /^(?<y>\d{4})-(?<m>\d\d?)-(?<d>\d\d?)(?:[ T].*)?$/.exec(text) ?? /^(?<m>\d\d?)\/(?<d>\d\d?)\/(?<y>\d{4})(?: .*)?$/.exec(text)
-  if (!written) return undefined
-  const { y, m, d } = written.groups as Record<'y' | 'm' | 'd', string>
-  const day = `${y}-${m.padStart(2, '0')}-${d.padStart(2, '0')}`
-  return dayjs(day).format('YYYY-MM-DD') === day ? day : undefined
+  const { day, rest = '' } = writtenDay(text) ?? {}
+  return /^[ t]|^$/.test(rest) ? day : undefined
 }
 
 async function cellsOfWorkbook(data: Buffer) {

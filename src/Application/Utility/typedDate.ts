@@ -1,14 +1,6 @@
+import { writtenDay } from '#contract/writtenDays'
 import { dayjs, type Dayjs } from '#framework/dates'
 
-const months = 'january february march april may june july august september october november december'.split(' ')
-
-const dayForms = [
-  /^(?<year>\d{4})[-/.](?<month>\d\d?)[-/.](?<day>\d\d?)/,
-  /^(?<month>\d\d?)[-/. ](?<day>\d\d?)[-/. ](?<year>\d{4}|\d\d)/,
-  /^(?<month>\d\d)(?<day>\d\d)(?<year>\d{4})/,
-  /^(?<month>[a-z]{3,})\.? ?(?<day>\d\d?)(?:st|nd|rd|th)?[, ]+(?<year>\d{4}|\d\d)/,
-  /^(?<day>\d\d?)[- ](?<month>[a-z]{3,})[-., ]+(?<year>\d{4}|\d\d)/,
-]
 const timeForm = /^(?:,? (?:at )?|t)(\d\d?)(?::([0-5]\d)(?::([0-5]\d))?)? ?(?:([ap])\.?(?:m\.?)?)?$/
 
 /**
@@ -20,14 +12,9 @@ export function typedDate(
   defaultTime = '00:00',
   read: (text: string, format: string, strict: boolean) => Dayjs = dayjs,
 ): Dayjs | null {
-  const text = typed.trim().toLowerCase().replace(/\s+/g, ' ')
-  const found = dayForms.map((form) => form.exec(text)).find(Boolean)
-  if (!found) return null
-  const { year = '', month = '', day } = found.groups!
-  const time = timeOf(text.slice(found[0].length) || ` ${defaultTime}`)
-  const monthNumber = Number(month) || months.findIndex((name) => name.startsWith(month)) + 1
-  const date = read(`${wholeYear(year)}-${monthNumber}-${Number(day)}`, 'YYYY-M-D', true)
-  return time && date.isValid() ? date.hour(time.hour).minute(time.minute).second(time.second) : null
+  const written = writtenDay(typed)
+  const time = written && timeOf(written.rest || ` ${defaultTime}`)
+  return time ? read(written.day, 'YYYY-MM-DD', true).hour(time.hour).minute(time.minute).second(time.second) : null
 }
 
 /**
@@ -43,12 +30,6 @@ export const typedYearFirst: typeof typedDate = (typed, ...rest) => {
 
 /** Names a day, and is also on the way to another: "1/5/20" to "1/5/2027", "2027-01-1" to "2027-01-15". */
 export const mayGoOn = (typed: string) => /\D(19|20)$|^\d{4}\D\d\d?\D[1-3]$/.test(typed) && !/^\d{4}\D\d\d?\D\d\d$/.test(typed)
-
-/** A year of two digits is at most ten years ahead. */
-function wholeYear(digits: string) {
-  const latest = dayjs().year() + 10
-  return digits.length === 2 ? latest - ((latest - Number(digits)) % 100) : Number(digits)
-}
 
 function timeOf(text: string) {
   const [, hours, minutes, seconds, half] = timeForm.exec(text) ?? []
