@@ -3,7 +3,7 @@ import type { Individual } from '#contract/Menu'
 import { sourceForSignIn } from '../data/authSources'
 import { identityQuestions } from '../data/codes'
 import { brandOf, organizationOf } from '../data/organizations'
-import { passwords, people, personByEmail } from '../data/people'
+import { passwords, people, personByEmail, personMovedFrom } from '../data/people'
 import type { Person } from '../data/person'
 import { isAlike } from './entrances'
 import { sourceOf } from './sources'
@@ -16,6 +16,13 @@ export const accountsNamed = (typed: string) =>
 export function findAccount(typed: string) {
   const [found, ...others] = accountsNamed(typed)
   return others.length ? undefined : found
+}
+
+/** What somebody reads who types an address that their account no longer has: else it would seem gone, and a sign-up would open an empty one. */
+export function whyMoved(email: string) {
+  const person = personMovedFrom(email)
+  const present = person?.Email ? 'your new address' : 'your employee ID'
+  return person && `Your account no longer has this e-mail address. Please sign in with ${present}, or ask your benefits administrator.`
 }
 
 export const isEmail = (typed: string) => typed.includes('@')
@@ -43,7 +50,7 @@ const publicRecord = ({ EmployeeIDLong, FirstName, LastName, Email, UniqueID, Is
 })
 
 const employerQuestion: IdentityField = { Name: 'Employer', Display: 'Employer' }
-const plain = (text = '') => text.trim().replace(/\s+/g, ' ').toLowerCase()
+const plain = (text = '') => text.replaceAll('&', ' and ').trim().replace(/\s+/g, ' ').toLowerCase()
 
 /** "Brightwater" will do for Brightwater Foods. */
 function worksFor({ EmployerID }: Individual, answer: string) {

@@ -81,6 +81,8 @@ test('an employee ID that several employers have given leads to an account once 
     'Otto',
     'Tom',
   ])
+  organizationOf(5)!.LegalName = 'Alder & Finch Bakery'
+  expect(identify('alder and finch')).toBe('Tom')
   expect(identify(undefined, { slug: 'juniper' })).toBe('Tom')
   expect(identify(undefined, { slug: 'juniper', emailorid: 'BW-1001' })).toMatchObject({ success: false })
 

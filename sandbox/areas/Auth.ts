@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import type { FeatureSet, Individual } from '#contract/Menu'
-import { accountsNamed, isEmail, isPasswordOf, signInPayload, whoIsMeant } from '../accounts/accounts'
+import { accountsNamed, isEmail, isPasswordOf, signInPayload, whoIsMeant, whyMoved } from '../accounts/accounts'
 import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
 import { commonSourceOf, sourceOf, sourcesOfDomain } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
@@ -91,6 +91,8 @@ export const answers: Answers = {
       return ok({ ...signInPayload(person, source), emailWasEntered, ...(attempt && { MobileSSOAttempt: attempt }) })
     }
     if (!emailWasEntered) return refuse('We could not find an account with this ID. Please check it, or use your email address.')
+    const moved = whyMoved(emailorid)
+    if (moved) return { ...refuse(moved), payload: { emailWasEntered, accountNotFound: true, skipSignupCode: true } }
     const note = !featuresetCode && noteFor(emailorid)
     if (note)
       return {
@@ -139,6 +141,8 @@ export const answers: Answers = {
       const fault = faultOfCode(group)
       if (fault) return refuse(fault)
       if (!email) return refuse('Please enter your email address.')
+      const moved = whyMoved(email)
+      if (moved) return refuse(moved)
       person = addPerson(email, first, last, group!.EmployerID, { FeatureSetID: group!.FeatureSetID, EligibilityStart: todayIn(tz) })
     }
     // Whoever knows a colleague's address could sign up under it: only the mail tells whose it is.

@@ -29,6 +29,17 @@ const byID = remembered(() => new Map(people.current.map((each) => [each.Employe
 export const personByID = (EmployeeID: number | undefined) => byID.current.get(EmployeeID!)
 export const personByEmail = (email: string) =>
   people.current.find((each) => each.Email && each.Email.toLowerCase() === email.trim().toLowerCase())
+
+/** Whose an address was until it was changed, in lower case. */
+const formerAddresses = remembered(() => new Map<string, Person>())
+export const noteFormerAddress = (person: Person, email: string) => void formerAddresses.current.set(email.toLowerCase(), person)
+
+/** Who had this address before, as long as nobody else has it and their account is open. */
+export function personMovedFrom(email: string) {
+  const person = formerAddresses.current.get(email.trim().toLowerCase())
+  return person?.IsActive && !personByEmail(email) ? person : undefined
+}
+
 export const personByLongID = (long: string | undefined) => (long ? people.current.find((each) => each.EmployeeIDLong === long) : undefined)
 
 /** Everybody of an organisation, the deactivated too. */

@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { findAccount } from '../accounts/accounts'
+import { findAccount, whyMoved } from '../accounts/accounts'
 import { homeOf, sourceOf, sourcesOf } from '../accounts/sources'
 import { authSources } from '../data/authSources'
 import { addPerson, passwords, personByEmail, samplePassword } from '../data/people'
@@ -40,7 +40,10 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   const signOn = signOns.current.get(attempt)
   signOns.current.delete(attempt)
   if (!signOn?.isProven) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
-  const person = accountAt(signOn.source, signOn.who, signOn.employeeID) ?? newcomer(signOn)
+  const known = accountAt(signOn.source, signOn.who, signOn.employeeID)
+  const moved = known ? undefined : whyMoved(signOn.who)
+  if (moved) return failure(moved, signOn)
+  const person = known ?? newcomer(signOn)
   const firsttime = person.IsRegistered ? '0' : '1'
   person.IsRegistered = true
   // By this we know them again under another address.
