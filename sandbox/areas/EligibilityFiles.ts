@@ -1,5 +1,6 @@
 import '../users/sampleFiles'
 import type { UploadType } from '#contract/EligibilityFiles'
+import { ignoredColumn } from '#contract/FileImport'
 import { userLabels, type UserField } from '#contract/ManageUsers'
 import { prefsOf } from '../data/eligibility'
 import {
@@ -86,7 +87,8 @@ export const answers: Answers = {
     const refusal = refusalOf(reading)
     if (refusal) return refusal
 
-    const file = store(call, uploadType)
+    const ignored = reading.preview!.HeaderCols.filter(({ DisplayName }) => DisplayName === ignoredColumn)
+    const file = store(call, uploadType, { IgnoredColumns: ignored.flatMap(({ NameInFile }) => NameInFile || []) })
     inBackground(() => {
       const { planned, errors } = planRoster(reading.rows, file.UploadType, file.EmployerID, personByID(file.UploaderID)!)
       Object.assign(file, { Status: errors.length ? 'failed' : 'succeeded', Errors: firstErrors(errors), planned })

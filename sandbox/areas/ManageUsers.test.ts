@@ -97,6 +97,25 @@ test('the old address is told when somebody else changes it, by row or by file',
   await (await handIn(`${head}Maya,Lindqvist,maya@b.test,BW-1001`, 'addUpdateUsers', 'andre@b.test')).approve()
   expect(told().map(({ to }) => to)).toEqual(['member@example.com', 'Shopper@example.com'])
   expect(told()[0]!.text).toContain('support@kestrova.test')
+  const invited = mails.current.filter(({ text }) => text.includes('Sign in with this one from now on'))
+  expect(invited.map(({ to }) => to)).toEqual(['maya@b.test', 'shay@b.test'])
+})
+
+test('an address that was changed opens no second account, until somebody else is listed with it', async () => {
+  const old = { emailorid: 'Member@example.com', featuresetCode: 'BRIGHT' }
+  const joining = { email: old.emailorid, featuresetCode: 'BRIGHT', password: 'kestrova', firstName: 'Maya', lastName: 'Lindqvist' }
+  await edit('admin', 'member', { Email: 'maya@b.test' })
+  const asked = await ask('new', 'Auth\\AuthIdentify', { emailorid: old.emailorid })
+  expect(asked).toMatchObject({ success: false, message: expect.stringContaining('your new address'), payload: { skipSignupCode: true } })
+  expect(asked.message).not.toContain('maya@b.test')
+  expect((await ask('new', 'Auth\\AuthIdentify', old)).success).toBe(false)
+  expect((await ask('new', 'Auth\\AuthSignUp', joining)).success).toBe(false)
+  // An export that doesn't know of it means the same person.
+  const { file } = await handIn(`${head}Maya,Lindqvist,member@example.com\nBen,Carver,ben.carver@example.com,,member@example.com`)
+  expect(file!.Changes).toMatchObject({ Additions: [], Updates: [{ Email: 'maya@b.test' }, { FirstName: 'Ben' }] })
+
+  await add({ Email: 'member@example.com' })
+  expect((await ask('new', 'Auth\\AuthIdentify', old)).payload).toMatchObject({ Individual: { FirstName: 'Ida' } })
 })
 
 test('an organization keeps its last administrator, whether a row, a file or a missing line would take the right away', async () => {
@@ -170,6 +189,36 @@ describe('an eligibility file', () => {
     expect(mails.current.slice(0, 2).map(({ to }) => to)).toEqual(['al@b.test', 'kit@b.test'])
     expect(person('kit@b.test').DependentOfID).toBe(person('al@b.test').EmployeeID)
     expect([person('member').LastName, person('inactive').IsActive]).toEqual(['Holm', true])
+  })
+
+  test("with an HR system's headings ends who has left, and keeps accounts whose address is new in all rows", async () => {
+    await edit('admin', 'shopper', { DependentOf: 'member@example.com' })
+    const columns = 'First Name,Last Name,Email,Employee Number,Dependent Of,Last Day Worked,Termination Date,Status'
+    const rows = [
+      'Maya,Holm,maya@b.test,BW-1001',
+      'Shay,Novak,shopper@example.com,,maya@b.test',
+      'Ben,Carver,ben.carver@example.com,,maya@b.test,1/4/20,1/5/20,Left',
+    ]
+    const { file, approve } = await handIn([columns, ...rows].join('\n'))
+    expect(file).toMatchObject({ Errors: [], IgnoredColumns: ['Last Day Worked', 'Status'], Closing: 1, Returning: 0 })
+    const [maya, ben] = [person('member'), person('ben.carver')]
+    await approve()
+    expect([maya.Email, ben.EligibilityEnd]).toEqual(['maya@b.test', '2020-01-05'])
+    expect([person('shopper'), ben].map((each) => each.DependentOfID)).toEqual([maya.EmployeeID, maya.EmployeeID])
+  })
+
+  test('names the family that stays when an employee leaves, as the save of a row does', async () => {
+    for (const who of ['shopper', 'ben.carver']) await edit('admin', who, { DependentOf: 'member@example.com' })
+    const ending = `First Name,Last Name,Email,End Date\nMaya,Lindqvist,member@example.com,${day(9)}`
+    const { file } = await handIn(`${ending}\nBen,Carver,ben.carver@example.com,${day(5)}\nInes,Duarte,inactive@example.com`)
+    expect(file).toMatchObject({
+      StayingFamily: [{ Email: 'shopper@example.com', DependentOf: 'Maya Lindqvist' }],
+      Closing: 2,
+      Returning: 1,
+    })
+    const saved = await edit('admin', 'member', { EligibilityEnd: day(0) })
+    expect(saved.message).toMatch(/stays active: .*Ben Carver/)
+    expect((await edit('admin', 'member', { EligibilityEnd: '' })).message).toBe('The user has been updated.')
   })
 
   test('that is the download of all users changes nothing, also as a full roster', async () => {

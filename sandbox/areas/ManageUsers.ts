@@ -1,17 +1,18 @@
 import type { Task } from '#contract/Dashboard'
-import { prefFor, userLabels, type NewUser, type UserField, type UserValues } from '#contract/ManageUsers'
+import { prefFor, userLabels, type NewUser, type UserField, type UserRow, type UserValues } from '#contract/ManageUsers'
 import { summaryOf as activitySummary } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { eligibilityFilesOf, isExpired, summaryOf } from '../data/eligibilityFiles'
 import { activeGroupsOf } from '../data/organizations'
 import { membersByName, membersOf, personByID } from '../data/people'
-import { genders } from '../data/person'
+import { genders, type Person } from '../data/person'
 import { csvFile } from '../imports/downloads'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual } from '../server/who'
 import { noAccess, table } from '../tables/table'
 import { escapeHtml } from '../tools/escapeHtml'
 import { edit } from '../users/edit'
+import { familyStaying } from '../users/family'
 import {
   activityFilesBeingChecked,
   changedByStaff,
@@ -54,6 +55,14 @@ function valuesIn({ FeatureSetID, selectedTags, DependentOfIndividual, Gender, .
     Gender: genders.find((each) => each.GenderID === Gender)?.Name,
   }
   return Object.fromEntries(userFields.map((field) => [field, String(sent[field] ?? '')])) as Record<UserField, string>
+}
+
+/** A family's accounts don't close with the employee's. */
+function stayingWith({ EmployerID, EmployeeID, EligibilityEnd }: Person) {
+  const names = familyStaying(EmployerID, new Map([[EmployeeID, EligibilityEnd]])).map(({ FullName }) => FullName)
+  return names.length
+    ? ` Their family stays active: ${escapeHtml(names.join(', '))}. To end that, enter a service end date there, too.`
+    : ''
 }
 
 const users = table('CRUD\\Users', {
@@ -112,7 +121,9 @@ export const answers: Answers = {
 
   async 'CRUD\\Users'(params, call) {
     const reply = await users(params, call)
-    return reply.success && 'body' in params ? { ...reply, message: 'The user has been updated.', UpdateBadgeCount: true } : reply
+    if (!reply.success || !('body' in params)) return reply
+    const message = `The user has been updated.${stayingWith(personByID((params.body as UserRow).EmployeeID)!)}`
+    return { ...reply, message, UpdateBadgeCount: true }
   },
 
   'ManageUsers\\EditUserValidator'({ ind, value, field }, call) {

@@ -1,7 +1,8 @@
 import type { EligibilityFile, EligibilityFileSummary, UploadType } from '#contract/EligibilityFiles'
 import { userLabels, type UserField, type UserValues } from '#contract/ManageUsers'
 import { records } from '../tables/records'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
+import { familyStaying } from '../users/family'
 import { blankUser, valuesOf } from '../users/values'
 import { managedByFile } from './eligibility'
 import { membersOf, personByEmail, personByID } from './people'
@@ -20,6 +21,7 @@ export interface EligibilityFileRecord extends Omit<EligibilityFileSummary, 'IsE
   /** The users have changed since its check. */
   IsOvertaken: boolean
   Errors: string[]
+  IgnoredColumns: string[]
   planned: PlannedChanges
 }
 
@@ -45,6 +47,7 @@ export const newEligibilityFile = (
   EmployeeUpdates: 0,
   EmployeeDeactivations: 0,
   Errors: [],
+  IgnoredColumns: [],
   planned: noChanges(),
 })
 
@@ -108,5 +111,21 @@ export function wholeFile(file: EligibilityFileRecord): EligibilityFile {
     Updates,
     Deactivations: deactivations.map((EmployeeID) => ({ EmployeeID, ...named(personByID(EmployeeID)!) })),
   }
-  return { ...summaryOf(file), Errors: file.Errors, Changes }
+  return { ...summaryOf(file), Errors: file.Errors, Changes, ...whoLeavesAndReturns(file), IgnoredColumns: file.IgnoredColumns }
+}
+
+function whoLeavesAndReturns({ planned: { updates, deactivations }, EmployerID }: EligibilityFileRecord) {
+  const ends = new Map(
+    updates.flatMap(({ EmployeeID, changes: { EligibilityEnd } }) => (EligibilityEnd === undefined ? [] : [[EmployeeID, EligibilityEnd]])),
+  )
+  for (const EmployeeID of deactivations) ends.set(EmployeeID, day(0))
+  const isOpen = (end: string | null) => !end || end > day(0)
+  return {
+    StayingFamily: familyStaying(EmployerID, ends).map((each) => ({
+      ...named(each),
+      DependentOf: personByID(each.DependentOfID)!.FullName,
+    })),
+    Closing: [...ends.values()].filter(Boolean).length,
+    Returning: [...ends].filter(([EmployeeID, end]) => isOpen(end) && !personByID(EmployeeID)!.IsActive).length,
+  }
 }

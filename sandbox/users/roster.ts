@@ -1,7 +1,7 @@
 import type { UploadType } from '#contract/EligibilityFiles'
 import { userLabels, type UserField, type UserValues } from '#contract/ManageUsers'
 import { noChanges, type PlannedChanges } from '../data/eligibilityFiles'
-import { membersByName, membersOf, personByID } from '../data/people'
+import { membersByName, membersOf, personByID, personMovedFrom } from '../data/people'
 import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { day } from '../tools/dates'
@@ -31,8 +31,15 @@ const otherHeadings: Partial<Record<UserField, string[]>> = {
   BirthDate: ['Date of Birth'],
 }
 
+/** An export often has several of these side by side. */
+const lesserHeadings: Partial<Record<UserField, string[]>> = {
+  UniqueID: ['Employee Number', 'Employee No', 'Emp ID', 'Emp No', 'Personnel Number'],
+  EligibilityEnd: ['Termination Date', 'Term Date', 'Separation Date', 'Last Day Worked', 'Last Working Day', 'Last Day'],
+}
+
 export const rosterLayout: Layout<UserField> = {
   headings: Object.fromEntries(userFields.map((field) => [field, [userLabels[field], ...(otherHeadings[field] ?? [])]])) as never,
+  lesserHeadings,
   needed: [['FirstName'], ['LastName'], ['Email', 'UniqueID']],
 }
 
@@ -57,8 +64,13 @@ function sparing({ updates, deactivations }: PlannedChanges, EmployerID: number)
  */
 export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, EmployerID: number, editor: Person) {
   const named = membersByName(EmployerID)
-  const personOf = (values: Partial<UserValues>) => namesIn(values).map(named).find(Boolean)
-  const complaints = userRules(EmployerID, editor, new Set(rows.flatMap(({ values }) => (personOf(values) ? [] : namesIn(values)))))
+  /** An export may still have the address that was changed here by hand. */
+  const movedFrom = (email = '') => [personMovedFrom(email)].find((each) => each?.EmployerID === EmployerID)
+  const personOf = (values: Partial<UserValues>) =>
+    namesIn(values).map(named).find(Boolean) ?? [movedFrom(values.Email)].find((each) => each && !isSomebodyElse(values, valuesOf(each)))
+  const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
+  const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
+  const complaints = userRules(EmployerID, editor, new Set(newcomers))
   const blank = blankUser(EmployerID)
   const planned = noChanges()
   const errors: string[] = []
@@ -107,7 +119,8 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
       EligibilityEnd: dayIn,
       BirthDate: dayIn,
       Tags: (text) => tagsIn(text).join(', '),
-      DependentOf: (text) => nameOf(named(text)),
+      // The employee's own row may bring a new address.
+      DependentOf: (text) => nameOf(named(text) ?? listed.get(text.toLowerCase()) ?? movedFrom(text)),
       Gender: (text) => genderNamed(text)?.Name,
     }
     return Object.fromEntries(Object.entries(cells).map(([field, text]) => [field, spellings[field as UserField]?.(text) || text]))

@@ -37,6 +37,13 @@ export interface UpdatedUser extends ChangedUser {
 export interface EligibilityFile extends EligibilityFileSummary {
   Errors: string[]
   Changes: { Additions: ChangedUser[]; Updates: UpdatedUser[]; Deactivations: (ChangedUser & { EmployeeID: number })[] }
+  /** Who stays, though the file ends the service of the one on whom they depend. */
+  StayingFamily: (ChangedUser & { DependentOf: string })[]
+  /** How many accounts it closes, also at a later day, and how many of the closed ones it opens again. */
+  Closing: number
+  Returning: number
+  /** The headings of its columns that aren't imported. */
+  IgnoredColumns: string[]
 }
 
 interface Upload {

@@ -35,6 +35,7 @@ export default function EligibilityUploadReviewCtrl() {
     hasChanges,
     closesOwnAccount: computed(() => file.value?.Changes.Deactivations.some(({ EmployeeID }) => EmployeeID === signedIn())),
     canSubmit: computed(() => hasChanges.value && !file.value!.Errors.length && !file.value!.IsExpired && !fileSubmitted.value),
+    columnWarning: computed(() => (file.value ? columnWarningFor(file.value) : '')),
     errorMsg,
     adminMsg: computed(() => (file.value ? originOf(file.value) : '')),
     successMsg: computed(() =>
@@ -50,6 +51,16 @@ export default function EligibilityUploadReviewCtrl() {
 
 const originOf = ({ Uploader, FileName, UploadType }: EligibilityFile) =>
   `${Uploader} uploaded ${FileName} as ${UploadType === 'replaceUsers' ? 'a full roster' : 'additions and updates'}.`
+
+/** A column that we don't know may be the one that says who has left. */
+function columnWarningFor({ Closing, Returning, IgnoredColumns }: EligibilityFile) {
+  const effects = [
+    Returning && `opens ${Returning} closed account${Returning > 1 ? 's' : ''} again`,
+    Closing && `closes ${Closing} account${Closing > 1 ? 's' : ''}`,
+  ].filter(Boolean)
+  if (!effects.length || !IgnoredColumns.length) return ''
+  return `This file ${effects.join(' and ')}. Not imported from it: ${IgnoredColumns.map((heading) => `"${heading}"`).join(', ')}.`
+}
 
 const outcomeOf = ({ EmployeeAdditions, EmployeeUpdates, EmployeeDeactivations }: EligibilityFile) =>
   `This file has been applied: ${EmployeeAdditions} added, ${EmployeeUpdates} updated, ${EmployeeDeactivations} deactivated.`
