@@ -24,7 +24,7 @@ export class ModuleComponent {
     this.config = config
   }
 
-  module(name: string, requires?: string[]): FrameworkModule {
+  module(name = this.config.moduleName, requires = this.config.requires): FrameworkModule {
     const existing = findModule(name)
     if (!existing) return createModule(name, requires)
     const own = (this.constructor as ComponentStatics).requires ?? []

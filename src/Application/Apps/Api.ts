@@ -14,7 +14,7 @@ export class Api extends AbstractApp {
   static app = 'api'
 
   override register() {
-    this.module(this.config.moduleName)
+    this.module()
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)
       .config(this.appConfig)

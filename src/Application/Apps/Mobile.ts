@@ -24,7 +24,7 @@ export class Mobile extends AbstractApp {
   static app = 'mobile'
 
   override register() {
-    this.module(this.config.moduleName)
+    this.module()
       .constant('Local', local)
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)

@@ -16,7 +16,7 @@ export class Web extends AbstractApp {
   static app = 'web'
 
   override register() {
-    this.module(this.config.moduleName)
+    this.module()
       .factory('httpInterceptor', createHttpInterceptor)
       .config(interceptFiles)
       .config(this.appConfig)

@@ -6,7 +6,7 @@ export class Account extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('AccountCtrl', () => import('./Account/AccountCtrl'))
+    this.module().controller('AccountCtrl', () => import('./Account/AccountCtrl'))
     this.registerScreen('app.account', { templateUrl: 'Templates/account', controller: 'AccountCtrl', cache: false })
   }
 }

@@ -9,7 +9,7 @@ export class AddActivity extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('AddActivityCommon', () => addActivityCommon)
       .controller('MoreActivityCtrl', () => import('./AddActivity/MoreActivityCtrl'))
       .controller('AddActivityMethodsCtrl', () => import('./AddActivity/AddActivityMethodsCtrl'))
@@ -48,10 +48,7 @@ export class AddActivity extends AbstractController {
   }
 
   registerCheckins() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'AddActivityGeoCtrl',
-      () => import('./AddActivity/AddActivityGeoCtrl'),
-    )
+    this.module().controller('AddActivityGeoCtrl', () => import('./AddActivity/AddActivityGeoCtrl'))
     this.registerAvailableRouteState('app.addactivityqr', {
       url: '/add-activity/qr/{activitytypeid}',
       cache: false,
@@ -70,7 +67,7 @@ export class AddActivity extends AbstractController {
   }
 
   registerReportsForOthers() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('AddActivityAdminReportCtrl', () => import('./AddActivity/forOthers/AddActivityAdminReportCtrl'))
       .controller('AddActivityReviewCtrl', () => import('./AddActivity/forOthers/AddActivityReviewCtrl'))
       .run(staleAfter('activitiesChanged', 'AddActivity\\GetPastAdminReported'))

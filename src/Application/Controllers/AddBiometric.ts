@@ -6,7 +6,7 @@ export class AddBiometric extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('AddBiometricCtrl', () => import('./AddBiometric/AddBiometricCtrl'))
       .controller('AddBiometricUploadCtrl', () => import('./AddBiometric/AddBiometricUploadCtrl'))
       .controller('AddBiometricSelfReportCtrl', () => import('./AddBiometric/AddBiometricSelfReportCtrl'))

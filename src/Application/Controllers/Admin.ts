@@ -6,7 +6,7 @@ export class Admin extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('AdminCtrl', () => import('./Admin/AdminCtrl'))
+    this.module().controller('AdminCtrl', () => import('./Admin/AdminCtrl'))
     this.registerScreen('app.admin', { templateUrl: 'Templates/admin.app', controller: 'AdminCtrl', cache: false })
   }
 }

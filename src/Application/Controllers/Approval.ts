@@ -6,7 +6,7 @@ export class Approval extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('ApprovalCtrl', () => import('./Approval/ApprovalCtrl'))
+    this.module().controller('ApprovalCtrl', () => import('./Approval/ApprovalCtrl'))
     this.registerScreen('app.approval', { templateUrl: 'Templates/approval', controller: 'ApprovalCtrl' })
   }
 }

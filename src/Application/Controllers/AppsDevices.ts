@@ -6,7 +6,7 @@ export class AppsDevices extends AbstractController {
   static apps = ['*']
 
   override register() {
-    const module = this.module(this.config.moduleName, this.config.requires)
+    const module = this.module()
       .controller('DeviceConnectCtrl', () => import('./AppsDevices/DeviceConnectCtrl'))
       .controller('AddActivityDeviceCtrl', () => import('./AppsDevices/AddActivityDeviceCtrl'))
       .controller('DeviceConnectConfirmationCtrl', () => import('./AppsDevices/DeviceConnectConfirmationCtrl'))

@@ -8,7 +8,7 @@ export class AuthMobile extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('AuthBoxCtrl', bundled(AuthBoxCtrl))
+    this.module().controller('AuthBoxCtrl', bundled(AuthBoxCtrl))
 
     this.registerScreen('app.privacypolicy', { templateUrl: 'Templates/publicapp/privacy_policy', controller: 'AuthBoxCtrl' })
     this.registerScreen('app.termsofservice', { templateUrl: 'Templates/publicapp/tos', controller: 'AuthBoxCtrl' })

@@ -7,7 +7,7 @@ export class AuthWeb extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('AuthBoxCtrl', () => import('./AuthWeb/AuthBoxCtrl'))
       .controller('CustomLoginCtrl', () => import('./AuthWeb/CustomLoginCtrl'))
       .controller('DocumentsCtrl', () => import('./AuthWeb/DocumentsCtrl'))

@@ -7,7 +7,7 @@ export class Benefit extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('BenefitCtrl', () => import('./Benefit/BenefitCtrl'))
       .run(staleAfter('activitiesChanged', 'MyBenefits\\BenefitsPaymentPrefs'))
       .run(staleAfter('payoutsChanged', 'MyBenefits\\BenefitsPaymentPrefs', 'Reports\\GetDisbursements'))

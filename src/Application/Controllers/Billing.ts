@@ -6,7 +6,7 @@ export class Billing extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('BillingCtrl', () => import('./Billing/BillingCtrl'))
       .controller('EscrowCtrl', () => import('./Billing/EscrowCtrl'))
     this.registerScreen('app.billing', { templateUrl: 'Templates/billing', controller: 'BillingCtrl' })

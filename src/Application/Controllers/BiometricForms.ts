@@ -6,7 +6,7 @@ export class BiometricForms extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('FormLinesCtrl', () => import('./BiometricForms/FormLinesCtrl'))
+    this.module().controller('FormLinesCtrl', () => import('./BiometricForms/FormLinesCtrl'))
     this.registerList('biometric_forms', () => import('./BiometricForms/list'))
     this.registerScreen('biometric_forms.form_lines', {
       templateUrl: 'Templates/workstation/biometric_form_lines',

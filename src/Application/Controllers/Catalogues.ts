@@ -6,7 +6,7 @@ export class Catalogues extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('ActivityTypeItemCtrl', () => import('./Catalogues/ActivityTypeItemCtrl'))
       .controller('AppDeviceItemCtrl', () => import('./Catalogues/AppDeviceItemCtrl'))
       .controller('IntegrationItemCtrl', () => import('./Catalogues/IntegrationItemCtrl'))

@@ -6,10 +6,7 @@ export class ChallengeStrategies extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'ChallengeStrategyItemCtrl',
-      () => import('./ChallengeStrategies/ChallengeStrategyItemCtrl'),
-    )
+    this.module().controller('ChallengeStrategyItemCtrl', () => import('./ChallengeStrategies/ChallengeStrategyItemCtrl'))
     this.registerList('challenge_strategies', () => import('./ChallengeStrategies/list'))
     this.registerScreen('challenge_strategies.item', {
       templateUrl: 'Templates/workstation/challenge_strategy_item',

@@ -6,10 +6,7 @@ export class ChallengeTemplates extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'ChallengeTemplateItemCtrl',
-      () => import('./ChallengeTemplates/ChallengeTemplateItemCtrl'),
-    )
+    this.module().controller('ChallengeTemplateItemCtrl', () => import('./ChallengeTemplates/ChallengeTemplateItemCtrl'))
     this.registerList('challenge_templates', () => import('./ChallengeTemplates/list'))
     this.registerScreen('challenge_templates.item', {
       templateUrl: 'Templates/workstation/challenge_template_item',

@@ -15,7 +15,7 @@ export class Challenges extends AbstractController {
 
   override register() {
     const results = ['Challenges\\ChallengeSingle', 'Challenges\\ChallengeProgressBars', 'Challenges\\ChallengeEarnings'] as const
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('ChallengesCtrl', () => import('./Challenges/ChallengesCtrl'))
       .controller('ChallengeCtrl', () => import('./Challenges/ChallengeCtrl'))
       .run(staleAfter('challengesChanged', 'Challenges\\ChallengeList', 'AddActivity\\AvailableActivityTypes', ...results))
@@ -36,7 +36,7 @@ export class Challenges extends AbstractController {
     this.registerScreen('app.goal', single)
     this.registerScreen('app.requirement', single)
     if (Environment.purpose !== 'mobile') {
-      this.module(this.config.moduleName, this.config.requires)
+      this.module()
         .controller('ChallengeCreateCtrl', () => import('./Challenges/ChallengeCreateCtrl'))
         .controller('EditChallengeCtrl', () => import('./Challenges/EditChallengeCtrl'))
         .run(staleAfter('challengesChanged', 'Challenges\\ChallengeTemplates'))
@@ -61,10 +61,7 @@ export class Challenges extends AbstractController {
   }
 
   registerEmbeddedBoard() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'EmbeddableLeaderboardCtrl',
-      () => import('./Challenges/EmbeddableLeaderboardCtrl'),
-    )
+    this.module().controller('EmbeddableLeaderboardCtrl', () => import('./Challenges/EmbeddableLeaderboardCtrl'))
     this.registerAvailableRouteState('app.embeddable_challenge_leaderboard', {
       url: '/challenge-leaderboard/:challengeIDLong',
       pageTitle: 'Kestrova - Challenge Leaderboard',

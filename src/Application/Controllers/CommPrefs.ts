@@ -7,7 +7,7 @@ export class CommPrefs extends AbstractController {
   static apps = ['mobile', 'web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('CommPrefsCtrl', () => import('./CommPrefs/CommPrefsCtrl'))
+    this.module().controller('CommPrefsCtrl', () => import('./CommPrefs/CommPrefsCtrl'))
     this.registerScreen('app.communicationprefs', { templateUrl: 'Templates/commprefs', controller: 'CommPrefsCtrl', cache: false })
     if (Environment.purpose === 'mobile') return
 
@@ -17,7 +17,7 @@ export class CommPrefs extends AbstractController {
       pageTitle: 'Kestrova - Communication Preferences',
     })
 
-    this.module(this.config.moduleName)
+    this.module()
       .controller('CommOrgPrefsCtrl', () => import('./CommPrefs/CommOrgPrefsCtrl'))
       .run(staleAfter('announcementsChanged', 'Dashboard\\GetAnnouncements'))
     this.registerScreen('app.companysettings.communicationorgprefs', {

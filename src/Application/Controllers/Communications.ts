@@ -6,10 +6,7 @@ export class Communications extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'CommunicationsCtrl',
-      () => import('./Communications/CommunicationsCtrl'),
-    )
+    this.module().controller('CommunicationsCtrl', () => import('./Communications/CommunicationsCtrl'))
     this.registerScreen('app.marketing', { templateUrl: 'Templates/communications', controller: 'CommunicationsCtrl' })
   }
 }

@@ -6,7 +6,7 @@ export class CompanySettings extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('CompanyProfileCtrl', () => import('./CompanySettings/CompanyProfileCtrl'))
       .controller('CompanyContactsCtrl', () => import('./CompanySettings/CompanyContactsCtrl'))
       .controller('CompanyDeactivateCtrl', () => import('./CompanySettings/CompanyDeactivateCtrl'))

@@ -7,7 +7,7 @@ export class Console extends AbstractController {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('MenuCtrl', () => import('./Console/MenuCtrl'))
       .controller('RouteCtrl', () => import('./Console/RouteCtrl'))
 

@@ -6,10 +6,7 @@ export class CorporateRatesMobile extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'CorporateRatesCtrl',
-      () => import('./CorporateRates/CorporateRatesCtrl'),
-    )
+    this.module().controller('CorporateRatesCtrl', () => import('./CorporateRates/CorporateRatesCtrl'))
     this.registerScreen('app.corporate_rates', { templateUrl: 'Templates/map.app', controller: 'CorporateRatesCtrl' })
   }
 }

@@ -13,7 +13,7 @@ export class Dashboard extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('DashboardCtrl', () => import('./Dashboard/DashboardCtrl'))
       .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpNotifications'))
     // The phone's dashboard belongs to its start gate.

@@ -6,10 +6,7 @@ export class DiscountEditing extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'DiscountAffiliateItemCtrl',
-      () => import('./DiscountEditing/DiscountAffiliateItemCtrl'),
-    )
+    this.module().controller('DiscountAffiliateItemCtrl', () => import('./DiscountEditing/DiscountAffiliateItemCtrl'))
     this.registerList('discounts', () => import('./DiscountEditing/list'))
     this.registerScreen('discounts.item', {
       templateUrl: 'Templates/workstation/discount_affiliate_item',

@@ -16,7 +16,7 @@ export class Discounts extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('DiscountCtrl', () => import('./Discounts/DiscountCtrl'))
       .controller('DiscountItemCtrl', () => import('./Discounts/DiscountItemCtrl'))
       .run(keepPlaceToMember)

@@ -6,7 +6,7 @@ export class Docs extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('DocEnvelopeCtrl', () => import('./Docs/DocEnvelopeCtrl'))
+    this.module().controller('DocEnvelopeCtrl', () => import('./Docs/DocEnvelopeCtrl'))
     this.registerList('docs', () => import('./Docs/list'))
     this.registerScreen('docs.envelope', { templateUrl: 'Templates/workstation/doc_envelope', controller: 'DocEnvelopeCtrl' })
   }

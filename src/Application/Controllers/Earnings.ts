@@ -7,6 +7,6 @@ export class Earnings extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).run(staleAfter('activitiesChanged', 'MyBenefits\\EarningsDetails'))
+    this.module().run(staleAfter('activitiesChanged', 'MyBenefits\\EarningsDetails'))
   }
 }

@@ -13,7 +13,7 @@ export class Events extends AbstractController {
   static apps = ['web', 'mobile', 'api']
 
   override register() {
-    const module = this.module(this.config.moduleName, this.config.requires)
+    const module = this.module()
       .controller('EventsCtrl', () => import('./Events/EventsCtrl'))
       .controller('EventCtrl', () => import('./Events/EventCtrl'))
       .run(staleAfter('eventsChanged', 'Events\\EventList', 'Events\\EventSingle'))

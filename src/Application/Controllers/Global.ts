@@ -6,6 +6,6 @@ export class Global extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('AppCtrl', () => import('./Global/AppCtrl'))
+    this.module().controller('AppCtrl', () => import('./Global/AppCtrl'))
   }
 }

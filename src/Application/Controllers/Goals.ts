@@ -6,7 +6,7 @@ export class Goals extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('GoalsCtrl', () => import('./Goals/GoalsCtrl'))
+    this.module().controller('GoalsCtrl', () => import('./Goals/GoalsCtrl'))
     this.registerScreen('app.goals', {
       templateUrl: 'Templates/goals',
       controller: 'GoalsCtrl',

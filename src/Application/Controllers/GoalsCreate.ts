@@ -7,7 +7,7 @@ export class GoalsCreate extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('GoalCreateCtrl', () => import('./GoalsCreate/GoalCreateCtrl'))
       .controller('GoalCreateNewCtrl', () => import('./GoalsCreate/GoalCreateNewCtrl'))
       .run(staleAfter('challengesChanged', 'Goals\\GoalTemplates', 'Dashboard\\GetEmpHighPriorityTasks'))

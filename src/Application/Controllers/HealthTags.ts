@@ -6,10 +6,7 @@ export class HealthTags extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'HealthTagItemCtrl',
-      () => import('./HealthTags/HealthTagItemCtrl'),
-    )
+    this.module().controller('HealthTagItemCtrl', () => import('./HealthTags/HealthTagItemCtrl'))
     this.registerList('health_tags', () => import('./HealthTags/list'))
     this.registerScreen('health_tags.item', { templateUrl: 'Templates/workstation/health_tag_item', controller: 'HealthTagItemCtrl' })
   }

@@ -14,7 +14,7 @@ export class HelpContent extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('HelpItemCtrl', () => import('./HelpContent/HelpItemCtrl'))
       .run(staleAfter('helpChanged', 'Help\\ShowHelp', 'Help\\SearchHelp'))
     this.registerList('help', () => import('./HelpContent/list'))

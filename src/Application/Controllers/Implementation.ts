@@ -6,10 +6,7 @@ export class Implementation extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'ImplementationCtrl',
-      () => import('./Implementation/ImplementationCtrl'),
-    )
+    this.module().controller('ImplementationCtrl', () => import('./Implementation/ImplementationCtrl'))
     this.registerScreen('app.implementation', { templateUrl: 'Templates/implementation', controller: 'ImplementationCtrl' })
   }
 }

@@ -14,7 +14,7 @@ export class Learn extends AbstractController {
   static apps = ['web', 'mobile', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('LearnCtrl', () => import('./Learn/LearnCtrl'))
       .controller('LearnItemCtrl', () => import('./Learn/LearnItemCtrl'))
       .controller('LearnMytopicsCtrl', () => import('./Learn/LearnMytopicsCtrl'))

@@ -14,7 +14,7 @@ export class LearnContent extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('LearnContentItemCtrl', () => import('./LearnContent/LearnContentItemCtrl'))
       .run(staleAfter('libraryChanged', 'Learn\\GetLibraryTopics', 'Learn\\GetLearnContent', 'Learn\\GetLearnContentItem'))
     this.registerList('learn_content', () => import('./LearnContent/list'))

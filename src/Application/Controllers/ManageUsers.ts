@@ -6,7 +6,7 @@ export class ManageUsers extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('ManageUsersCtrl', () => import('./ManageUsers/ManageUsersCtrl'))
       .controller('EligibilityUploadCtrl', () => import('./ManageUsers/EligibilityUploadCtrl'))
       .controller('EligibilityUploadReviewCtrl', () => import('./ManageUsers/EligibilityUploadReviewCtrl'))

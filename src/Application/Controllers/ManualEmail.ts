@@ -6,10 +6,7 @@ export class ManualEmail extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'ManualEmailItemCtrl',
-      () => import('./ManualEmail/ManualEmailItemCtrl'),
-    )
+    this.module().controller('ManualEmailItemCtrl', () => import('./ManualEmail/ManualEmailItemCtrl'))
     this.registerList('manual_email', () => import('./ManualEmail/list'))
     this.registerScreen('manual_email.item', { templateUrl: 'Templates/workstation/manual_email_item', controller: 'ManualEmailItemCtrl' })
   }

@@ -24,7 +24,7 @@ export class MobileControllers extends AbstractController {
 
   override register() {
     // What must also open when nothing can be fetched is part of the first bundle.
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('AppCtrl', bundled(AppCtrl))
       .controller('MainCtrl', () => import('./MobileApp/MainCtrl'))
       .controller('NeedsConfirmCtrl', () => import('./MobileApp/NeedsConfirmCtrl'))

@@ -6,7 +6,7 @@ export class MyHealth extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('MyHealthCtrl', () => import('./MyHealth/MyHealthCtrl'))
+    this.module().controller('MyHealthCtrl', () => import('./MyHealth/MyHealthCtrl'))
     this.registerScreen('app.myhealth', {
       templateUrl: 'Templates/myhealth',
       controller: 'MyHealthCtrl',

@@ -6,7 +6,7 @@ export class NoLocation extends AbstractController {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('NoLocationCtrl', () => import('./NoLocation/NoLocationCtrl'))
+    this.module().controller('NoLocationCtrl', () => import('./NoLocation/NoLocationCtrl'))
     this.registerAvailableRouteState('app.nolocation', {
       url: '/nolocation',
       cache: false,

@@ -6,7 +6,7 @@ export class PartnerSettings extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('PartnerProfileCtrl', () => import('./PartnerSettings/PartnerProfileCtrl'))
       .controller('ManageOrganizationsCtrl', () => import('./PartnerSettings/ManageOrganizationsCtrl'))
 

@@ -6,10 +6,7 @@ export class PlanTemplates extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'PlanTemplateItemCtrl',
-      () => import('./PlanTemplates/PlanTemplateItemCtrl'),
-    )
+    this.module().controller('PlanTemplateItemCtrl', () => import('./PlanTemplates/PlanTemplateItemCtrl'))
     this.registerList('plan_templates', () => import('./PlanTemplates/list'))
     this.registerScreen('plan_templates.item', {
       templateUrl: 'Templates/workstation/plan_template_item',

@@ -6,7 +6,7 @@ export class Products extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('CompanyProductsCtrl', () => import('./Products/CompanyProductsCtrl'))
       .controller('ProductRewardsCtrl', () => import('./Products/ProductRewardsCtrl'))
 

@@ -6,7 +6,7 @@ export class QRCodes extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('QRCodeItemCtrl', () => import('./QRCodes/QRCodeItemCtrl'))
+    this.module().controller('QRCodeItemCtrl', () => import('./QRCodes/QRCodeItemCtrl'))
     this.registerList('qr_codes', () => import('./QRCodes/list'))
     this.registerScreen('qr_codes.item', { templateUrl: 'Templates/workstation/qr_code_item', controller: 'QRCodeItemCtrl' })
   }

@@ -6,10 +6,7 @@ export class Recommendations extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller(
-      'RecommendationItemCtrl',
-      () => import('./Recommendations/RecommendationItemCtrl'),
-    )
+    this.module().controller('RecommendationItemCtrl', () => import('./Recommendations/RecommendationItemCtrl'))
     this.registerList('recommendations', () => import('./Recommendations/list'))
     this.registerScreen('recommendations.item', {
       templateUrl: 'Templates/workstation/recommendation_item',

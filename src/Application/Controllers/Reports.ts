@@ -7,7 +7,7 @@ export class Reports extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('ReportsActivitiesCtrl', () => import('./Reports/ReportsActivitiesCtrl'))
       .controller('ReportsRewardsCtrl', () => import('./Reports/ReportsRewardsCtrl'))
       .controller('ReportsChallengesCtrl', () => import('./Reports/ReportsChallengesCtrl'))

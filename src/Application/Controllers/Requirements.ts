@@ -7,7 +7,7 @@ export class Requirements extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('RequirementsCtrl', () => import('./Requirements/RequirementsCtrl'))
       .run(staleAfter('activitiesChanged', 'Requirements\\RequirementList'))
     const params = { completed: false, requirementListRefreshRequired: false }

@@ -7,10 +7,10 @@ export class Resources extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
+    this.module().controller('ResourcesCtrl', () => import('./Resources/ResourcesCtrl'))
     this.registerScreen('app.resources', { templateUrl: 'Templates/resources', controller: 'ResourcesCtrl', sticky: true })
     if (Environment.purpose !== 'web') return
-    this.module(this.config.moduleName)
+    this.module()
       .controller('ResourcesEditCtrl', () => import('./Resources/ResourcesEditCtrl'))
       .run(staleAfter('resourcesChanged', 'Resources\\GetResources'))
     this.registerScreen('app.companysettings.products.resources', {

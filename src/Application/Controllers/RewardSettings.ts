@@ -7,7 +7,7 @@ export class RewardSettings extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('RewardSettingsCtrl', () => import('./RewardSettings/RewardSettingsCtrl'))
       .run(staleAfter('payoutsChanged', 'Dashboard\\GetEmpHighPriorityTasks'))
     this.registerScreen('app.rewardsettings', { templateUrl: 'Templates/rewardsettings', controller: 'RewardSettingsCtrl', cache: false })

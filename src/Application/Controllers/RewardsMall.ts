@@ -8,7 +8,7 @@ export class RewardsMall extends AbstractController {
 
   override register() {
     const byBalance = ['MerchMall\\GetMerchItems', 'MerchMall\\GetMerchItemDetails'] as const
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('MerchMallCtrl', () => import('./RewardsMall/MerchMallCtrl'))
       .controller('MerchMallDetailsCtrl', () => import('./RewardsMall/MerchMallDetailsCtrl'))
       .controller('MerchMallOrderCtrl', () => import('./RewardsMall/MerchMallOrderCtrl'))

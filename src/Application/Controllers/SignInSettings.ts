@@ -7,7 +7,7 @@ export class SignInSettings extends AbstractController {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('CompanyLoginSettingsCtrl', () => import('./SignInSettings/CompanyLoginSettingsCtrl'))
       .controller('AuthSourcesCtrl', () => import('./SignInSettings/AuthSourcesCtrl'))
       .controller('AuthSourceEditCtrl', () => import('./SignInSettings/AuthSourceEditCtrl'))

@@ -6,7 +6,7 @@ export class Help extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).controller('SupportCtrl', () => import('./Support/SupportCtrl'))
+    this.module().controller('SupportCtrl', () => import('./Support/SupportCtrl'))
     this.registerScreen('app.help', { templateUrl: 'Templates/support', controller: 'SupportCtrl' })
   }
 }

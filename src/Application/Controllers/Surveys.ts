@@ -7,7 +7,7 @@ export class Surveys extends AbstractController {
   static apps = ['web', 'mobile']
 
   override register() {
-    const module = this.module(this.config.moduleName, this.config.requires)
+    const module = this.module()
       .controller('SurveySingleCtrl', () => import('./Surveys/SurveySingleCtrl'))
       .controller('SurveyCompleteCtrl', () => import('./Surveys/SurveyCompleteCtrl'))
 

@@ -7,7 +7,7 @@ export class Timeline extends AbstractController {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('TimelineCtrl', () => import('./Timeline/TimelineCtrl'))
       .controller('MerchTimelineCtrl', () => import('./Timeline/MerchTimelineCtrl'))
       .controller('ActivityTimelineCtrl', () => import('./Timeline/ActivityTimelineCtrl'))
@@ -23,7 +23,7 @@ export class Timeline extends AbstractController {
         params,
       })
     } else {
-      this.module(this.config.moduleName, this.config.requires)
+      this.module()
         .controller('DeviceDataTimelineCtrl', () => import('./Timeline/DeviceDataTimelineCtrl'))
         .controller('WorkloadDataTimelineCtrl', () => import('./Timeline/WorkloadDataTimelineCtrl'))
       this.registerScreen('app.timeline', { templateUrl: 'Templates/timeline', controller: 'TimelineCtrl', followsMember: true, params })

@@ -7,7 +7,7 @@ export class Whitelist extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('WhitelistItemCtrl', () => import('./Whitelist/WhitelistItemCtrl'))
       .controller('ManualActivityCtrl', () => import('./Whitelist/ManualActivityCtrl'))
     this.registerList('whitelist', () => import('./Whitelist/list'))

@@ -16,7 +16,7 @@ export class Wishlist extends AbstractController {
   static apps = ['web', 'api', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('WishlistCtrl', () => import('./Wishlist/WishlistCtrl'))
       .run(staleAfter('proposalsChanged', 'Dashboard\\GetEmpNotifications'))
     this.registerScreen('app.wishlistitems', { templateUrl: 'Templates/wishlist_items', controller: 'WishlistCtrl', sticky: true })

@@ -7,7 +7,7 @@ export class WishlistEditing extends AbstractWorkstation {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .controller('WishlistItemItemCtrl', () => import('./WishlistEditing/WishlistItemItemCtrl'))
       .controller('WishlistProposalItemCtrl', () => import('./WishlistEditing/WishlistProposalItemCtrl'))
       .controller('WishlistTypeItemCtrl', () => import('./WishlistEditing/WishlistTypeItemCtrl'))

@@ -6,7 +6,7 @@ export class AttestationQuestions extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('attestationQuestions', {
+    this.module().directive('attestationQuestions', {
       templateUrl: 'Templates/directives/attestations',
     })
   }

@@ -6,6 +6,6 @@ export class BiometricsCard extends AbstractDirective {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('biometricsCard', { templateUrl: 'Partials/biometrics_card' })
+    this.module().directive('biometricsCard', { templateUrl: 'Partials/biometrics_card' })
   }
 }

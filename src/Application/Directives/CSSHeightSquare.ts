@@ -7,6 +7,6 @@ export class CSSHeightSquare extends AbstractDirective {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).attribute('cssHeightSquare', cssHeightSquare)
+    this.module().attribute('cssHeightSquare', cssHeightSquare)
   }
 }

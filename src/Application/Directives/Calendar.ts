@@ -7,8 +7,6 @@ export class Calendar extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
-      .constant('CALENDAR_DEFAULTS', CALENDAR_DEFAULTS)
-      .directive('calendar', { templateUrl: 'Partials/kit/calendar' })
+    this.module().constant('CALENDAR_DEFAULTS', CALENDAR_DEFAULTS).directive('calendar', { templateUrl: 'Partials/kit/calendar' })
   }
 }

@@ -6,7 +6,7 @@ export class ChallengeLeaderboard extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('challengeLeaderboard', {
+    this.module().directive('challengeLeaderboard', {
       templateUrl: 'Partials/challenge/leaderboard',
     })
   }

@@ -6,7 +6,7 @@ export class ChallengeParticipants extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    const module = this.module(this.config.moduleName, this.config.requires)
+    const module = this.module()
     if (Environment.purpose !== 'mobile') module.directive('challengeParticipants', { templateUrl: 'Partials/challenge-edit/participants' })
   }
 }

@@ -6,6 +6,6 @@ export class Chat extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('chat', { templateUrl: 'Partials/chat' })
+    this.module().directive('chat', { templateUrl: 'Partials/chat' })
   }
 }

@@ -7,7 +7,7 @@ export class ConsoleElements extends AbstractDirective {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('selectCompanyId', { templateUrl: 'Partials/pickers/company-id' })
       .directive('selectEmployeeTags', { templateUrl: 'Partials/pickers/employee-tags' })
       .directive('selectActivityTypeIds', { templateUrl: 'Partials/pickers/activity-type-ids' })

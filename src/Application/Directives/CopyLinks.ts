@@ -6,7 +6,7 @@ export class CopyLinks extends AbstractDirective {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('copyHashLink', { templateUrl: 'Partials/copyhashlink' })
       .directive('copyTabLink', { templateUrl: 'Partials/copytablink' })
   }

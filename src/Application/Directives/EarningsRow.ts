@@ -6,6 +6,6 @@ export class EarningsRow extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('earningsRow', { templateUrl: 'Partials/earnings_row' })
+    this.module().directive('earningsRow', { templateUrl: 'Partials/earnings_row' })
   }
 }

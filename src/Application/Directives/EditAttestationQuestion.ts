@@ -6,6 +6,6 @@ export class EditAttestationQuestion extends AbstractDirective {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('editAttestation', { templateUrl: 'Partials/edit_attestation' })
+    this.module().directive('editAttestation', { templateUrl: 'Partials/edit_attestation' })
   }
 }

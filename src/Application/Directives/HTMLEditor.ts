@@ -7,6 +7,6 @@ export class HTMLEditor extends AbstractDirective {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('htmlEditor', { templateUrl: 'Partials/kit/html-editor' })
+    this.module().directive('htmlEditor', { templateUrl: 'Partials/kit/html-editor' })
   }
 }

@@ -6,7 +6,7 @@ export class HelpIcon extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('helpIcon', { templateUrl: 'Partials/help/help-icon' })
       .directive('helpBtn', { templateUrl: 'Partials/help/help-btn' })
       .directive('internalHelp', { templateUrl: 'Partials/help/internal-help' })

@@ -6,6 +6,6 @@ export class HelpText extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('helpText', { templateUrl: 'Partials/helptext' })
+    this.module().directive('helpText', { templateUrl: 'Partials/helptext' })
   }
 }

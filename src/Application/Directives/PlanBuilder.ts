@@ -6,6 +6,6 @@ export class PlanBuilder extends AbstractDirective {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('planbuilder', { templateUrl: 'Partials/planbuilder' })
+    this.module().directive('planbuilder', { templateUrl: 'Partials/planbuilder' })
   }
 }

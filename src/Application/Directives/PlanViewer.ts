@@ -14,7 +14,7 @@ export class PlanViewer extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('planviewer', { templateUrl: 'Partials/planviewer' })
       .run(staleAfter('plansChanged', 'MyBenefits\\BenefitDetails', 'MyBenefits\\EarningsDetails', 'AddActivity\\AvailableActivityTypes'))
   }

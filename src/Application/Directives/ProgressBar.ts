@@ -6,6 +6,6 @@ export class ProgressBar extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('progressBar', { templateUrl: 'Partials/progressbar' })
+    this.module().directive('progressBar', { templateUrl: 'Partials/progressbar' })
   }
 }

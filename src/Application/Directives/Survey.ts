@@ -20,7 +20,7 @@ export class Survey extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('survey', { templateUrl: 'Templates/directives/survey' })
       .directive('surveyCompact', { templateUrl: 'Templates/directives/survey_compact' })
       .run(staleAfter('surveysChanged', 'Surveys\\SurveyList', 'Dashboard\\GetEmpHighPriorityTasks'))

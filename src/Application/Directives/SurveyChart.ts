@@ -6,6 +6,6 @@ export class Chart extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('surveyChart', { templateUrl: 'Partials/survey/chart' })
+    this.module().directive('surveyChart', { templateUrl: 'Partials/survey/chart' })
   }
 }

@@ -6,6 +6,6 @@ export class SurveyPage extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('surveyPage', { templateUrl: 'Partials/survey_page' })
+    this.module().directive('surveyPage', { templateUrl: 'Partials/survey_page' })
   }
 }

@@ -6,7 +6,7 @@ export class SurveysReports extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('surveysReports', {
+    this.module().directive('surveysReports', {
       templateUrl: 'Templates/surveys_assessments_reports',
     })
   }

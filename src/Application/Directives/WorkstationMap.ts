@@ -7,7 +7,7 @@ export class WorkstationMap extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('kestrovaWorkstationMap', {
+    this.module().directive('kestrovaWorkstationMap', {
       templateUrl: 'Templates/workstation/map',
     })
   }

@@ -6,6 +6,6 @@ export class AppsDevices extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
   }
 }

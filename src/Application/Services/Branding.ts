@@ -7,6 +7,6 @@ export class Branding extends AbstractService {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('Branding', createBranding)
+    this.module().factory('Branding', createBranding)
   }
 }

@@ -7,6 +7,6 @@ export class DateUtilities extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('DateUtilities', () => dateUtilities)
+    this.module().factory('DateUtilities', () => dateUtilities)
   }
 }

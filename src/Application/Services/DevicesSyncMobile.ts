@@ -12,6 +12,6 @@ export class DevicesSyncWeb extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('SHealth', createSHealth).factory('HealthKit', createHealthKit)
+    this.module().factory('SHealth', createSHealth).factory('HealthKit', createHealthKit)
   }
 }

@@ -7,6 +7,6 @@ export class FeatureSets extends AbstractService {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('FeatureSets', createFeatureSets)
+    this.module().factory('FeatureSets', createFeatureSets)
   }
 }

@@ -13,7 +13,7 @@ export class Geo extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('GeoTracker', createGeoTracker)
       // A stay belongs to its member, and the handle with which the service posts goes on to the next one.
       .run(() => on('contextBegins', () => void service('GeoTracker').Stop()))

@@ -7,6 +7,6 @@ export class KvCookies extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('KvCookies', createKvCookies)
+    this.module().factory('KvCookies', createKvCookies)
   }
 }

@@ -7,6 +7,6 @@ export class LogLocation extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('LogLocation', createLogLocation)
+    this.module().factory('LogLocation', createLogLocation)
   }
 }

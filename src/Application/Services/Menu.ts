@@ -7,6 +7,6 @@ export class Menu extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('Menu', createMenu)
+    this.module().factory('Menu', createMenu)
   }
 }

@@ -7,6 +7,6 @@ export class MiniCache extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('MiniCache', createMiniCache)
+    this.module().factory('MiniCache', createMiniCache)
   }
 }

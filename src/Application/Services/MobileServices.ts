@@ -18,7 +18,7 @@ export class MobileServices extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('MobileStorage', createMobileStorage)
       .factory('Portal', createPortal)
       .factory('PageServ', createPageServ)

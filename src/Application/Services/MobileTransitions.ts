@@ -7,6 +7,6 @@ export class MobileTransitions extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('MobileTransitions', createMobileTransitions)
+    this.module().factory('MobileTransitions', createMobileTransitions)
   }
 }

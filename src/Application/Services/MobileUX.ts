@@ -15,6 +15,6 @@ export class MobileUX extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('MobileUX', createMobileUX)
+    this.module().factory('MobileUX', createMobileUX)
   }
 }

@@ -12,6 +12,6 @@ export class MobileUnifyAPI extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('UnifyAPI', createUnifyAPI)
+    this.module().factory('UnifyAPI', createUnifyAPI)
   }
 }

@@ -7,6 +7,6 @@ export class Notifications extends AbstractService {
   static apps = ['mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('Notifications', createNotifications)
+    this.module().factory('Notifications', createNotifications)
   }
 }

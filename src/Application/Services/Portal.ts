@@ -7,6 +7,6 @@ export class Portal extends AbstractService {
   static apps = ['web', 'api']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('Portal', createConsolePortal)
+    this.module().factory('Portal', createConsolePortal)
   }
 }

@@ -7,6 +7,6 @@ export class UITabs extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('scrollhash', createScrollHash)
+    this.module().factory('scrollhash', createScrollHash)
   }
 }

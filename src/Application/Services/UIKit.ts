@@ -9,7 +9,7 @@ export class UIKit extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('UI', createUI)
       .directive('bindHtmlCompile', { templateUrl: 'Partials/kit/server-html' })
       .directive('carousel', { templateUrl: 'Templates/directives/carousel' })

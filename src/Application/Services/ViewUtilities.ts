@@ -7,6 +7,6 @@ export class ViewUtilities extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).factory('ViewUtilities', () => viewUtilities)
+    this.module().factory('ViewUtilities', () => viewUtilities)
   }
 }

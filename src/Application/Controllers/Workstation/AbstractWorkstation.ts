@@ -7,7 +7,7 @@ export abstract class AbstractWorkstation extends AbstractController {
   /** `list` imports the file whose default export is the feature's `workstationList`. */
   registerList(state: StateName, list: Lazy<Controller>) {
     const controller = `list of ${state}`
-    this.module(this.config.moduleName, this.config.requires).controller(controller, list)
+    this.module().controller(controller, list)
     this.registerScreen(state, { templateUrl: 'Templates/workstation/list', controller })
   }
 }

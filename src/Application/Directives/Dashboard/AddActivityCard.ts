@@ -6,7 +6,7 @@ export class AddActivityCard extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('addactivityCard', {
+    this.module().directive('addactivityCard', {
       templateUrl: 'Partials/dashboard/addactivity_card',
     })
   }

@@ -6,7 +6,7 @@ export class Announcements extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('announcementsCard', {
+    this.module().directive('announcementsCard', {
       templateUrl: 'Partials/dashboard/announcements_card',
     })
   }

@@ -6,7 +6,7 @@ export class ApprovalsCard extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('approvalsCard', {
+    this.module().directive('approvalsCard', {
       templateUrl: 'Partials/dashboard/approvals_card',
     })
   }

@@ -6,6 +6,6 @@ export class Calendar extends AbstractDirective {
   static apps = ['web']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('calendarCard', { templateUrl: 'Partials/dashboard/calendar_card' })
+    this.module().directive('calendarCard', { templateUrl: 'Partials/dashboard/calendar_card' })
   }
 }

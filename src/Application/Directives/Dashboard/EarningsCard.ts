@@ -6,6 +6,6 @@ export class EarningsCard extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('earningsCard', { templateUrl: 'Partials/dashboard/earnings_card' })
+    this.module().directive('earningsCard', { templateUrl: 'Partials/dashboard/earnings_card' })
   }
 }

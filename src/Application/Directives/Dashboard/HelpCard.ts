@@ -6,6 +6,6 @@ export class HelpCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('helpCard', { templateUrl: 'Partials/dashboard/help_card' })
+    this.module().directive('helpCard', { templateUrl: 'Partials/dashboard/help_card' })
   }
 }

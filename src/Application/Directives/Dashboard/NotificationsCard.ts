@@ -6,7 +6,7 @@ export class NotificationsCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('notificationsCard', {
+    this.module().directive('notificationsCard', {
       templateUrl: 'Partials/dashboard/notifications_card',
     })
   }

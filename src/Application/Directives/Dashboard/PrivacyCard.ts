@@ -6,6 +6,6 @@ export class PrivacyCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('privacyCard', { templateUrl: 'Partials/dashboard/privacy_card' })
+    this.module().directive('privacyCard', { templateUrl: 'Partials/dashboard/privacy_card' })
   }
 }

@@ -7,7 +7,7 @@ export class Recommendations extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('recommendationsCard', { templateUrl: 'Partials/dashboard/recommendations_card' })
       .run(staleAfter('recommendationsChanged', 'Dashboard\\GetEmpRecommendations'))
       .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpRecommendations'))

@@ -6,7 +6,7 @@ export class Requirements extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('requirementsCard', {
+    this.module().directive('requirementsCard', {
       templateUrl: 'Partials/dashboard/requirements_card',
     })
   }

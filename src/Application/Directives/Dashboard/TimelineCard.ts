@@ -6,6 +6,6 @@ export class TimelineCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('timelineCard', { templateUrl: 'Partials/dashboard/timeline_card' })
+    this.module().directive('timelineCard', { templateUrl: 'Partials/dashboard/timeline_card' })
   }
 }

@@ -7,7 +7,7 @@ export class TodoCard extends AbstractDirective {
   static apps = ['web', 'mobile']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .directive('todoCard', { templateUrl: 'Partials/dashboard/todo_card' })
       .run(staleAfter('activitiesChanged', 'Dashboard\\GetEmpHighPriorityTasks'))
   }

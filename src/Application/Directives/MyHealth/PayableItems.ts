@@ -6,6 +6,6 @@ export class PayableItems extends AbstractDirective {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires).directive('payableitems', { templateUrl: 'Partials/myhealth_payable' })
+    this.module().directive('payableitems', { templateUrl: 'Partials/myhealth_payable' })
   }
 }

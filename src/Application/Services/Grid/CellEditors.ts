@@ -6,7 +6,7 @@ export class CellEditors extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('NumberEditor', () => () => import('./CellEditors/NumberEditor'))
       .factory('ValidationCellEditor', () => () => import('./CellEditors/ValidationCellEditor'))
       .factory('BooleanEditor', () => () => import('./CellEditors/BooleanEditor'))

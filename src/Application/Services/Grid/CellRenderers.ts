@@ -6,7 +6,7 @@ export class CellRenderers extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('DateRenderer', () => () => import('./CellRenderers/DateRenderer'))
       .factory('CheckboxRenderer', () => () => import('./CellRenderers/CheckboxRenderer'))
       .factory('EmailRenderer', () => () => import('./CellRenderers/EmailRenderer'))

@@ -7,7 +7,7 @@ export class Grid extends AbstractService {
   static apps = ['*']
 
   override register() {
-    this.module(this.config.moduleName, this.config.requires)
+    this.module()
       .factory('KestrovaTable', () => KestrovaTable)
       .directive('dataGrid', { templateUrl: 'Partials/kit/data-grid' })
       .directive('gridTools', { templateUrl: 'Partials/kit/grid-tools' })
