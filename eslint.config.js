@@ -41,6 +41,7 @@ export default ts.config(
       'no-undef': 'off',
       'vue/no-v-html': 'error',
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
+      'vue/component-name-in-template-casing': ['error', 'PascalCase', { registeredComponentsOnly: true }],
       'vue/one-component-per-file': 'off',
       'vue/multi-word-component-names': 'off',
       'vue/max-attributes-per-line': 'off',
