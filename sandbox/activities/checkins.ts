@@ -1,12 +1,12 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { AppQRCode } from '#contract/Whitelist'
+import { addRecord, judge, rewardGrowth, rewardOf, settle } from '../plans/reckoning'
 import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { remembered } from '../server/state'
 import { activityTypeByID, entriesOf } from '../data/activities'
-import { addRecord, reckonFamily, recordsOf, rewardGrowth, rewardOf, setReward, settle, type ActivityRecord } from '../data/activityRecords'
-import { personByID } from '../data/people'
+import { recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
 import { isKept, valueOf } from '../plans/rewards'
@@ -47,10 +47,9 @@ function complete(record: ActivityRecord, minimum: number, seconds: number) {
   // What it earned before its plan was edited stays.
   if (isKept(record) && valueOf(record)) {
     if (earns) rewardGrowth(record, asItWas)
-    return settle(personByID(record.EmployeeID)!)
+    return settle(record)
   }
-  setReward(record, 0, earns)
-  if (earns) reckonFamily(record, record.EmployeeActivityID)
+  judge(record, earns)
 }
 
 /** Ends the check-in of somebody whom the background service has seen stay away. */

@@ -2,19 +2,10 @@ import dayjs from 'dayjs'
 import type { ActivityProperty } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
-import {
-  addRecord,
-  allAtOnce,
-  changeRecord,
-  dropRecord,
-  reckonFamily,
-  recordsOf,
-  refusedFor,
-  type ActivityRecord,
-  type Span,
-} from '../data/activityRecords'
+import { recordsOf, refusedFor, type ActivityRecord, type Span } from '../data/activityRecords'
 import { isFor } from '../data/audiences'
 import { units } from '../data/units'
+import { addRecord, allAtOnce, changeRecord, dropRecord, reckonFrom } from '../plans/reckoning'
 import { inZone, moment } from '../tools/dates'
 import { totals } from './measures'
 import { isEligible } from './reportRules'
@@ -119,7 +110,7 @@ export function takeReadings(member: Individual, store: string, readings: Readin
       }
       updated = true
     }
-    if (changedIDs.length) reckonFamily(member, Math.min(...changedIDs))
+    if (changedIDs.length) reckonFrom({ ...member, EmployeeActivityID: Math.min(...changedIDs) })
   })
   return updated
 }

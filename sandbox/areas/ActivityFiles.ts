@@ -12,11 +12,11 @@ import {
   wholeFile,
   type ActivityFileRecord,
 } from '../data/activityFiles'
-import { addRecord, allAtOnce } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inBackground } from '../imports/background'
 import { belongsElsewhere } from '../imports/elsewhere'
 import { firstErrors, readImport, refusalOf } from '../imports/reader'
+import { addRecord, allAtOnce } from '../plans/reckoning'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, individual, isStaff, mayManage, realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'

@@ -1,7 +1,7 @@
 import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
-import { dropRecord } from '../data/activityRecords'
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
 import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
+import { dropRecord } from '../plans/reckoning'
 import { groupBy } from '../tools/groupBy'
 import { givePrizes, prizeFor } from './prizes'
 import { nameOf } from './scores'

@@ -1,8 +1,9 @@
-import { keepRewardsOf, recordsOf, rewardOf, settle } from '../data/activityRecords'
+import { recordsOf } from '../data/activityRecords'
 import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { inCents, inPlanUnit, roundToCents, sum, worthOf } from '../plans/amounts'
+import { keepRewardsOf, rewardOf, settle } from '../plans/reckoning'
 
 /** Which plan and unit a member earns in, and what one of that unit is worth. */
 function tariffOf(member: Person) {

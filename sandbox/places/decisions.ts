@@ -1,11 +1,12 @@
 import { mailedRejections, sameVisitSeconds, silentRejections, type ActivityBeside } from '#contract/ManualActivities'
 import { minimumOf } from '../activities/checkins'
 import { entriesOf } from '../data/activities'
-import { appraise, recordsOf, setReward, type ActivityRecord } from '../data/activityRecords'
+import { recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { manualActivities, type StoredManualActivity } from '../data/manualActivities'
 import { personByID } from '../data/people'
 import { atPlace, places } from '../data/places'
 import { isInService } from '../data/statuses'
+import { judge } from '../plans/reckoning'
 import type { Call } from '../server/answers'
 import { realIndividual } from '../server/who'
 import { sendMail } from '../shares/mails'
@@ -38,10 +39,10 @@ export const historyOf = ({ activity }: StoredManualActivity): ActivityBeside[] 
     }))
     .reverse()
 
-/** A check-in that is still running gets its reward when it ends. */
+/** Of a check-in that is still running its end tells. */
 function hasStayed({ EmployeeID, ActivityTypeID, IsGeoLocated, IsCompleted, TotalDuration }: ActivityRecord) {
   const minimum = IsGeoLocated ? minimumOf(ActivityTypeID, entriesOf(personByID(EmployeeID)!)) : 0
-  return IsCompleted && (TotalDuration ?? 0) >= minimum
+  return !IsCompleted || (TotalDuration ?? 0) >= minimum
 }
 
 function markReviewed({ activity, Title }: StoredManualActivity, by?: Call) {
@@ -55,9 +56,7 @@ export function accept(review: StoredManualActivity, { ActivityWhitelistID }: { 
   if (!place) return 'There is no whitelist place with this ID.'
   if (!place.Active) return 'This place is not active, so no check-in can be credited there.'
   Object.assign(activity, { Title: place.Title, IsUncredited: false }, atPlace(place))
-  const worth = appraise(activity)
-  const earns = hasStayed(activity)
-  setReward(activity, earns ? worth : 0, earns)
+  judge(activity, hasStayed(activity))
   Object.assign(review, { Approved: true, Notes: null, credited: activity })
   markReviewed(review, call)
 }
@@ -82,7 +81,7 @@ export function reject(
   const why = isMailed ? `because ${explanations[code as keyof typeof explanations]}` : ''
   const note = isDouble ? 'This visit is on record already.' : `We could not credit this visit${why && `, ${why}`}.`
   Object.assign(activity, { Title, IsUncredited: true, ActivityWhitelist: undefined, ActivityWhitelistID: undefined })
-  setReward(activity, appraise(activity, note), false)
+  judge(activity, false, note)
   Object.assign(review, { Approved: false, Notes: code, credited: other ?? null })
   markReviewed(review, call)
 

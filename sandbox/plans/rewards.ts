@@ -269,6 +269,12 @@ export function credit(amount: number, plan: PlanRecord | undefined) {
   return { BenefitAmount: amount, FormattedBenefitAmount: text, FormattedCurrentAmountWithUnits: text }
 }
 
+/** Notes on an activity what it earns by a plan after the `earlier` ones, and why not more. Where no rule decides, its amount stays. */
+export function reward(record: Reckoned & { FollowsRules?: boolean }, plan: PlanRecord, earlier: Reckoned[], member: Earner = {}) {
+  const { amount, ...notes } = record.FollowsRules ? rewardFor(plan, record, earlier, member) : { amount: record.BenefitAmount }
+  Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
+}
+
 /** It was earned under another plan than the present one, or before that was edited. */
 export const isKept = ({ KeptWorth, IsByOldRules }: Reckoned) => KeptWorth !== undefined || !!IsByOldRules
 

@@ -1,6 +1,7 @@
 import { activityReported, withdrawable, type Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
-import { dropRecord, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { dropRecord } from '../plans/reckoning'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { remembered } from '../server/state'

@@ -1,10 +1,10 @@
 import type { ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID, activityTypes, entriesOf } from '../data/activities'
-import { addRecord } from '../data/activityRecords'
 import { entriesIn } from '../data/plans'
 import type { StoredSurvey } from '../data/surveys'
 import { units } from '../data/units'
+import { addRecord } from '../plans/reckoning'
 
 /**
  * The activities that a survey can stand for: the server may report them, also by a plan of the organisation, and they

@@ -1,10 +1,11 @@
 import { userLabels, type UserField, type UserRow, type UserValues } from '#contract/ManageUsers'
-import { keepRewardsOf, recordsOf, wholeFamilyOf } from '../data/activityRecords'
+import { recordsOf } from '../data/activityRecords'
 import { activeGroupsOf, organizationOf } from '../data/organizations'
 import { addPerson, personByID } from '../data/people'
 import { orgAdmin } from '../data/permissions'
 import { genders, type Person } from '../data/person'
 import { keepWorth } from '../payouts/worth'
+import { keepRewardsOf, wholeFamilyOf } from '../plans/reckoning'
 import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
