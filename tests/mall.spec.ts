@@ -28,6 +28,8 @@ test.describe('on the phone', () => {
     await page.goto('/rewards-mall')
     const before = await balanceOf(page)
     await items(page).filter({ hasText: 'Alder Running Shirt' }).click()
+    await expect(button(page, 'Order')).toBeDisabled()
+    await expect(page.getByText('Please choose an option before you order.')).toBeVisible()
     await page.getByLabel('Options').selectOption('Large')
     expect(await seriousFaults(page)).toEqual([])
     await button(page, 'Order').click()
@@ -208,10 +210,11 @@ test.describe('in the console', () => {
       await page.getByLabel('Quantity').fill(quantity)
       await expect(button(page, 'Order')).toBeDisabled()
     }
-    for (const quantity of ['-1', '1.5', '99']) {
-      await page.goto(`/rewards-mall/order/1/${quantity}`)
+    for (const order of ['1/-1', '1/1.5', '1/99', '4/1']) {
+      await page.goto(`/rewards-mall/order/${order}`)
       await cannotPlaceOrder(page)
     }
+    await expect(page.getByText('Please go back to the item and choose an option.')).toBeVisible()
     await page.route('**/GetMerchItemDetails', async (route) => {
       const json = await (await route.fetch()).json()
       json.payload.baseData.allowed = false

@@ -52,6 +52,12 @@ test.each<[string, Partial<Order>, string?]>([
   expect([(await order(more, by)).success, await ordered()]).toEqual([false, 3])
 })
 
+test('a shirt is ordered with its size alone', async () => {
+  const [home] = (await answers['MerchMall\\GetEmployeeAddresses']!({}, callOf(shopper))).payload!
+  const shirt = { merchItemID: 4, quantity: 1, addressID: home!.EmployeeAddressID }
+  expect([(await order(shirt)).success, (await order({ ...shirt, merchOptionID: '12' })).success]).toEqual([false, true])
+})
+
 test("staff's ad hoc order is paid from the organisation's escrow account alone", async () => {
   const { EmployerID } = personByEmail(shopper)!
   const [before, escrow] = [await balance(), escrowBalanceOf(EmployerID)]

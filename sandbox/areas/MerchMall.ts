@@ -111,6 +111,7 @@ export const answers = whileOffered('AllowBenefit', {
     if (!item) return refuse(gone)
     if (!Number.isInteger(quantity) || quantity < 1 || quantity > mostItems) return refuse(`Please order from 1 to ${mostItems} items.`)
     if (merchOptionID && !item.Options?.some(({ id }) => sameID(id, merchOptionID))) return refuse('This item has no such option.')
+    if (!merchOptionID && item.Options?.length) return refuse('Please go back to the item and choose an option.')
     if (!EmployeeAddress && (item.AddressRequired || addressID !== noAddress)) return refuse('Please choose one of your addresses.')
 
     const Amount = roundToCents(offered(item, member).convertedPrice * quantity)

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { canPay, quantityOf } from './paying'
+import { canPay, lacksOption, quantityOf } from './paying'
 import { useItem } from './useItem'
 
 /** The console's field takes one digit; the phone offers a list. */
@@ -20,6 +20,9 @@ export default function MerchMallDetailsCtrl() {
     get quantity(): number | undefined {
       const quantity = quantityOf(screen.activeQuantity)
       return quantity && quantity <= mostItems ? quantity : undefined
+    },
+    get lacksOption(): boolean {
+      return !!item.product && lacksOption(item.product, screen.merchOptionID)
     },
     get canPay(): boolean {
       return !!item.product && canPay(item.product, screen.quantity, item.data)

@@ -10,7 +10,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
-import { canPay, quantityOf } from './paying'
+import { canPay, lacksOption, quantityOf } from './paying'
 import { useAddresses } from './useAddresses'
 import { useItem, type ItemParams } from './useItem'
 
@@ -45,9 +45,12 @@ export default function MerchMallOrderCtrl() {
     get adhoconly(): boolean {
       return !!handed.adhoconly || !item.product || !canPay(item.product, screen.quantity, item.data)
     },
-    /** It is known how many go where. */
+    get lacksOption(): boolean {
+      return !!item.product && lacksOption(item.product, screen.merchOptionID)
+    },
+    /** It is known what goes where. */
     get isComplete(): boolean {
-      return !!screen.quantity && (!item.product?.AddressRequired || !!addresses.orderAddress)
+      return !!screen.quantity && !screen.lacksOption && (!item.product?.AddressRequired || !!addresses.orderAddress)
     },
     whereToLook,
     PlaceOrder,

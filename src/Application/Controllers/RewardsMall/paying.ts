@@ -16,6 +16,9 @@ export const quantityOf = (given: unknown) => (/^[1-9]\d{0,5}$/.test(String(give
 
 export const totalOf = ({ convertedPrice }: MerchItem, quantity: number) => (inCents(convertedPrice) * quantity) / 100
 
+/** No order is taken back, so nobody gets a size that they didn't choose. */
+export const lacksOption = ({ Options }: MerchItem, merchOptionID: string | undefined) => !!Options?.length && !merchOptionID
+
 export const isCovered = (item: MerchItem, quantity: number, { availableBalance }: MerchBaseData) =>
   inCents(availableBalance) > 0 && inCents(totalOf(item, quantity)) <= inCents(availableBalance)
 
