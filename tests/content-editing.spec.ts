@@ -40,7 +40,7 @@ test('an answer is previewed, placed and limited to a group', async ({ page, por
   await expect(page.getByText('Upstairs, Andre.')).toBeVisible()
 
   await gridIn(page, 'Placements').create({ HelpPanelID: 'faq-help', Rank: '1' })
-  await page.getByRole('checkbox', { name: 'Retail' }).check()
+  await page.getByRole('checkbox', { name: 'Brightwater Foods: Retail' }).check()
   await Promise.all([page.waitForResponse(/GetHelpContent/), gridIn(page, 'Placements').create({ HelpPanelID: 'lockers' })])
   await Promise.all([page.waitForResponse(/SaveHelpContent/), save(page)])
 

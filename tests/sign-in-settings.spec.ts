@@ -152,7 +152,7 @@ test("staff set up a partner's source, which the organisation's list doesn't hol
   await step(page, { 'Email domains:': 'meridian.test' }, 'Create')
   await expect(page.getByRole('cell', { name: 'meridian.test' })).toBeVisible()
   await button(page, 'Edit').click()
-  await expect(page.getByRole('group', { name: 'Cyber Filters' }).getByText('Offices')).toBeVisible()
+  await expect(page.getByRole('group', { name: 'Cyber Filters' }).getByText('Brightwater Foods: Offices')).toBeVisible()
   await page.goto('/company-settings/sso')
   await expect(button(page, 'Configure a new Identity Provider')).toBeVisible()
 })

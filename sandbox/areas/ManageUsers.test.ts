@@ -136,7 +136,7 @@ test('an organization keeps its last administrator, whether a row, a file or a m
   expect(['member', 'admin'].map((who) => person(who).IsActive)).toEqual([true, false])
 })
 
-test('a search finds first and last name together, and an audience follows the first tag', async () => {
+test('a search finds first and last name together, and an audience follows every tag', async () => {
   for (const text of ['ada winter', 'Winter Ada', 'winter, ada']) {
     const search = { columns: ['FirstName', 'LastName', 'Tags'], text }
     const found = await ask('admin', 'CRUD\\Users', { offset: 0, limit: 9, rowGroups: [], groupKeys: [], search } as never)
@@ -153,7 +153,7 @@ test('a search finds first and last name together, and an audience follows the f
 
   saveAudience('Resource', 'ours', [{ AudienceID: groupKey(1, 'Depot 07') } as never])
   const belongs = async (Tags: string) => (await edit('admin', 'member', { Tags }), isFor(person('member'), 'Resource', 'ours'))
-  expect([await belongs('Depot 07; Retail'), await belongs('Retail')]).toEqual([true, false])
+  expect([await belongs('Depot 07'), await belongs('Retail; Depot 07'), await belongs('Retail')]).toEqual([true, true, false])
 })
 
 async function handIn(text: string, uploadType: UploadType = 'addUpdateUsers', who = 'admin') {

@@ -4,7 +4,7 @@ import type { AuthSourceOwnerType, EditedSource } from '#contract/SSO'
 import { settings } from '#settings'
 import { providerIn } from '../accounts/metadata'
 import { domainsOf, organizationsOf } from '../accounts/sources'
-import { saveAudience } from '../data/audiences'
+import { owners, saveAudience } from '../data/audiences'
 import { authSources, credentialsFor, type StoredSource } from '../data/authSources'
 import { activeGroupsOf } from '../data/organizations'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
@@ -87,6 +87,10 @@ function complaintAbout(source: Draft, before: Draft) {
     return "The default FeatureSetID must be that of an active user group of this source's owner."
 }
 
+owners.AuthSource = (id, call) => {
+  const source = authSources.find(id)
+  return isStaff(call) && source ? organizationsOf(source).map(({ EmployerID }) => EmployerID) : undefined
+}
 editsByID('CompanySettings\\SSO\\SaveAuthSource', ({ authSource }) => authSource.AuthSourceID !== 'new')
 
 export const answers: Answers = {

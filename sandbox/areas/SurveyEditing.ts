@@ -2,6 +2,7 @@ import type { SurveyTemplate } from '#contract/SurveyEditing'
 import { surveyTriggerValues } from '#contract/Triggers'
 import { mayUse, notOffered } from '../accounts/products'
 import { owners } from '../data/audiences'
+import { everyEmployerID } from '../data/organizations'
 import { surveyByID, surveyByLongID, surveys, type StoredSurvey } from '../data/surveys'
 import { respondentsOf } from '../data/surveySubmissions'
 import { triggerGrids, triggerKinds } from '../data/triggers'
@@ -20,8 +21,7 @@ import { aheadFrom } from '../tools/dates'
 
 const changesBadges = { UpdateBadgeCount: true }
 
-// A survey of the service is limited among the members of the organisation acted for.
-owners.Survey = (id, call) => (isStaff(call) ? (surveyByID(Number(id))?.EmployerID ?? actingEmployerID(call)) : undefined)
+owners.Survey = (id, call) => (isStaff(call) ? (surveyByID(Number(id))?.EmployerID ?? everyEmployerID()) : undefined)
 memberListUses.set('browse-survey', {
   permission: 'survey-management',
   employerOf: ({ surveyIDLong }) => surveyByLongID(surveyIDLong)?.EmployerID,

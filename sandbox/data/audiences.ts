@@ -3,12 +3,16 @@ import type { Individual } from '#contract/Menu'
 import type { Call } from '../server/answers'
 import { remembered } from '../server/state'
 import { personByEmail, personByID } from './people'
-import { audienceGroupOf } from './person'
+import { audienceGroupsOf } from './person'
 
 type ObjectID = string | number
 
 /** Customers have groups of the same name, and staff limit what all of them see. */
 export const groupKey = (EmployerID: number | undefined, group: string) => `group ${EmployerID} ${group}`
+export function groupOfKey(key: string) {
+  const [, EmployerID, group] = /^group (\d+) (.*)$/s.exec(key) ?? []
+  return group === undefined ? undefined : { EmployerID: Number(EmployerID), group }
+}
 export const memberKey = (EmployeeID: number) => `member ${EmployeeID}`
 
 /** The groups and members to whom an object is limited. */
@@ -33,8 +37,9 @@ export const copyAudience = (kind: AudienceKind, from: ObjectID, to: ObjectID) =
 export function isFor(member: Individual, kind: AudienceKind, id: ObjectID) {
   const audience = audienceOf(kind, id)
   const person = personByID(member.EmployeeID)!
-  return !audience.size || audience.has(groupKey(person.EmployerID, audienceGroupOf(person))) || audience.has(memberKey(member.EmployeeID))
+  const keys = [memberKey(person.EmployeeID), ...audienceGroupsOf(person).map((group) => groupKey(person.EmployerID, group))]
+  return !audience.size || keys.some((key) => audience.has(key))
 }
 
-/** An area says here which organisation an object of its kind belongs to. The other kinds are the staff's. */
-export const owners: Partial<Record<AudienceKind, (id: ObjectID, call: Call) => number | undefined>> = {}
+/** An area says here to which organisations an object of its kind shows. The other kinds are the staff's, for everybody. */
+export const owners: Partial<Record<AudienceKind, (id: ObjectID, call: Call) => number | number[] | undefined>> = {}

@@ -199,6 +199,8 @@ export const organizations = remembered((): OrganizationRecord[] => [
 
 export const organizationOf = (EmployerID: number | undefined) => organizations.current.find((each) => each.EmployerID === EmployerID)
 
+export const everyEmployerID = () => organizations.current.map(({ EmployerID }) => EmployerID)
+
 export const activeGroupsOf = ({ FeatureSets }: OrganizationRecord) => FeatureSets.filter((each) => !each.IsArchived)
 
 /** It has every product but rewards, which need a plan. */

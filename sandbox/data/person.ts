@@ -57,8 +57,8 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
 
 export type Person = StoredPerson & { readonly [Name in keyof typeof derived]: ReturnType<(typeof derived)[Name]> }
 
-/** The heading under which an audience lists a person, such as a department. It is not the user group. */
-export const audienceGroupOf = ({ Tags }: Pick<StoredPerson, 'Tags'>) => Tags[0] ?? 'Others'
+/** The headings under which an audience lists a person, such as departments. They are not the user group. */
+export const audienceGroupsOf = ({ Tags }: Pick<StoredPerson, 'Tags'>) => (Tags.length ? Tags : ['Others'])
 
 /** Without a `FeatureSetID` the person joins the organisation's first active group. */
 export type PersonDraft = Pick<StoredPerson, 'EmployeeID' | 'EmployerID' | 'Email' | 'FirstName' | 'LastName'> & Partial<StoredPerson>

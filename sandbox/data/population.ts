@@ -1,10 +1,9 @@
 import type { MemberRow } from '#contract/Pickers'
 import { membersOf } from './people'
-import { audienceGroupOf, type Person } from './person'
+import type { Person } from './person'
 
 /** A member as the organisation's own lists have them. */
 export interface Listed extends MemberRow {
-  Group: string
   IsActive: boolean
 }
 
@@ -18,7 +17,6 @@ function listed(person: Person): Listed {
     UniqueID,
     UniqueCompanyID,
     Tags: Tags.join(', '),
-    Group: audienceGroupOf(person),
     IsActive,
   }
 }

@@ -1,10 +1,9 @@
 import type { CustomExport, CustomExportPref, CustomReport, CustomReportPref } from '#contract/DetailReports'
 import { balancesOf } from '../data/payouts'
 import { membersOf } from '../data/people'
-import { audienceGroupOf, type Person } from '../data/person'
+import { audienceGroupsOf, type Person } from '../data/person'
 import { records } from '../tables/records'
 import { day } from '../tools/dates'
-import { groupBy } from '../tools/groupBy'
 import { unitNameOf } from './members'
 
 interface Definition extends CustomReportPref, Pick<CustomReport, 'columns'> {
@@ -25,11 +24,10 @@ const definitions: Definition[] = [
     ],
     rowsOf(members) {
       const eligible = members.filter((each) => each.EligibleAndActive)
-      return [...groupBy(eligible, audienceGroupOf)].map(([Department, own]) => ({
-        Department,
-        Eligible: own.length,
-        Registered: own.filter((each) => each.IsRegistered).length,
-      }))
+      return [...new Set(eligible.flatMap(audienceGroupsOf))].map((Department) => {
+        const own = eligible.filter((each) => audienceGroupsOf(each).includes(Department))
+        return { Department, Eligible: own.length, Registered: own.filter((each) => each.IsRegistered).length }
+      })
     },
   },
   {

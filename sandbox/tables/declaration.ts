@@ -43,8 +43,8 @@ interface Rules<Row extends object> {
   derived?(row: Row, call: Call): Partial<Row>
   /** What a column that holds a record is sorted and searched by. */
   textOf?(row: Row, column: string): string
-  /** How the rows of a group show as one. */
-  group?(key: string, params: RowsRequest, call: Call): Row
+  /** How all rows of a group show as one, whichever of them are asked for. */
+  group?(rows: Row[], params: RowsRequest): Row
 }
 
 /** Rows of the table's own. Of each, only the declared columns are sent. */

@@ -1,6 +1,7 @@
 import type { ColumnConditions, FilterCondition, RowsRequest } from '#contract/Crud'
 import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
+import { groupBy } from '../tools/groupBy'
 import { turned, wholeNames } from '../tools/mentions'
 import { hiddenFrom, noAccess, rowsOf, viewOf, type Table } from './declaration'
 
@@ -48,7 +49,7 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
     (!search || textsOf(row).some((text) => textIn(text, search.text.trim())))
   const rows = conditions.length || search ? all.filter(isWanted) : all
   const column = groupColumns[groupKeys.length]
-  const shown = column ? grouped(of, rows, column, params, call) : rows
+  const shown = column ? grouped(of, all, rows, column, params) : rows
   const sorted = sort.length ? shown.toSorted(order(of, sort)) : shown
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
@@ -74,7 +75,9 @@ const order =
     return 0
   }
 
-function grouped<Row extends object>(of: Table<Row>, rows: Row[], column: string, params: RowsRequest, call: Call) {
-  const keys = [...new Set(rows.map((row) => String(valueOf(of, row, column))))]
-  return keys.map((key) => of.group?.(key, params, call) ?? ({ [column]: key } as Row))
+function grouped<Row extends object>(of: Table<Row>, all: Row[], wanted: Row[], column: string, params: RowsRequest) {
+  const keyOf = (row: Row) => String(valueOf(of, row, column))
+  const keys = [...new Set(wanted.map(keyOf))]
+  const groups = of.group && groupBy(all, keyOf)
+  return keys.map((key) => (groups ? of.group!(groups.get(key)!, params) : ({ [column]: key } as Row)))
 }

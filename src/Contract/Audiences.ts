@@ -20,6 +20,9 @@ export type AudienceParams = { objectvalue: AudienceKind; objectids: (string | n
 export interface AudienceRow {
   AudienceID: string
   Group: string
+  /** Of a person: the group that the row stands in, and all that they are in, by their AudienceID. Each of these has such a row. */
+  GroupID?: string
+  GroupIDs?: string[]
   /** Of a group: how many of its members are among the stored filters one by one. */
   SelectedMembers?: number
   Employee: {

@@ -61,6 +61,8 @@ const presets: Record<Exclude<GridType, 'custom'>, () => TableSettings> = {
     rowSelection: 'multiple',
     suppressCellFocus: true,
     isRowTicked: (row) => !!employeeOf(row)?.isSelected,
+    tickedAs: (row) => (row as { AudienceID: string }).AudienceID,
+    searched: ['Group', 'Employee'] as never[],
     autoGroupColumnDef: {
       colId: 'Employee',
       headerName: 'Group',

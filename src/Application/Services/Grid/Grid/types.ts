@@ -175,6 +175,8 @@ export interface TableSettings<Row extends object = object> {
   searched?: (keyof Row & string)[]
   /** Whether a row that is shown for the first time has its tick set. */
   isRowTicked?: (row: Row) => boolean
+  /** The same for rows that stand for one thing in several groups, and so share their tick. */
+  tickedAs?: (row: Row) => string
   editType?: 'fullRow'
   /** What a new row starts with, such as the key of the record that it belongs to. */
   newRow?: () => Partial<Row>
