@@ -18,13 +18,13 @@ import { individual, isStaff, may, realIndividual, seesPersonalData } from '../s
 const gone = 'This item is no longer available.'
 const mostItems = 100
 
-/** The mall is open to those who send rewards there; their share of what requirements hold back comes soon. */
+/** The mall is open to those who send rewards there, and to few who have left; their share of what requirements hold back comes soon. */
 function baseDataOf(member: Individual) {
   const mall = balancesOf(member).find((way) => way.IsMerchType)
   const availableBalance = mall?.Balance ?? 0
   const pendingBalance = roundToCents((sum(recordsOf(member), (each) => each.LockedValue) * (mall?.DistributionPercentage ?? 0)) / 100)
   return {
-    allowed: !!mall,
+    allowed: !!mall && !member.IsMallClosed,
     escrowSet: hasEscrow(member.EmployerID),
     Categories: categories,
     availableBalance,

@@ -18,7 +18,7 @@ const notifies = { BadgeType: 'notification' } as const
 const offered = (flag: unknown, ...items: MenuItem[]) => (flag ? items : [])
 
 /** The member's own menu: what the programme offers. */
-function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']>, AllowDevices }: Individual): MenuItem[] {
+function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']>, AllowDevices, IsMallClosed }: Individual): MenuItem[] {
   return [
     entry('Dashboard', 'app.dashboard', 'home', { DefaultStatePriority: 50, ...notifies }),
     ...offered(FeatureSet.AllowBenefit, entry('My Rewards', 'app.rewards', 'redeem', notifies)),
@@ -55,7 +55,7 @@ function memberEntries({ FeatureSet = {} as NonNullable<Individual['FeatureSet']
       entry('Learn', 'app.learn', 'menu_book', { OtherStateNames: ['app.learnitem', 'app.learnmytopics'] }),
     ),
     ...offered(
-      FeatureSet.AllowBenefit,
+      FeatureSet.AllowBenefit && !IsMallClosed,
       entry('Rewards Mall', 'app.rewardsmall', 'storefront', { OtherStateNames: ['app.rewardsmalldetails', 'app.rewardsmallorder'] }),
     ),
     ...offered(

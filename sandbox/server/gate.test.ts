@@ -4,7 +4,9 @@ import { noAddress } from '#contract/MerchMall'
 import { chatOf } from '../challenges/view'
 import { recordsOf } from '../data/activityRecords'
 import { challenges } from '../data/challenges'
+import { constants } from '../data/constants'
 import { accountOf } from '../data/payouts'
+import { fulfillmentsOf } from '../data/payoutWays'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { day } from '../tools/dates'
@@ -65,6 +67,22 @@ test('a partner is offered no documents nor biometrics, which are not theirs to 
   }
   for (const call of ['member', callOf('staff', 'member')]) expect(await offeredTo(call)).toEqual([true, true, true, true])
   expect(await offeredTo(callOf('partner', 'member'))).toEqual([false, false, false, true])
+})
+
+test('who has left orders what waits in the mall, where its fulfilment pays deactivated users, and writes nothing else', async () => {
+  const order = async (call: Parameters<typeof ask>[0]) =>
+    (await ask(call, 'MerchMall\\PlaceMerchOrder', { merchItemID: 1, addressID: noAddress, quantity: 1 })).success
+  const isOffered = async (call: Parameters<typeof ask>[0]) => {
+    const { menu } = (await ask(call, 'Menu', { key: 'kestrova' })).payload!
+    const isInMenu = menu.some(({ items }) => items.some((each) => each.StateName === 'app.rewardsmall'))
+    return [isInMenu, (await ask(call, 'MerchMall\\RenderItems', {})).payload!.allowed]
+  }
+  person('shopper').EligibilityEnd = day(-1)
+  expect([await order('shopper'), await isOffered('shopper')]).toEqual([false, [false, false]])
+  expect([await order(callOf('staff', 'shopper')), await isOffered(callOf('staff', 'shopper'))]).toEqual([true, [true, true]])
+  fulfillmentsOf(1).find((each) => each.FulfillmentTypeID === constants.FulfillmentType.RewardMall)!.PayTerminated = true
+  expect([await order('shopper'), await isOffered('shopper')]).toEqual([true, [true, true]])
+  expect(await messageOf('shopper', ['RewardSettings\\SavePaymentInfo', bank])).toContain('not currently active')
 })
 
 test("a partner reads of no trouble with a member's bank account", async () => {

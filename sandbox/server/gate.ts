@@ -13,7 +13,7 @@ export function refusalAtGate(endpoint: EndpointName, params: object, call: Call
   if (!seesPersonalData(call) && isAmong(personal, endpoint)) return 'This is private to the person you act for.'
 
   if (isStaff(call) || !writes(endpoint, params) || endpoint === 'Communication\\SetCommPrefs') return undefined
-  if (!real.IsActive) return 'Your account is not currently active.'
+  if (!real.IsActive && (real.IsMallClosed || !endpoint.startsWith('MerchMall\\'))) return 'Your account is not currently active.'
   const isOfOrganization = may(real, 'org-admin') && !endpoint.startsWith('PartnerSettings\\')
   const isOwn = seesPersonalData(call) && isAmong(ownWrites, endpoint) && !('empIDs' in params && params.empIDs)
   return isOfOrganization && !isOwn && !isInService(actingEmployerID(call)) ? 'This organization is disabled.' : undefined

@@ -92,6 +92,8 @@ export interface Individual {
   AllowDocUploadActivity?: boolean
   HasDirectDepositSettings?: boolean
   HasFulfillmentChoices?: boolean
+  /** They have left, and the mall's fulfilment doesn't pay deactivated users. */
+  IsMallClosed?: boolean
   CheckInMinimumSeconds?: number
   /** What the member's plan says. One that leaves it open allows none. */
   CurrentUserAllowHomeGyms?: boolean

@@ -49,7 +49,7 @@ export default function RewardSettingsCtrl() {
     changeSettings: (): void => void (screen.vm.viewOnly = false),
     changeSplit: (change: Change): void => void (screen.currentSettings = changed(screen.currentSettings, change)),
     saveSettings,
-    redeemMerchMall: () => saveSettings(() => navigation.go('app.rewardsmall', {}, { reload: true })),
+    redeemMerchMall,
 
     AddBankingInfo: (): void => void (screen.vm.manualBankHidden = false),
     backManualBank: (): void => void (screen.vm.manualBankHidden = true),
@@ -108,6 +108,12 @@ export default function RewardSettingsCtrl() {
     else tell('', reply.message || notSaved)
     screen.vm.viewOnly ||= reply.success
     await Promise.all([reply.success && loaded.Load(), callback?.()])
+  }
+
+  /** Whoever has left can still order, but no longer save a choice. */
+  function redeemMerchMall() {
+    const openMall = () => navigation.go('app.rewardsmall', {}, { reload: true })
+    return root.RootData?.Individual?.IsActive === false ? openMall() : saveSettings(openMall)
   }
 
   async function saveManualBank() {
