@@ -9,6 +9,7 @@ import { activityTypeByID, entriesOf } from '../data/activities'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { atPlace, places } from '../data/places'
 import { units } from '../data/units'
+import { inUnit } from '../plans/amounts'
 import { isKept, valueOf } from '../plans/rewards'
 import { day, inZone, moment } from '../tools/dates'
 import { pointIn } from '../tools/ground'
@@ -37,13 +38,17 @@ export const told = (record: ActivityRecord): EmpActivity =>
 export const begin = (record: ActivityRecord) =>
   void Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0), LockedValue: 0, RequirementsNote: '' })
 
+const tooShort = (minimum: number) =>
+  minimum ? `A visit counts from ${inUnit(minimum / 60, units.minute)} on.` : 'This visit was too short to count.'
+
 /** Ends a check-in once. Only a stay that was long enough earns, and what was recorded since its start comes after it. */
 function complete(record: ActivityRecord, minimum: number, seconds: number) {
   if (record.IsCompleted) return
   const TotalDuration = Math.min(seconds, longest, Math.ceil(secondsSince(record.DateAdded)) + 5)
-  const earns = TotalDuration > 0 && TotalDuration >= minimum && !record.IsUncredited
+  const MinimumSecondsNote = TotalDuration > 0 && TotalDuration >= minimum ? undefined : tooShort(minimum)
+  const earns = !MinimumSecondsNote && !record.IsUncredited
   const asItWas = { ...record, IsCompleted: true }
-  Object.assign(record, { IsCompleted: true, TotalDuration, DateModified: moment(0) })
+  Object.assign(record, { IsCompleted: true, TotalDuration, MinimumSecondsNote, DateModified: moment(0) })
   // What it earned before its plan was edited stays.
   if (isKept(record) && valueOf(record)) {
     if (earns) rewardGrowth(record, asItWas)

@@ -3,6 +3,9 @@ import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { addStatus, statusEntries } from '../data/statuses'
 import { dropRecord } from '../plans/reckoning'
+import { units } from '../data/units'
+import { totalOf } from '../plans/amounts'
+import { entry } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { takeReadings, type Reading } from './healthReadings'
@@ -28,7 +31,8 @@ const run = (at: number, minutes: number, meters = minutes * 160): Reading => ({
   end: at + (minutes / 60) * hour,
   meters,
 })
-const sync = (readings: Reading[], zone = west, store = 'Apple Health') => takeReadings(fresh(), store, readings, zone)
+const sync = (readings: Reading[], zone = west, store = 'Apple Health', phone?: string) =>
+  takeReadings(fresh(), store, readings, zone, phone)
 const onRecord = () => recordsOf(fresh()).map(({ ActivityDate, Title }) => `${Number(ActivityDate.slice(8, 10))} ${Title}`)
 
 test('days before the member joined are passed over, and from the go-live on those before it', () => {
@@ -66,6 +70,25 @@ test('another source replaces a day or a run only with more, and one store that 
   expect(onRecord()).toEqual(before)
   sync([steps(19, 12_500)])
   expect(onRecord()).toEqual(['19 Steps, 12,500 steps', before[1]])
+})
+
+test('a second phone with the same store changes a day only with more, and the phone that told of it also with less', () => {
+  const days = [
+    ['own', 8000],
+    ['second', 300],
+    ['own', 7900],
+    ['second', 9000],
+    ['own', 8500],
+  ] as const
+  const counted = days.map(([phone, count]) => (sync([steps(19, count)], west, 'Apple Health', phone), recordsOf(fresh())[0]!.TotalSteps))
+  expect(counted).toEqual([8000, 8000, 7900, 9000, 9000])
+})
+
+test('runs count with their exact length, and show a rounded one', () => {
+  const miles = 3.34 * 1609.344
+  sync([17, 18, 19].map((date) => run(midnight(date, west) + 7 * hour, 30, miles)))
+  expect(onRecord()[0]).toBe('17 Running, 3.3 miles, 30 minutes')
+  expect(totalOf(recordsOf(fresh()), [entry(1, 3, units.mile, [])])).toBeCloseTo(10.02, 6)
 })
 
 test('a run that came in pieces is one as soon as a device tells so, and goes on from what was paid', () => {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { ActivityProperty } from '#contract/AddActivity'
+import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf, refusedFor, type ActivityRecord, type Span } from '../data/activityRecords'
@@ -7,7 +7,7 @@ import { isFor } from '../data/audiences'
 import { units } from '../data/units'
 import { addRecord, allAtOnce, changeRecord, dropRecord, reckonFrom } from '../plans/reckoning'
 import { inZone, moment } from '../tools/dates'
-import { totals } from './measures'
+import { titleOf, totals } from './measures'
 import { isEligible } from './reportRules'
 
 /** Something that a health store has recorded; its times in milliseconds. */
@@ -27,10 +27,16 @@ function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Readi
   const minutes = Math.round((end - start) / 60_000)
   const amounts = [
     [units.step, steps],
-    [units.mile, Math.round((meters / metersPerMile) * 10) / 10],
+    [units.mile, meters / metersPerMile],
     kind === 'Sleep' ? [units.hour, Math.round(minutes / 6) / 10] : [units.minute, minutes],
   ] as const
   return amounts.filter(([, Value]) => Value > 0).map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
+}
+
+/** What is shown of them. They count with all their digits. */
+function rounded(type: ActivityType, properties: ActivityProperty[]) {
+  const shown = properties.map((each) => ({ ...each, Value: Math.round(each.Value * 10) / 10 }))
+  return { Title: titleOf(type, shown), OriginalCount: shown[0]!.Value }
 }
 
 /** An activity as two readings of it are compared. */
@@ -61,9 +67,9 @@ function takenFrom(record: ActivityRecord): Taken & { record: ActivityRecord } {
 
 /**
  * Makes activities of an upload, and tells whether anything was new. Every upload repeats the ones before it, so what a device has
- * reported before is changed in its place.
+ * reported before is changed in its place. Several phones may hold the same store.
  */
-export function takeReadings(member: Individual, store: string, readings: Reading[], timeZone?: string) {
+export function takeReadings(member: Individual, store: string, readings: Reading[], timeZone?: string, phone?: string) {
   const now = Date.parse(moment(0))
   const taken = readings.flatMap((reading) => {
     const type = activityTypeByID(typeIDs.get(reading.kind) ?? 0)
@@ -94,9 +100,9 @@ export function takeReadings(member: Individual, store: string, readings: Readin
     for (const each of distinct.toSorted((one, other) => one.from - other.from)) {
       if (refused.some((other) => isSame(each, other))) continue
       const { type, properties, ActivityDate, from, until } = each
-      const origin = { Sources: [store], Measured: { from, until } }
+      const origin = { Sources: [store], Measured: { from, until, phone }, ...rounded(type, properties) }
       const [before, ...pieces] = known.filter((other) => isSame(each, other))
-      if (before && !replaces(each, before, store)) continue
+      if (before && !replaces(each, before, store, phone)) continue
       if (before) {
         // A run that came in pieces has become whole.
         const joined = pieces.filter((other) => other.record.Unpaid)
@@ -115,10 +121,12 @@ export function takeReadings(member: Individual, store: string, readings: Readin
   return updated
 }
 
-function replaces(reading: Taken, before: ReturnType<typeof takenFrom>, store: string) {
+function replaces(reading: Taken, before: ReturnType<typeof takenFrom>, store: string, phone?: string) {
   // In another time zone a day begins at another hour: steps that one day has counted would count on the next, too.
   const isOtherDay = isSteps(reading) && reading.from !== before.from
   if (isOtherDay && before.until - before.from >= wholeDay) return false
+  const { Sources, Measured } = before.record
+  const isSameSource = !!Sources?.includes(store) && Measured?.phone === phone
   const more = difference(reading, before)
-  return isOtherDay || !before.record.Sources?.includes(store) ? more > 0 : more !== 0
+  return isOtherDay || !isSameSource ? more > 0 : more !== 0
 }

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
 import type { RecordedPosition } from '#contract/Location'
 import type { SurveyAnswers } from '#contract/Surveys'
-import { addRecord, keepRewards } from '../plans/reckoning'
+import { addRecord, dropRecord, keepRewards } from '../plans/reckoning'
+import type { EmpActivityDetails } from '#contract/Timeline'
 import type { Call } from '../server/answers'
 import { titleOf } from '../activities/measures'
 import { activitiesOf, pointsOf } from '../challenges/scores'
@@ -13,7 +14,7 @@ import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { entry, rule } from '../plans/rules'
-import { followClock, inZone, moment } from '../tools/dates'
+import { day, followClock, inZone, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { todosOf } from '../shares/todos'
 import { answers } from './index'
@@ -172,6 +173,31 @@ describe('a check-in by code', () => {
     expect((await start()).payload!.EmployeeActivityID).not.toBe(forgotten)
     expect((await get(forgotten)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 0, BenefitAmount: 0 })
     expect((await get(1)).payload).toBeNull()
+  })
+
+  test('is no visit when it was short, neither for "2 visits a month" nor in a challenge', async () => {
+    const person = personByEmail('member@example.com')!
+    const [monthly, onTheSpot] = [rule('Threshold', 2, 'month'), { AllowQRCodeActivity: true, MinimumSeconds: 1200 }]
+    planOf(person)!.IPATs = [entry(1, 1, units.visit, [rule('FixedEarning', 20), monthly], onTheSpot)]
+    const challenge = challenges.current.find((each) => each.members.some(({ EmployeeID }) => EmployeeID === person.EmployeeID))!
+    const period = { ...challenge.periods[0]!, StartDate: `${day(-1)} 00:00:00`, EndDate: null }
+    Object.assign(challenge, { EndDate: null, periods: [period], spentActivityIDs: undefined })
+    period.plan = { ...period.plan, IPATs: [entry(1, 1, units.visit, [rule('LinearEarning', 1)])] }
+    recordsOf(person).forEach(dropRecord)
+    const seen = []
+    for (const [index, seconds] of [200, 200, 1500, 1500].entries()) {
+      const id = (await start()).payload!.EmployeeActivityID
+      letPass((index + 1) * 30)
+      const { BenefitAmount, MinimumSecondsNote } = (await end(id, scan.code, seconds)).payload as EmpActivityDetails
+      seen.push([BenefitAmount, MinimumSecondsNote, pointsOf(challenge, activitiesOf(challenge, person.EmployeeID))])
+    }
+    const note = 'A visit counts from 20 minutes on.'
+    expect(seen).toEqual([
+      [0, note, 0],
+      [0, note, 0],
+      [0, undefined, 1],
+      [20, undefined, 2],
+    ])
   })
 
   test('waits a day for the end that a phone without a connection keeps', async () => {

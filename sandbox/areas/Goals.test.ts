@@ -26,7 +26,7 @@ async function begin(template: string) {
     .find(({ Name }) => Name === template)!
   const { Goals: levels } = (await ask('fresh', 'Goals\\GoalsForTemplate', { goalTemplateIDLong })).payload!
   const choice = { refChallengeIDLong: levels[0]!.ChallengeIDLong, startDate: day(0) }
-  return (await ask('fresh', 'Goals\\CreateGoalAndJoin', choice)).payload!.Goal
+  return (await ask('fresh', 'Goals\\CreateGoalAndJoin', choice)).payload?.Goal
 }
 
 test('an accomplished goal pays its prize once, as long as its activities stand', async () => {
@@ -54,7 +54,7 @@ test('an accomplished goal pays its prize once, as long as its activities stand'
 })
 
 test('once its prize is paid out, a goal can not be cancelled and begun anew', async () => {
-  const { ChallengeIDLong: challengeIDLong } = await begin('Walk More')
+  const { ChallengeIDLong: challengeIDLong } = (await begin('Walk More'))!
   const { EmployeeActivityID: empActivityID } = done(2, 11)
   recordsOf(member()).find((each) => each.PrizeOf)!.Unpaid = false
   expect(await ask('fresh', 'Timeline\\DeleteEmpActivity', { empActivityID })).toMatchObject({ success: true })
@@ -62,7 +62,7 @@ test('once its prize is paid out, a goal can not be cancelled and begun anew', a
 })
 
 test('a prize stays when a device sends a run whole that came in pieces before the end', async () => {
-  const { ChallengeIDLong } = await begin('Run Your Miles')
+  const { ChallengeIDLong } = (await begin('Run Your Miles'))!
   const goal = challenges.current.find((each) => each.ChallengeIDLong === ChallengeIDLong)!
   const StartDate = `${day(-2)} 00:00:00`
   Object.assign(goal, { AccomplishValue: 5, StartDate, periods: [{ ...goal.periods[0]!, StartDate }] })
@@ -132,14 +132,23 @@ test('a challenge that gives credit pays each of a team that has its points, and
   expect(prizes()).toEqual([])
 })
 
-test('a goal begun anew needs activities of its own', async () => {
+test('a goal can begin anew when its weeks are over, and needs activities of its own', async () => {
   const run = () => done(3, 7)
-  const start = () => begin('Run Your Miles')
+  const start = async () => {
+    const goal = await begin('Run Your Miles')
+    expect(await begin('Run Your Miles')).toBeUndefined()
+    return goal
+  }
+  const endWeeks = () => {
+    for (const each of challenges.current)
+      if (each.members.some(({ EmployeeID }) => EmployeeID === member().EmployeeID)) each.EndDate = moment(0)
+  }
   const completed = async () => (await ask('fresh', 'Goals\\GoalList', {})).payload!.GoalsCompleted.length
 
   run()
-  expect((await start()).Completed).toBe(true)
+  expect((await start())!.Completed).toBe(true)
   for (const times of [1, 2]) {
+    endWeeks()
     expect(await start()).toMatchObject({ Completed: false, ConversionAchieved: false })
     expect(await completed()).toBe(times)
     run()
@@ -150,8 +159,10 @@ test('a goal begun anew needs activities of its own', async () => {
   // A watch sends its run again once that has grown longer.
   const begun = Date.now()
   const sync = (meters: number) => takeReadings(member(), 'Watch', [{ kind: 'Running', start: begun, meters }])
+  endWeeks()
   await start()
   sync(12_000)
+  endWeeks()
   await start()
   sync(12_500)
   expect(await completed()).toBe(4)

@@ -7,7 +7,7 @@ import { addCopy } from '../challenges/copies'
 import { copyOfPeriod, later, secondsBetween } from '../challenges/periods'
 import { givePrizes } from '../challenges/prizes'
 import { activitiesOf, hasReachedTargets } from '../challenges/scores'
-import { membershipOf, phasesOf, viewOf } from '../challenges/view'
+import { hasEnded, membershipOf, phasesOf, viewOf } from '../challenges/view'
 import { challengeByLongID, challenges, nextID, type ChallengeRecord } from '../data/challenges'
 import { goalOf, goalTemplates, type GoalTemplateRecord } from '../data/goalTemplates'
 import { day, moment } from '../tools/dates'
@@ -19,8 +19,10 @@ const gone = 'This goal is no longer offered.'
 const longIDOf = ({ GoalTemplateID }: GoalTemplateRecord) => opaqueID('goal template', GoalTemplateID)
 const levelsOf = (GoalTemplateID: number) =>
   challenges.current.filter((each) => each.GoalTemplateID === GoalTemplateID && each.GoalTemplateChallenge)
-const isInProgress = (GoalTemplateID: number | undefined, member: Individual) =>
-  challenges.current.some((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && !viewOf(each, member).Completed)
+/** The member's goal of a template for as long as its weeks run: whoever accomplishes it sooner isn't paid for it again in them. */
+const runningGoal = (GoalTemplateID: number | undefined, member: Individual) =>
+  challenges.current.find((each) => each.GoalTemplateID === GoalTemplateID && membershipOf(each, member) && !hasEnded(each))
+const isAccomplished = (goal: ChallengeRecord, { EmployeeID }: Individual) => hasReachedTargets(goal, EmployeeID)
 
 export const answers = whileOffered('AllowGoals', {
   'Goals\\GoalList': (_, call) => {
@@ -55,7 +57,10 @@ export const answers = whileOffered('AllowGoals', {
     if (dayjs(startDate).format('YYYY-MM-DD') !== startDate) return refuse('Please set a start date.')
     // Further west it may still be yesterday.
     if (startDate < day(-1)) return refuse('Start date cannot be before current date.')
-    if (isInProgress(level.GoalTemplateID, member)) return refuse('You already have this goal in progress.')
+    const running = runningGoal(level.GoalTemplateID, member)
+    if (running && isAccomplished(running, member))
+      return refuse('You have accomplished this goal already. You can set it again once its weeks are over.')
+    if (running) return refuse('You already have this goal in progress.')
     if (active.length + upcoming.length >= (member.FeatureSet?.MaxAllowedActiveGoals ?? Infinity))
       return refuse('You have as many goals as your program allows.')
     return ok({ Goal: viewOf(start(level, member, startDate, call), member) })
@@ -65,6 +70,7 @@ export const answers = whileOffered('AllowGoals', {
 function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate {
   const { GoalTemplateID, Name, Description, PhotoURL } = template
   const rewards = levelsOf(GoalTemplateID).map((each) => each.AccomplishValue ?? 0)
+  const running = runningGoal(GoalTemplateID, member)
   return {
     GoalTemplateIDLong: longIDOf(template),
     Name,
@@ -72,7 +78,8 @@ function offerOf(template: GoalTemplateRecord, member: Individual): GoalTemplate
     PhotoURL,
     AccomplishValueMin: Math.min(...rewards),
     AccomplishValueMax: Math.max(...rewards),
-    CurrentlyInProgress: isInProgress(GoalTemplateID, member),
+    CurrentlyInProgress: !!running,
+    ...(running && isAccomplished(running, member) && { AgainFrom: running.EndDate }),
   }
 }
 

@@ -33,7 +33,8 @@ const connectStore =
 function save(store: Store, call: Call, params: object, read: () => Reading[]) {
   const member = owner(call)
   if (!member?.[stores[store]]) return { ...refuse(`${store} is not connected to this account.`), payload: { updated: false } }
-  const updated = takeReadings(member, store, read(), (params as { tz?: string }).tz)
+  const { tz, uuid } = params as { tz?: string; uuid?: string }
+  const updated = takeReadings(member, store, read(), tz, uuid)
   connectionsOf(member)[serviceIDs[store]]!.lastData = Date.now()
   return ok({ updated }, { UpdateBadgeCount: updated })
 }

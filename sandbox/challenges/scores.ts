@@ -5,7 +5,7 @@ import { allRecords, recordsOf, type ActivityRecord } from '../data/activityReco
 import { syncBy, type ChallengeRecord, type Period, type Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
-import { sum, tidy, type Reckoned } from '../plans/amounts'
+import { isCounted, sum, tidy, type Reckoned } from '../plans/amounts'
 import { applyRequirements, rewardFor } from '../plans/rewards'
 import type { EntryRecord } from '../plans/rules'
 import { moment } from '../tools/dates'
@@ -36,8 +36,8 @@ export function countsFor(challenge: ChallengeRecord, periods = challenge.period
   const spent = new Set(challenge.spentActivityIDs)
   const counted = periods.map((each) => ({ entries: inOrder(each.plan), from: beginningOf(challenge, each), until: each.EndDate }))
   return (activity: ActivityRecord) => {
-    const { EmployeeActivityID, ActivityDate, HandedIn, IsCompleted, IsUncredited } = activity
-    if (!IsCompleted || IsUncredited || spent.has(EmployeeActivityID) || (last && HandedIn > last)) return false
+    const { EmployeeActivityID, ActivityDate, HandedIn } = activity
+    if (!isCounted(activity) || spent.has(EmployeeActivityID) || (last && HandedIn > last)) return false
     return counted.some(
       ({ entries, from, until }) =>
         ActivityDate >= from && (!until || ActivityDate < until) && entries.some((each) => accepts(each, activity)),

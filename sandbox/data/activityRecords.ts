@@ -23,8 +23,8 @@ export interface Span {
 
 export interface ActivityRecord extends Reckoned {
   EmployeeID: number
-  /** When a device has measured it. Local times change with the member's time zone. */
-  Measured?: Span
+  /** When a device has measured it, and which phone told of it. Local times change with the member's time zone. */
+  Measured?: Span & { phone?: string }
   /** It is the prize of this goal or challenge. */
   PrizeOf?: number
   /** Its reward follows from the plan's rules alone, and so from what was recorded before it. */

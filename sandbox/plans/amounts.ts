@@ -76,10 +76,12 @@ export function quantityOf(record: Reckoned, { BaseUnitID }: StoredIPAT) {
   }
 }
 
+/** Not while a check-in lasts, nor when it was too short or isn't credited. */
+export const isCounted = ({ IsCompleted, IsUncredited, MinimumSecondsNote }: Reckoned) =>
+  !!IsCompleted && !IsUncredited && !MinimumSecondsNote
+
 export const ofEntries = <Record extends Reckoned>(records: Record[], entries: StoredIPAT[]) =>
-  records.filter(
-    (record) => record.IsCompleted && !record.IsUncredited && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID),
-  )
+  records.filter((record) => isCounted(record) && entries.some((each) => each.ActivityTypeID === record.ActivityTypeID))
 
 export const addUp = (amounts: number[]) => tidy(amounts.reduce((total, each) => total + each, 0))
 

@@ -18,8 +18,10 @@ export interface GoalTemplate {
   /** The least and the most that its levels earn, in the plan's unit. */
   AccomplishValueMin: number
   AccomplishValueMax: number
-  /** The member has a goal of it that is not completed. */
+  /** The member has a goal of it whose weeks aren't over. */
   CurrentlyInProgress: boolean
+  /** Of one that is accomplished: when the member can set it again. */
+  AgainFrom?: string | null
 }
 
 /** The goal of which a member who chooses this level gets a copy. */
