@@ -279,7 +279,7 @@ test('an edit during a slow "create" waits for its key, and "Refresh" for both',
   await expect.poll(() => writes.length).toBe(1)
   await gridIn(page).edit(3, { Text: 'Second' })
   await page.getByRole('button', { name: 'Refresh Page' }).click()
-  await expect(page.locator('.ag-overlay')).toBeVisible()
+  await expect(page.locator('.data-grid-place')).toHaveAttribute('aria-busy', 'true')
   // The single row that is read before its edit is sent comes by a filter.
   const reloaded = page.waitForRequest((request) => /browse-all-links(?!.*forcedFilters)/.test(request.postData() ?? ''))
   release()
@@ -322,7 +322,7 @@ for (const [where, search, index] of [
     const { writes, release } = await holdWrites(page)
     await gridIn(page).edit(1, { URL: 'nonsense' })
     await page.getByPlaceholder('Search').fill(search)
-    await expect(page.locator('.ag-overlay')).toBeVisible()
+    await expect(page.locator('.data-grid-place')).toHaveAttribute('aria-busy', 'true')
     release()
     await page.getByRole('button', { name: 'OK' }).click()
     await expect(cell(page, index, 'URL')).toHaveText('nonsense')

@@ -105,6 +105,34 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await phone.close()
 })
 
+test('who types down a column from a list on paper stays in the right rows while the next hundred are on their way', async ({ page }) => {
+  const stored: string[] = []
+  let release = () => {}
+  const isReleased = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/Users', async (route) => {
+    const { action, body, offset } = route.request().postDataJSON() as { action?: string; body: Record<string, string>; offset?: number }
+    if (action === 'edit') stored.push(`${body.Email} ${body.UniqueID}`)
+    if (offset === 100) await isReleased
+    await route.continue()
+  })
+  await open(page, 'large')
+  const { cell, row, saved } = gridIn(page)
+  await expect(cell(1, 'UniqueID')).not.toBeEmpty()
+  await page.locator('.ag-grid-viewport').evaluate((view) => (view.scrollTop = 90 * 39))
+  await cell(97, 'UniqueID').click()
+  const people = [97, 98, 99, 100, 101]
+  for (const index of people) {
+    await page.keyboard.type(String(70000 + index))
+    await page.keyboard.press('Enter')
+    await page.keyboard.press('ArrowDown')
+  }
+  await expect(row(100)).toHaveClass(/grid-row-waiting/)
+  release()
+  await expect(cell(101, 'UniqueID')).toHaveText('70101')
+  await saved()
+  expect(stored.sort()).toEqual(people.map((index) => `driver${index}@tallgrass.test ${70000 + index}`).sort())
+})
+
 test('a row is checked as it is typed and when it is saved; bounced addresses can be picked out', async ({ page }) => {
   await open(page, 'admin')
   const grid = gridIn(page, 'Manage Users')

@@ -16,6 +16,7 @@ import { ScreenRows } from './ScreenRows'
 import { ServerOutline } from './ServerOutline'
 import { ServerRows } from './ServerRows'
 import { Ticks } from './Ticks'
+import { typeAhead } from './typeAhead'
 
 export interface Surroundings<Row extends object> {
   element: HTMLElement
@@ -98,6 +99,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
     this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed, this.editing)
     library.setGridOption('datasource', this.serverRows)
+    typeAhead(library, this.surroundings.element, () => !!this.serverRows?.lacksRows)
   }
 
   setRows(rows: Row[], inPlace = false) {
@@ -124,11 +126,18 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     else if (!nodesOf(this.library).some(({ data }) => this.editing.isUnsaved(data!))) this.serverRows?.renew()
   }
 
-  /** Shows the overlay as long as anything still loads, unless that takes but a moment. */
+  /**
+   * Tells as long as anything still loads, unless that takes but a moment. The overlay keeps the focus from moving, though
+   * keys still write where it was, so it never lies over rows: these get a line above them.
+   */
   loading(on: boolean) {
     this.loadings = Math.max(0, this.loadings + (on ? 1 : -1))
     clearTimeout(this.overlay)
-    const show = () => this.library.isDestroyed() || this.library.setGridOption('loading', this.loadings > 0)
+    const show = () => {
+      if (this.library.isDestroyed()) return
+      this.surroundings.element.ariaBusy = String(this.loadings > 0)
+      this.library.setGridOption('loading', this.loadings > 0 && !nodesOf(this.library).length)
+    }
     if (this.loadings) this.overlay = setTimeout(show, 200)
     else show()
   }
