@@ -7,6 +7,8 @@ import type {
   SuppressKeyboardEventParams,
 } from 'ag-grid-community'
 import { writeInto } from '#app/typedCommas'
+import { escapeHTML } from '#app/Utility/texts'
+import { service } from '#framework/modules'
 import { copyText } from '#platform/clipboard'
 
 const controls = 'button, a[href], input, select'
@@ -36,14 +38,28 @@ function opensField<Row>({ event, api, node, column }: SuppressKeyboardEventPara
   return true
 }
 
-/** A cell takes the first of several that were copied from a workbook. Other texts may have more than one line too. */
+/**
+ * A cell takes the first of several that were copied from a workbook. Other texts may have more than one line too. In a
+ * list, a text chooses the entry of that name.
+ */
 export function pasteIntoCell(event: ClipboardEvent) {
+  const field = event.target as HTMLElement
   const [text, html] = ['text', 'text/html'].map((type) => event.clipboardData!.getData(type)) as [string, string]
-  if (!(event.target as HTMLElement).matches('.ag-cell input') || !(text.includes('\t') || html.includes('<td'))) return
+  const isList = field.matches('.ag-cell select')
+  if (!isList && !(field.matches('.ag-cell input') && (text.includes('\t') || html.includes('<td')))) return
   event.preventDefault()
   // One of several lines stands in quotes.
   const [first, quoted] = /^"((?:""|[^"])*)"(?![^\t\r\n])|^[^\t\r\n]*/.exec(text)!
-  writeInto(event.target, quoted?.replaceAll('""', '"') ?? first)
+  const pasted = quoted?.replaceAll('""', '"') ?? first
+  if (isList) choose(field as HTMLSelectElement, pasted.trim())
+  else writeInto(field, pasted)
+}
+
+function choose(list: HTMLSelectElement, name: string) {
+  const entry = [...list.options].find(({ label }) => label.toLowerCase() === name.toLowerCase())
+  if (!entry) return service('UI').ShowAlert(escapeHTML(`There is no “${name}” under “${list.ariaLabel}”. Please choose from the list.`))
+  entry.selected = true
+  list.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */
