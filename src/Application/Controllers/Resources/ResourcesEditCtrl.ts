@@ -3,7 +3,6 @@ import { asButtons, asFlag, asMoment, asNumber } from '#app/Services/Grid/column
 import { readonlyGrid } from '#app/Services/Grid/grids'
 import { refreshAfterEdit } from '#app/Services/Grid/refreshAfterEdit'
 import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
 import { newResource, useResourceForm } from './useResourceForm'
 
 /** The organisation's resources in a grid, and the form of one of them. */
@@ -29,7 +28,7 @@ export default function ResourcesEditCtrl() {
     },
   )
 
-  const { form, cyberFilterCtrl } = useResourceForm(() => void (screen.editMode = false))
+  const { form, cyberFilterCtrl, mayClose } = useResourceForm(() => void (screen.editMode = false))
   const screen = reactive({
     form,
     cyberFilterCtrl,
@@ -41,7 +40,7 @@ export default function ResourcesEditCtrl() {
       screen.editMode = true
     },
     async back() {
-      if ((form.hasChanges || cyberFilterCtrl.isEdited?.()) && !(await navigation.mayLoseEntries())) return
+      if (!(await mayClose())) return
       form.open()
       screen.editMode = false
     },

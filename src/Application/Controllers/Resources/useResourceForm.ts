@@ -4,6 +4,7 @@ import { readRow, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
 import { isPublishable } from '#contract/Published'
 import type { Resource } from '#contract/Resources'
+import { navigation } from '#framework/navigation'
 
 declare module '#framework/events' {
   interface Events {
@@ -36,5 +37,10 @@ export function useResourceForm(onSaved: () => void) {
     confirmation: ({ Title }) => `“${Title}” has been saved.`,
     onSaved,
   })
-  return { form, cyberFilterCtrl }
+  return {
+    form,
+    cyberFilterCtrl,
+    /** Asks before "Back" takes away what was typed. */
+    mayClose: async () => !(form.hasChanges || cyberFilterCtrl.isEdited?.()) || navigation.mayLoseEntries(),
+  }
 }
