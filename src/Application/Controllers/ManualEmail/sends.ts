@@ -1,6 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import { asKey } from '#app/Services/Grid/columnKinds'
 import { editableGrid } from '#app/Services/Grid/grids'
+import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { refreshOrgs } from '#app/Services/Portal/people'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
@@ -77,6 +78,8 @@ export function useSends(ManualEmailID: number, isUnsaved: () => boolean) {
       service('UI').ShowAlert(outcomeOf(reply.payload!), 'Sends')
     },
   })
+
+  keepEntries(() => sends.Invitees.length > 0)
 
   /** What keeps "Add New Send(s)" waiting. */
   const notices = computed(() =>
