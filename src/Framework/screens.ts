@@ -48,8 +48,8 @@ const shown = shallowReactive(new Map<string, Screen>())
 const kept = new Set<Screen>()
 const alive = shallowRef<string[]>([])
 const code = new Map<ViewRecord, { template: Component; controller?: Controller }>()
-/** What tells of entries in a screen or in a part of it, with the keys of the screens around them. */
-const holders = new Map<() => boolean, string[]>()
+/** What tells of entries in a screen or in a part of it. `around` are the keys of the screens that would take them along. */
+const holders = new Map<() => boolean, { state?: string; around: string[] }>()
 let shownLeaf = ''
 let count = 0
 
@@ -75,7 +75,7 @@ export function stateParams<T extends object = Params>(): Partial<T> {
  */
 export function holdEntries(hasEntries: () => boolean, { passedOn = false } = {}) {
   if (!getCurrentInstance()) return
-  holders.set(hasEntries, passedOn ? [] : inject(keysAround, []))
+  holders.set(hasEntries, { state: inject(context, undefined)?.state, around: passedOn ? [] : inject(keysAround, []) })
   onScopeDispose(() => holders.delete(hasEntries))
 }
 
@@ -89,9 +89,12 @@ export function useEnd() {
 }
 
 /** Whether any screen, shown or kept, holds entries. */
-export const someScreenHoldsEntries = () => [...holders.keys()].some((hasEntries) => hasEntries())
+export const someScreenHoldsEntries = () => statesWithEntries().length > 0
 
-const holdsEntries = ({ key }: Screen) => [...holders].some(([hasEntries, around]) => around.includes(key) && hasEntries())
+/** The states of the screens that hold entries. */
+export const statesWithEntries = () => [...holders].flatMap(([hasEntries, { state }]) => (hasEntries() ? [state] : []))
+
+const holdsEntries = ({ key }: Screen) => [...holders].some(([hasEntries, { around }]) => around.includes(key) && hasEntries())
 
 /** Whether a screen with entries would end if these states were shown now. */
 export function wouldLoseEntries(chain: State[], params: Params, reload: boolean) {

@@ -12,10 +12,13 @@ export interface TopicRow {
 /** The ticks of a member, which outlast the filtered lists in which they were set. */
 export function topicChoice() {
   const known = new Map<number, Topic>()
+  /** What the server has of each topic and sub-topic. */
+  const stored = new Map<number, boolean>()
 
   function rowOf(sent: LearnTag, filter: string): TopicRow {
     const topic = known.get(sent.LearnTagID) ?? { ...sent, ChildLearnTags: [] }
     known.set(topic.LearnTagID, topic)
+    for (const { LearnTagID, isSubscribed } of [sent, ...(sent.ChildLearnTags ?? [])]) stored.set(LearnTagID, !!isSubscribed)
     if (!topic.isDirty) topic.isSubscribed = sent.isSubscribed
     const shown = (sent.ChildLearnTags ?? []).map((child) => {
       const held = topic.ChildLearnTags.find(({ LearnTagID }) => LearnTagID === child.LearnTagID)
@@ -26,9 +29,11 @@ export function topicChoice() {
     return { topic, shown, isOpen: shown.some(({ isSubscribed, Tag }) => isSubscribed || (filter && Tag.toLowerCase().includes(filter))) }
   }
 
+  const isChanged = ({ LearnTagID, isSubscribed }: LearnTag) => !!isSubscribed !== stored.get(LearnTagID)
+
   return {
     layOver: (list: LearnTag[], filter = '') => list.map((sent) => rowOf(sent, filter.trim().toLowerCase())),
-    changed: () => [...known.values()].filter(({ isDirty }) => isDirty),
+    changed: () => [...known.values()].filter((topic) => topic.isDirty && [topic, ...topic.ChildLearnTags].some(isChanged)),
   }
 }
 

@@ -1,13 +1,17 @@
 import { onScopeDispose } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { uniqueArray } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { holdEntries, someScreenHoldsEntries } from '#framework/screens'
+import { holdEntries, statesWithEntries } from '#framework/screens'
+import { states } from '#framework/states'
 
-navigation.mayLoseEntries = async () => {
+async function mayLose(where: string) {
   const lasts = noteContext()
-  return !!(await service('UI').Confirm('What you have entered here is not submitted and will be lost. Go on?')) || !lasts()
+  return !!(await service('UI').Confirm(`What you have entered ${where} is not submitted and will be lost. Go on?`)) || !lasts()
 }
+
+navigation.mayLoseEntries = () => mayLose('here')
 
 /**
  * In the set-up of a screen or of a part, for what would be a pity to type again. A screen that stays alive keeps it, and isn't
@@ -37,8 +41,13 @@ export function entriesLeft<Entries>(entries: () => Entries | undefined): Entrie
   return cameBack && found?.lasts() ? (found.entries as Entries) : undefined
 }
 
-/** Asks before all screens end, those that wait included. */
-export const mayEndScreens = async () => !someScreenHoldsEntries() || navigation.mayLoseEntries()
+/** Asks before all screens end, and names those with entries, which may wait out of sight. */
+export async function mayEndScreens() {
+  const holding = statesWithEntries()
+  const titles = holding.map((state) => states.get(state ?? '')?.record.pageTitle?.replace('Kestrova - ', ''))
+  const named = uniqueArray(titles).map((title) => (title ? `in “${title}”` : 'here'))
+  return !holding.length || mayLose(new Intl.ListFormat('en').format(named))
+}
 
 /** For an address of ours that has to load the page anew. */
 export async function openPageAnew(address: string) {
