@@ -8,11 +8,13 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { may } from '#app/Utility/may'
+import { escapeHTML } from '#app/Utility/texts'
 import type { Permission } from '#contract/access'
 import type { ParamsOf } from '#contract/endpoints'
 import { endpointFor, type Case, type EndpointFor, type RecordName, type RecordOf } from '#contract/Workstation'
 import { broadcast } from '#framework/events'
 import { useInView } from '#framework/lifetime'
+import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { useDocWindow } from './docWindow'
 import { useItemPlace } from './places'
@@ -162,7 +164,13 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
     assignTo: ({ EmployeeID }: Colleague) => send('Assign', { EmployeeID }),
 
     cancelDocReview: () => place.toList({ endsScreen: true }),
-    onSpoof: (individual: string) => actAs({ individual }),
+    async onSpoof(individual: string) {
+      await actAs({ individual })
+      const { Individual, RealIndividual } = root.RootData ?? {}
+      if (Individual?.EncryptedEmployeeID !== individual) return
+      const told = `You now act for ${Individual.FullName}, in the console too. “Return to ${RealIndividual?.FullName}” in the menu ends that.`
+      service('UI').ShowAlert(escapeHTML(told), 'Acting for Somebody Else')
+    },
 
     keyDown(event: KeyboardEvent) {
       if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return
