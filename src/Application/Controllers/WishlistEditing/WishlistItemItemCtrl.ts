@@ -93,8 +93,10 @@ export default function WishlistItemItemCtrl() {
       showMergeSearch.value = !showMergeSearch.value
       selectedMergeItem.value = null
     },
-    wishlistItemSearch: async (searchText: string) =>
-      (await askChoices('Pickers\\WishlistItems', { searchText }))?.filter((each) => each.WishlistItemID !== id),
+    async wishlistItemSearch(searchText: string) {
+      const found = await askChoices('Pickers\\WishlistItems', { searchText })
+      return typeof found === 'string' ? found : found.filter((each) => each.WishlistItemID !== id)
+    },
     deleteWishlistItem: () =>
       editor.remove(`Delete "${title()}" with its votes and comments? Its proposals will wait again.`, 'Workstation\\DeleteWishlistItem', {
         id,

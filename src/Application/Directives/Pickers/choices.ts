@@ -4,10 +4,10 @@ import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 
 type ListName = Extract<EndpointName, `Pickers\\${string}` | 'IndividualSearch'>
 
-/** A picker stands in a form that must stay: without an answer it gets no list, and says so in its own place. */
+/** A picker stands in a form that must stay: in place of a list it may get the reason why there is none, and says it in its own place. */
 export async function askChoices<Name extends ListName>(endpoint: Name, params: ParamsOf<Name>) {
   const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
-  return (reply?.success ? (reply.payload ?? []) : undefined) as PayloadOf<Name> | undefined
+  return (reply?.success ? (reply.payload ?? []) : reply?.message || 'The search failed. Please try again.') as PayloadOf<Name> | string
 }
 
 /** The choices for the parameters as they are now. */
@@ -21,8 +21,8 @@ export function useChoices<Name extends ListName>(endpoint: Name, params: () => 
       onCleanup(() => (isLatest = false))
       const found = await askChoices(endpoint, asked)
       if (!isLatest) return
-      choices.value = found ?? []
-      failed.value = !found
+      failed.value = typeof found === 'string'
+      choices.value = typeof found === 'string' ? [] : found
     },
     { immediate: true },
   )

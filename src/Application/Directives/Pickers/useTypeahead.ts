@@ -3,8 +3,8 @@ import { after } from '#framework/timers'
 
 export interface TypeaheadOptions<Choice> {
   nameOf(choice: Choice): string
-  /** Gives nothing when it fails. */
-  search(text: string): Promise<Choice[] | undefined>
+  /** Gives the reason when it fails. */
+  search(text: string): Promise<Choice[] | string>
   minLength: number
   /** A name that is typed whole chooses at once, not only when the field is left. */
   takesExact?: boolean
@@ -18,7 +18,8 @@ export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, opt
     text: '',
     /** Nothing while no list is open. */
     found: undefined as Choice[] | undefined,
-    failed: false,
+    /** Why there is no list. */
+    failure: '',
     loading: false,
     type,
     choose,
@@ -54,7 +55,7 @@ export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, opt
   function type(text: string) {
     close()
     state.text = text
-    state.failed = false
+    state.failure = ''
     if (!chosen.value || !names(options.nameOf(chosen.value))) {
       const literal = options.literal?.(text.trim())
       if (literal || chosen.value) chosen.value = literal ?? null
@@ -70,7 +71,7 @@ export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, opt
 
   /** Takes the one choice that the text names. */
   async function leave() {
-    const known = state.failed ? undefined : state.found
+    const known = state.failure ? undefined : state.found
     close()
     if (chosen.value || state.text.trim().length < options.minLength) return
     const exact = exactAmong(known ?? (await ask()))
@@ -86,9 +87,10 @@ export function useTypeahead<Choice>(chosen: Ref<Choice | null | undefined>, opt
   async function ask() {
     const run = asked
     state.loading = true
-    const found = await options.search(state.text.trim())
+    const answer = await options.search(state.text.trim())
     if (run !== asked) return
-    Object.assign(state, { found: found ?? [], failed: !found, loading: false })
+    const [found, failure] = typeof answer === 'string' ? [[], answer] : [answer, '']
+    Object.assign(state, { found, failure, loading: false })
     return found
   }
 }
