@@ -34,7 +34,10 @@ export default function ManageUsersCtrl() {
   })
   const ManageUsersGrid = usersGrid(page, load.refresh)
 
-  onContext(() => void load.load())
+  onContext(() => {
+    forgetSuccess()
+    void load.load()
+  })
   on('showAdminToolsUpdated', () => void load.refresh())
   followWhile(() => !!page.data?.ActivityFilesInProcess.length, load)
 
@@ -49,7 +52,16 @@ export default function ManageUsersCtrl() {
     clearBouncedEmails,
     exportAllUsers: () => service('UI').masked(() => service('UnifyAPI').RequestDownload('ManageUsers\\ExportAllUsers')),
     eligibilityUpload,
+
+    /** In the grid the word on the next save takes its place: rows that moved up would be missed by the pointer. */
+    onClick: ({ target }: Event) => void ((target as Element).closest('.data-grid') || forgetSuccess()),
+    /** The refused row is as it was. */
+    onEscape: () => void (page.vm = {}),
   })
+
+  function forgetSuccess() {
+    page.vm.updateSuccessMsg = undefined
+  }
 
   function refreshGrid() {
     ManageUsersGrid.refresh()
