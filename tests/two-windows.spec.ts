@@ -252,7 +252,7 @@ test('who is signed out while typing signs in in a second window, and saves', as
   await second.waitForURL((address) => !address.pathname.startsWith('/login'))
   // No menu has said yet that it is the same person.
   await press(page, 'Save')
-  await expect(page.getByText("It isn't known yet who is signed in. Open this site in another window, then save again.")).toBeVisible()
+  await expect(page.getByText("It isn't known yet who is signed in. Sign in in another window, then save again.")).toBeVisible()
 
   loadMenu()
   await expect(second.getByRole('link', { name: 'Manage Users' })).toBeVisible()

@@ -30,7 +30,7 @@ export function tellFailedCalls() {
 
 const refusal = (message: string) => ({ success: false, IsAuthenticated: false, message })
 const signedOut = refusal('You have been signed out. Sign in in another window, then save again.')
-const unknownPerson = refusal("It isn't known yet who is signed in. Open this site in another window, then save again.")
+const unknownPerson = refusal("It isn't known yet who is signed in. Sign in in another window, then save again.")
 
 /**
  * What a lost session leads to would take away what was typed: where that may be, the page stays until somebody has signed in
