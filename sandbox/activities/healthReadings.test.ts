@@ -7,7 +7,6 @@ import { units } from '../data/units'
 import { totalOf } from '../plans/amounts'
 import { entry } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
-import { resetAll } from '../server/state'
 import { takeReadings, type Reading } from './healthReadings'
 
 const [west, east] = ['America/Los_Angeles', 'America/New_York']
@@ -16,7 +15,7 @@ const hour = 3600_000
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-20T18:00:00-07:00') })
-  resetAll()
+  statusEntries.current.splice(0)
   recordsOf(fresh()).forEach(dropRecord)
   fresh().EligibilityStart = '2026-06-12'
 })
@@ -38,7 +37,6 @@ const onRecord = () => recordsOf(fresh()).map(({ ActivityDate, Title }) => `${Nu
 test('days before the member joined are passed over, and from the go-live on those before it', () => {
   sync([steps(11, 9000), run(midnight(11, west) + 20 * hour, 30), steps(12, 7000)])
   expect(onRecord()).toEqual(['12 Steps, 7,000 steps'])
-  statusEntries.current.splice(0)
   const goLive = (StatusStart: string) => addStatus(fresh().EmployerID, { Status: 'Active', StatusStart })
   goLive('2026-06-30')
   sync([steps(13, 7100)])

@@ -5,6 +5,7 @@ import { attestationRefusal } from './attestations'
 import { activityTypeByID, entriesOf, unitsOf, type Offered } from '../data/activities'
 import { openedOn } from '../data/statuses'
 import { isSameMeasure, unitByID } from '../data/units'
+import { isAway } from '../plans/terms'
 import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
 
@@ -52,9 +53,12 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
 }
 
-/** Whether the program was open to somebody then. What was recorded before its go-live, on trial, stays. */
-export const isEligible = ({ EmployerID, EligibilityStart = '', EligibilityEnd }: Individual, when: string, end = when) =>
-  end >= EligibilityStart && end >= (openedOn(EmployerID!) ?? '') && (!EligibilityEnd || when <= EligibilityEnd)
+/** Whether somebody was in service then, and the program open. What was recorded before its go-live, on trial, stays. */
+export const isEligible = (member: Individual, when: string, end = when) =>
+  end >= (member.EligibilityStart ?? '') &&
+  end >= (openedOn(member.EmployerID!) ?? '') &&
+  (!member.EligibilityEnd || when <= member.EligibilityEnd) &&
+  !isAway(member, when, end)
 
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(when) || Number.isNaN(Date.parse(when))) return 'The date of the activity is not valid.'

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { ReportActivityParams } from '#contract/AddActivity'
 import type { RecordedPosition } from '#contract/Location'
 import type { SurveyAnswers } from '#contract/Surveys'
@@ -145,7 +146,10 @@ describe('a check-in by code', () => {
   const end = (employeeActivityID: number, code: string, duration = 1500) =>
     answers['AddActivity\\QRActivityDone']!({ employeeActivityID, code, duration }, member)
   const letPass = (minutes: number) => followClock(Date.now() / 1000 + minutes * 60)
-  afterEach(() => followClock(0))
+  afterEach(() => {
+    vi.useRealTimers()
+    followClock(0)
+  })
 
   test('starts once, takes its own code alone, and earns once', async () => {
     const { EmployeeActivityID: id, IsCompleted } = (await start()).payload!
@@ -263,6 +267,8 @@ describe('a check-in by code', () => {
     })
 
     test('a phone that falls silent has stayed for as long as it was seen there, also when its posts come later', async () => {
+      // A plan that is edited on the next day pays nothing for this one.
+      vi.useFakeTimers({ toFake: ['Date'], now: dayjs().hour(8).toDate() })
       const id = await enter()
       const stay = async () => {
         letPass(5 * 60)

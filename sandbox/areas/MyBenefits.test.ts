@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
-import { addRecord, dropRecord, earnerOf, reckonAnew } from '../plans/reckoning'
+import { addRecord, dropRecord, earnerOf, recalculate } from '../plans/reckoning'
 import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { takeReadings } from '../activities/healthReadings'
@@ -154,7 +154,7 @@ test('a family shares its own maximum, and what a deletion frees of it; any othe
     plan.IPATs = [entry(1, 11, units.time, [rule('FixedEarning', 20), rule(operator, 30, 'year')])]
     const records = [head, spouse, head].map(pledge)
     const amounts = records.map((each) => each.BenefitAmount)
-    reckonAnew([spouse, head])
+    recalculate([spouse, head])
     expect(records.map((each) => each.BenefitAmount)).toEqual(amounts)
     const year = { Start: '2015-01-01', End: '2016-01-01' }
     const shown = earningsOf(plan, recordsOf(spouse), year, earnerOf(spouse)).conditionBreakdown!

@@ -35,16 +35,16 @@ test('no two sample organisations share a plan', () => {
   expect(ids.filter((id, index) => ids.indexOf(id) !== index || !planByID(id))).toEqual([])
 })
 
-test("an edited plan pays the next reports alone, and leaves another organisation's alone", async () => {
+test("an edited plan pays from the day of the edit on, and leaves another organisation's alone", async () => {
   const other = () => planOf(personByEmail('sso@harbortransit.test'))
   const before = structuredClone(other())
   const meditate = (daysAgo: number) =>
     addRecord(member(), activityTypeByID(meditation)!, moment(-daysAgo), [{ BaseUnitID: units.minute, Value: 10, Title: null }], {})
   const [mistake, earlier] = [meditate(202), meditate(201)]
   await save(staff(), { FeatureSetID: everybody, PlanID: 1, Plan: planPaying(3) })
-  const next = meditate(200)
+  const [late, next] = [meditate(200), meditate(0)]
   dropRecord(mistake!)
-  expect([earlier!.BenefitAmount, next.BenefitAmount]).toEqual([0.5, 3])
+  expect([earlier!, late!, next!].map((each) => each.BenefitAmount)).toEqual([0.5, 0.5, 3])
   expect(other()).toEqual(before)
 })
 

@@ -4,7 +4,7 @@ import { challengeStrategies } from '../data/challengeStrategies'
 import { activeGroupsOf, newGroup } from '../data/organizations'
 import { membersOf } from '../data/people'
 import { keepWorth } from '../payouts/worth'
-import { reckonAnew } from '../plans/reckoning'
+import { recalculate } from '../plans/reckoning'
 import { featureSetChanges, noteChanges } from '../products/changes'
 import { productSettings } from '../products/settings'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
@@ -33,7 +33,7 @@ const rowOf = ({ FeatureSetID, Name, IsArchived = false, AllowBenefit = false, P
 export const answers: Answers = {
   'CompanySettings\\Products\\RecalculateOrganization'(_, call) {
     if (!isStaff(call)) return refuse(noAccess)
-    return ok({ changedCount: reckonAnew(membersOf(actingEmployerID(call))) })
+    return ok({ changedCount: recalculate(membersOf(actingEmployerID(call))) })
   },
 
   ...table('CRUD\\FeatureSets', {

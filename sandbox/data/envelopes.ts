@@ -6,6 +6,8 @@ import type { Individual } from '#contract/Menu'
 import { sameID } from '#contract/Plan'
 import type { Case } from '#contract/Workstation'
 import { addRecord } from '../plans/reckoning'
+import type { PlanRecord } from '../plans/rules'
+import { plansAround } from '../plans/terms'
 import { inZone, moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
@@ -96,10 +98,17 @@ export function putDocument(envelope: EnvelopeRecord, position: number, document
 export const entriesFor = (member: Individual, ActivityTypeID: number) =>
   entriesOf(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID && entry.AllowDocUploadActivity)
 
+/** The plan for whose entries it was submitted. */
+function planAnswered({ EmployeeID, DateAdded, EmployeeDocAnswerGroups: [own] }: EnvelopeRecord) {
+  const isMeant = (plan: PlanRecord) => plan.IPATs.some((entry) => sameID(entry.PlanActivityTypeID, own?.PlanActivityTypeID))
+  return plansAround({ EmployeeID }, DateAdded).find(isMeant) ?? planOf(personByID(EmployeeID))
+}
+
 /** The entries that an envelope can count for. One that takes no more documents stays for the groups that it has. */
-export function reviewEntriesOf({ EmployeeID, ActivityTypeID, EmployeeDocAnswerGroups: groups }: EnvelopeRecord) {
+export function reviewEntriesOf(envelope: EnvelopeRecord) {
+  const { EmployeeID, ActivityTypeID, EmployeeDocAnswerGroups: groups } = envelope
   const member = personByID(EmployeeID)!
-  return (planOf(member)?.IPATs ?? [])
+  return (planAnswered(envelope)?.IPATs ?? [])
     .filter((entry) => entry.ActivityTypeID === ActivityTypeID)
     .filter((entry) => entry.AllowDocUploadActivity || groups.some((each) => sameID(each.PlanActivityTypeID, entry.PlanActivityTypeID)))
     .map(({ PlanActivityTypeID, BaseUnitID, AllowDocUploadActivity, IPATDocRequirements = [] }): ReviewEntry => ({
@@ -114,8 +123,8 @@ export function reviewEntriesOf({ EmployeeID, ActivityTypeID, EmployeeDocAnswerG
 }
 
 /** The plan's entry by which an envelope needs somebody's approval. */
-export const entryToApprove = ({ EmployeeID, ActivityTypeID }: EnvelopeRecord) =>
-  planOf(personByID(EmployeeID))?.IPATs.find((entry) => entry.ActivityTypeID === ActivityTypeID && entry.RequireApproval)
+export const entryToApprove = (envelope: EnvelopeRecord) =>
+  planAnswered(envelope)?.IPATs.find((entry) => entry.ActivityTypeID === envelope.ActivityTypeID && entry.RequireApproval)
 
 /** The activities that a group describes: the member's, unless another is named. Nothing once the plan has no entry for it. */
 export function describedBy(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
@@ -128,7 +137,7 @@ export function daysOf(envelope: EnvelopeRecord, group = envelope.EmployeeDocAns
   return days.length ? days : [envelope.DateAdded.slice(0, 10)]
 }
 
-/** Accepts these groups: the activities that they describe are recorded, and earn what the plan says. Without a review it is the member's. */
+/** Accepts these groups: the activities that they describe are recorded, and earn what the plan said on their day. Without a review it is the member's. */
 export function creditEnvelope(envelope: EnvelopeRecord, reviewer: Individual, groups = envelope.EmployeeDocAnswerGroups.slice(0, 1)) {
   const { EmployeeDocEnvelopeID, EmployeeDocs, ActivityTypeID } = envelope
   changeEnvelope(envelope, { IsWorked: true, WorkedByEmployeeID: reviewer.EmployeeID })

@@ -52,6 +52,10 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   Phone?: string
   /** The EmployeeID of whose dependent the person is. */
   DependentOfID?: number
+  /** The time between two services. */
+  Absences?: { LastDay: string; Return: string }[]
+  /** The day on which the present `EligibilityEnd` was entered. */
+  EndEntered?: string
   /** The day on which a mail to the address came back. */
   BounceDetected?: string
 }

@@ -37,7 +37,7 @@ export const help: Help = {
   'rewards-plan-recalc-internal': brief(
     'Recalculating',
     'What is recalculated?',
-    'Every unpaid activity, under the plans as they are saved, also what members have brought along from another plan. What was paid stays.',
+    'Every unpaid activity of this plan year, by the plans as they are saved. What was paid stays, and so do earlier years.',
   ),
   'edit-plan-internal': brief(
     'Rewards plans',

@@ -17,6 +17,7 @@ import { addRecord, dropRecord } from '../plans/reckoning'
 import { entry, requirementOperators, rule } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
+import { moment } from '../tools/dates'
 import { rowOf } from '../users/values'
 import { keepWorth } from './worth'
 
@@ -128,8 +129,7 @@ test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion 
   accountOf(newcomer).split = { [payroll]: 100 }
   const plan = planOf(newcomer)!
   Object.assign(plan, { DollarConversionFactor: 0.01, IPATs: [entry(1, 2, units.mile, [rule('LinearEarning', 65)])] })
-  const walk = () =>
-    addRecord(newcomer, activityTypeByID(2)!, '2026-01-05 08:00:00', [{ BaseUnitID: units.mile, Value: 1, Title: null }], {})
+  const walk = () => addRecord(newcomer, activityTypeByID(2)!, moment(0), [{ BaseUnitID: units.mile, Value: 1, Title: null }], {})
   const [first] = Array.from({ length: 6 }, walk)
 
   await moveNewcomer('Team')
@@ -168,7 +168,7 @@ test('a deletion neither pays for a time without rewards nor takes from what was
   for (const each of [head, spouse]) recordsOf(each).forEach(dropRecord)
   planOf(head)!.IPATs = [entry(1, 3, units.mile, [rule('LinearEarning', 1), rule('MaxValueFamily', 10, 'year')])]
   const run = (person: typeof head) =>
-    addRecord(person, activityTypeByID(3)!, '2026-03-02 07:00:00', [{ BaseUnitID: units.mile, Value: 8, Title: null }], {})
+    addRecord(person, activityTypeByID(3)!, moment(0), [{ BaseUnitID: units.mile, Value: 8, Title: null }], {})
   const FeatureSetName = rowOf(head).FeatureSetName
   await edit(head, { FeatureSetName: 'Seasonal staff', Phone: '503-555-0100' })
   const runs = [run(head), run(head)]

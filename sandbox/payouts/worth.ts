@@ -2,8 +2,9 @@ import { recordsOf } from '../data/activityRecords'
 import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { inCents, inPlanUnit, roundToCents, sum, worthOf } from '../plans/amounts'
-import { keepRewardsOf, rewardOf, settle } from '../plans/reckoning'
+import { inCents, inPlanUnit, roundToCents, sum, turnOver, worthOf } from '../plans/amounts'
+import { changeRules, rewardOf, settle } from '../plans/reckoning'
+import { presentPlan } from '../plans/terms'
 
 /** Which plan and unit a member earns in, and what one of that unit is worth. */
 function tariffOf(member: Person) {
@@ -18,11 +19,12 @@ type Tariff = ReturnType<typeof tariffOf>
  * or less.
  */
 export function keepWorth(members: Person[], change: () => void) {
-  const before = members.map((each) => ({ ...tariffOf(each), AllowBenefit: each.AllowBenefit }))
+  const before = members.map((each) => ({ ...tariffOf(each), plan: presentPlan(each) }))
   change()
   for (const [index, member] of members.entries()) {
     convert(member, before[index]!, tariffOf(member))
-    if (member.AllowBenefit !== before[index]!.AllowBenefit) keepRewardsOf([member])
+    const { plan } = before[index]!
+    if (presentPlan(member) !== plan) changeRules(member, plan)
     // What a requirement held back is open where none stands any more.
     if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
   }
@@ -38,10 +40,8 @@ function convert(member: Person, was: Tariff, is: Tariff) {
   for (const record of records) {
     const { LockedValue, ActivityValue, EmployeeActivityPayments: shares = [] } = record
     const open = LockedValue || openOf(record)
-    const KeptWorth = was.worth ? open * was.worth : (record.KeptWorth ?? 0)
-    const BarePoints = KeptWorth ? undefined : was.worth ? record.BarePoints : open
-    // Points without worth can't express what was earned before them: it keeps its figure until there is a unit that can.
-    const value = is.worth ? (LockedValue ? toLocked : toOpen)(KeptWorth / is.worth) : (BarePoints ?? open)
+    const { value: exact, KeptWorth, BarePoints } = turnOver(open, was.worth, is.worth, record)
+    const value = is.worth ? (LockedValue ? toLocked : toOpen)(exact) : exact
     for (const share of shares) {
       share.Amount = shareNow?.get(share.EmployeeActivityPaymentID)?.(share.Amount) ?? share.Amount
       share.FormattedAmount = inPlanUnit(share.Amount, planOf(member))

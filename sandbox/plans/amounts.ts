@@ -56,6 +56,22 @@ export const worthOf = (plan: Plan | undefined) =>
 export const inDollars = (amount: number, plan: Plan | undefined) => roundToCents(amount * worthOf(plan))
 export const fromDollars = (dollars: number, plan: Plan | undefined) => roundToCents(dollars / worthOf(plan))
 
+/** How much of one plan's unit one of another's is worth. Beside points without worth, a figure stays what it is. */
+export function rateBetween(from: Plan | undefined, to: Plan | undefined) {
+  const rate = from?.PlanID === to?.PlanID && from?.BaseUnitID === to?.BaseUnitID ? 1 : worthOf(from) / worthOf(to)
+  return Number.isFinite(rate) ? rate : 1
+}
+
+/**
+ * Turns an amount over into another unit, by what one of each is worth in dollars. Points without worth can't express what was earned
+ * before them: it keeps its figure until there is a unit that can.
+ */
+export function turnOver(amount: number, was: number, is: number, { KeptWorth = 0, BarePoints }: Partial<Reckoned> = {}) {
+  const worth = was ? amount * was : KeptWorth
+  const bare = worth ? undefined : was ? BarePoints : amount
+  return { value: is ? worth / is : (bare ?? amount), KeptWorth: worth, BarePoints: bare }
+}
+
 export const plainly = (amount: number) => whole.format(amount)
 
 /** Converting and adding leave a trace in the last digits, by which ten kilometers would miss a limit of ten. */

@@ -12,31 +12,25 @@ import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { conditionsOf } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { allRecords, amountsOf, newRecord, recordedBy, recordsOf, removeRecord, storeRecord } from '../data/activityRecords'
+import { amountsOf, newRecord, recordedBy, recordsOf, removeRecord, storeRecord } from '../data/activityRecords'
 import type { ActivityRecord, Origin } from '../data/activityRecords'
 import { manualActivities } from '../data/manualActivities'
-import { membersOf, personByID } from '../data/people'
+import { membersOf, people, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { moment } from '../tools/dates'
-import { roundToCents, worthOf } from './amounts'
+import { day, moment } from '../tools/dates'
+import { rateBetween, roundToCents, turnOver, worthOf } from './amounts'
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
 import { earningOperators, type PlanRecord } from './rules'
+import { backdatePlan, leavePlan, planOn, presentPlan } from './terms'
 
 type Member = Pick<Individual, 'EmployeeID'>
 type Test = (record: ActivityRecord) => boolean
 
-/** The rules by which somebody earns, if they do. */
-function rulesFor({ EmployeeID }: Member) {
-  const member = personByID(EmployeeID)!
-  return member.AllowBenefit ? planOf(member) : undefined
-}
-
 export function addRecord(member: Individual, type: ActivityType, when: string, properties: ActivityProperty[], origin: Origin) {
   const record = newRecord(member, type, when, properties, origin)
-  const plan = rulesFor(member)
-  if (plan) reward(record, plan, recordsOf(member), earnerOf(member))
+  rewardByItsDay(record, recordsOf(member))
   storeRecord(record)
   settle(member)
   return record
@@ -52,12 +46,13 @@ export function changeRecord(record: ActivityRecord, properties: ActivityPropert
   if (!record.Unpaid || isKept(record)) rewardGrowth(record, asItWas)
 }
 
-/** Adds what an activity earns by today's plan for what it has grown by. */
+/** Adds what an activity earns, by the rules of its day, for what it has grown by. */
 export function rewardGrowth(record: ActivityRecord, asItWas: ActivityRecord) {
-  const plan = rulesFor(record)
+  const plan = planOn(record, record.ActivityDate)
   if (!plan) return
-  const { amount, TimesPaid } = outcomeOf(record, plan, [asItWas])
-  Object.assign(record, credit(roundToCents(record.BenefitAmount + amount), plan), { TimesPaid })
+  const { amount, TimesPaid } = rewardFor(plan, record, ...asPaidBy(plan, record, [...earlierThan(record), asItWas], comesBefore(record)))
+  const today = planOf(personByID(record.EmployeeID))
+  Object.assign(record, credit(roundToCents(record.BenefitAmount + amount * rateBetween(plan, today)), today), { TimesPaid })
 }
 
 export function dropRecord(record: ActivityRecord) {
@@ -75,68 +70,111 @@ export function judge(record: ActivityRecord, counts: boolean, why?: string) {
   if (!record.Unpaid) return
   dropNotes(record)
   Object.assign(record, noNotes, rewardOf(record, 0), { FollowsRules: counts, NoEarningsNote: why, DateModified: moment(0) })
-  const plan = rulesFor(record)
-  const others = recordsOf(record).filter((each) => each !== record)
-  if (plan) reward(record, plan, others, earnerOf(record))
+  rewardByItsDay(
+    record,
+    recordsOf(record).filter((each) => each !== record),
+  )
   if (!record.IsCompleted) Object.assign(record, rewardOf(record, 0))
   if (counts) reckonFrom(record)
   else settle(record)
 }
 
-/** Follows a change of what an activity leaves to others: to those after it, and to `some` before it in the periods of the plan's rules. */
+/**
+ * Follows a change of what an activity leaves to others: to those after it, and to `some` before it in the periods of the rules. Of the
+ * family these are the ones that a shared maximum has cut.
+ */
 export function reckonAround({ EmployeeID, EmployeeActivityID, ActivityDate }: ActivityRecord, some: Test = () => true) {
-  const rules = planOf(personByID(EmployeeID))?.IPATs.flatMap(conditionsOf) ?? []
+  const member = personByID(EmployeeID)!
+  const rules = [planOn(member, ActivityDate), planOf(member)].flatMap((plan) => plan?.IPATs.flatMap(conditionsOf) ?? [])
   const spans = rules.filter((each) => each.Timespan || !earningOperators.includes(each.ConditionOperatorID))
   const since = [ActivityDate.slice(0, 10), ...spans.map((each) => periodAround(ActivityDate, each).Start)].sort()[0]!
-  const first = recordedBy(EmployeeID).find((each) => each.ActivityDate >= since && some(each))
-  reckonFrom({ EmployeeID, EmployeeActivityID: Math.min(EmployeeActivityID, first?.EmployeeActivityID ?? EmployeeActivityID) })
+  const firstOf = (person: Person) =>
+    recordedBy(person.EmployeeID).find((each) => each.ActivityDate >= since && (person === member ? some(each) : !!each.MaxValueNote))
+  const firstIDs = wholeFamilyOf(member).flatMap((each) => firstOf(each)?.EmployeeActivityID ?? [])
+  reckonFrom({ EmployeeID, EmployeeActivityID: Math.min(EmployeeActivityID, ...firstIDs) })
 }
 
 /** Follows a change of an activity for those recorded after it. The family may share a maximum. */
 export const reckonFrom = ({ EmployeeID, EmployeeActivityID }: Pick<ActivityRecord, 'EmployeeID' | 'EmployeeActivityID'>) =>
-  void reckonAnew(wholeFamilyOf(personByID(EmployeeID)!), EmployeeActivityID)
+  void reckonAnew(wholeFamilyOf(personByID(EmployeeID)!), (each) => each.EmployeeActivityID < EmployeeActivityID || isKept(each))
+
+/** Brings the plan's year under today's rules, from its first day on, and gives how many rewards changed. */
+export function recalculate(members: Individual[]) {
+  const since = new Map(members.map((each) => [each.EmployeeID, backdatePlan(each)]))
+  const isBefore: Test = (each) => each.ActivityDate < since.get(each.EmployeeID)!
+  // What was paid keeps its reward, also once its payment is deleted.
+  keep(members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID)).filter((each) => !each.Unpaid && !isBefore(each)))
+  return reckonAnew(members, isBefore)
+}
 
 /**
- * Works out the members' rewards under their plans as they are now, and gives how many changed. What was paid stays. The order in
- * which all was recorded says who in a family comes first.
+ * Works out the members' rewards, but for what was paid or `stays`, and gives how many changed. The order in which all was recorded
+ * says who in a family comes first.
  */
-export function reckonAnew(members: Individual[], fromActivityID = 0) {
-  // Without a first activity, staff have asked for all to follow the present plan.
-  const stays = fromActivityID ? isKept : () => false
+function reckonAnew(members: Individual[], stays: Test) {
   const all = members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID))
   const before = all.map((record) => record.BenefitAmount)
   for (const record of all.toSorted((one, other) => one.EmployeeActivityID - other.EmployeeActivityID)) {
-    if (record.EmployeeActivityID < fromActivityID || !record.FollowsRules || !record.IsCompleted || !record.Unpaid) continue
-    const plan = rulesFor(record)
-    if (stays(record) || !plan) continue
+    if (stays(record) || !record.FollowsRules || !record.IsCompleted || !record.Unpaid) continue
+    if (!planOn(record, record.ActivityDate)) continue
     dropNotes(record)
-    reward(record, plan, ...earlierThan(record, stays))
+    const isFirst = comesBefore(record, stays)
+    rewardByItsDay(record, earlierThan(record, isFirst), isFirst)
     // Whether it is held back decides what a maximum leaves to the next.
-    applyRequirements(plan, recordedBy(record.EmployeeID), earnerOf(record), [record])
+    applyRequirements(planOf(personByID(record.EmployeeID)), recordedBy(record.EmployeeID), earnerOf(record), [record])
   }
   members.forEach(settle)
   return all.filter((record, index) => record.BenefitAmount !== before[index]).length
 }
 
-/** Comes before a change of a plan's rules: what they gave stays. */
-export const keepRewards = (plan: PlanRecord) => keep(allRecords().filter((each) => planOf(personByID(each.EmployeeID)) === plan))
+/** Comes before a change of a plan's rules. */
+export function keepRewards(plan: PlanRecord) {
+  const was = { ...plan }
+  for (const member of people.current) if (planOf(member) === plan) changeRules(member, member.AllowBenefit ? was : undefined)
+}
 
-/** Comes with a change of who somebody is to their plan: what that gave before stays, also where it was nothing. */
+/** Other rules than those that there were hold for somebody from today on. What these have given today already stays. */
+export function changeRules(member: Member, was: PlanRecord | undefined) {
+  leavePlan(member, was)
+  keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= day(0)))
+}
+
+/** Comes with a change of who somebody is to their plan, such as another family: what that gave before stays. */
 export const keepRewardsOf = (members: Person[]) => keep(members.flatMap((each) => recordedBy(each.EmployeeID)))
 
 function keep(earned: ActivityRecord[]) {
   for (const record of earned) if (record.IsCompleted) record.IsByOldRules = true
 }
 
-/** What comes before an activity: all that was recorded before it, and all whose reward is paid or `stays`. */
-function earlierThan(record: ActivityRecord, stays: Test = isKept): [earlier: ActivityRecord[], earner: Earner] {
-  const isFirst: Test = (each) => each.EmployeeActivityID < record.EmployeeActivityID || !each.Unpaid || stays(each)
-  return [recordedBy(record.EmployeeID).filter((each) => each !== record && isFirst(each)), earnerOf(record, isFirst)]
+/** What an activity is reckoned after: all that was recorded before it, and all whose reward is paid or `stays`. */
+const comesBefore =
+  (record: ActivityRecord, stays: Test = isKept): Test =>
+  (each) =>
+    each.EmployeeActivityID < record.EmployeeActivityID || !each.Unpaid || stays(each)
+const earlierThan = (record: ActivityRecord, isFirst = comesBefore(record)) =>
+  recordedBy(record.EmployeeID).filter((each) => each !== record && isFirst(each))
+
+/** Rewards an activity after the `earlier` ones by the rules of its day, in the unit of today's. A prize stands in that already. */
+function rewardByItsDay(record: ActivityRecord, earlier: ActivityRecord[], isFirst?: Test) {
+  const plan = record.FollowsRules ? planOn(record, record.ActivityDate) : presentPlan(record)
+  if (!plan) return
+  const today = planOf(personByID(record.EmployeeID))
+  reward(record, plan, ...asPaidBy(plan, record, earlier, isFirst))
+  if (plan.PlanID === today?.PlanID && plan.BaseUnitID === today?.BaseUnitID) return
+  const { value, ...worth } = turnOver(record.BenefitAmount, worthOf(plan), worthOf(today))
+  Object.assign(record, { ActivityValue: roundToCents(value), WasLocked: true }, credit(roundToCents(value), today), worth)
 }
 
-function outcomeOf(record: ActivityRecord, plan: PlanRecord, asItWas: ActivityRecord[]) {
-  const [earlier, earner] = earlierThan(record)
-  return rewardFor(plan, record, [...earlier, ...asItWas], earner)
+/** What rules ask of a member's other activities and of the family, in the unit in which they pay. */
+function asPaidBy(plan: PlanRecord, member: Member, earlier: ActivityRecord[], isFirst?: Test): [ActivityRecord[], Earner] {
+  const today = planOf(personByID(member.EmployeeID))
+  return [inUnitOf(plan, earlier, today), earnerOf(member, isFirst, plan)]
+}
+
+function inUnitOf(plan: PlanRecord | undefined, records: ActivityRecord[], from: PlanRecord | undefined) {
+  const rate = rateBetween(from, plan)
+  if (rate === 1) return records
+  return records.map((each) => ({ ...each, BenefitAmount: each.BenefitAmount * rate, LockedValue: (each.LockedValue ?? 0) * rate }))
 }
 
 function dropNotes(record: ActivityRecord) {
@@ -182,19 +220,14 @@ function relativesOf(member: Person) {
 
 export const wholeFamilyOf = (member: Person) => [member, ...relativesOf(member)]
 
-/** What the member's family has recorded, or those of it that come `first`, with its rewards in the member's own unit. */
-function familyOf({ EmployeeID }: Member, first: Test): ActivityRecord[] {
-  const member = personByID(EmployeeID)!
-  return relativesOf(member).flatMap((relative) => {
-    const rate = worthOf(planOf(relative)) / worthOf(planOf(member))
-    const converted = (amount = 0) => (Number.isFinite(rate) ? amount * rate : amount)
-    const recorded = recordedBy(relative.EmployeeID).filter(first)
-    if (rate === 1) return recorded
-    return recorded.map((each) => ({ ...each, BenefitAmount: converted(each.BenefitAmount), LockedValue: converted(each.LockedValue) }))
-  })
-}
+/** What somebody's family has recorded, or those of it that come `first`, with its rewards in the unit of a plan. */
+const familyOf = ({ EmployeeID }: Member, isFirst: Test, plan: PlanRecord | undefined) =>
+  relativesOf(personByID(EmployeeID)!).flatMap((relative) =>
+    inUnitOf(plan, recordedBy(relative.EmployeeID).filter(isFirst), planOf(relative)),
+  )
 
-export const earnerOf = ({ EmployeeID }: Member, first: Test = () => true): Earner => ({
+export const earnerOf = ({ EmployeeID }: Member, isFirst: Test = () => true, plan = planOf(personByID(EmployeeID))): Earner => ({
   EligibilityStart: personByID(EmployeeID)!.EligibilityStart,
-  family: () => familyOf({ EmployeeID }, first),
+  family: () => familyOf({ EmployeeID }, isFirst, plan),
+  planOn: (date) => planOn({ EmployeeID }, date),
 })

@@ -9,7 +9,7 @@ import { payroll } from '../data/payoutTypes'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
-import { addRecord, dropRecord, keepRewards, reckonAnew } from './reckoning'
+import { addRecord, dropRecord, keepRewards, recalculate } from './reckoning'
 import { resetAll } from '../server/state'
 import { groupBy } from '../tools/groupBy'
 import { sum } from './amounts'
@@ -308,7 +308,7 @@ test('what was earned before a plan was edited is not earned again by an activit
   keepRewards(plan)
   sync({ ...first, miles: 15 })
   expect(earned()).toBe(20)
-  reckonAnew([member()])
+  recalculate([member()])
   expect(recordsOf(member()).map((each) => each.BenefitAmount)).toEqual([20, 0])
 })
 

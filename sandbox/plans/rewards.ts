@@ -32,6 +32,8 @@ type Outcome = Notes & Pick<Reckoned, 'TimesPaid'> & { amount: number }
 export interface Earner {
   EligibilityStart?: string
   family?: () => Reckoned[]
+  /** The rules of a day. Without it, those of the plan hold for each. */
+  planOn?: (date: string) => PlanRecord | undefined
 }
 
 /** What came too late, or fell on a day without rewards, counts toward nothing. */
@@ -196,7 +198,9 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const timesIn = (records: Reckoned[]) =>
     counted && records.length ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
 
-  const { ConditionID } = counted ?? rule
+  // What a threshold pays once, it pays once in its period, whatever the plan that says so.
+  const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
+  const ConditionID = isOnce ? `${threshold.Timespan} ${entry.BaseUnitID}` : (counted ?? rule).ConditionID
   /** One report too many has no share in the day. */
   const isExtra = ({ RecordingsNote, TimesPaid }: Reckoned) =>
     !counted && !!RecordingsNote && TimesPaid?.[ConditionID] === undefined && rulesOf(entry, operators.MaxRecordings).length > 0
@@ -206,12 +210,12 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
   const all = withThis(others, record)
-  // What a threshold pays once waits for the report from which on rewards begin. Of anything else, earlier reports have used up their part.
-  const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
-  const isForfeited = !isOnce && others.some((each) => each.RecordingsNote)
+  // That waits for the report from which on rewards begin, or for the next one after a plan has gained it. Of anything else, earlier
+  // reports have used up their part.
+  const isForfeited = others.some((each) => each.RecordingsNote)
   // Where nothing is, of a later one that is paid already its payment says all.
   const isBefore = (each: Reckoned) => !each.RecordingsNote && (each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID)
-  const usedUp = timesIn(isForfeited ? others : others.filter(isBefore))
+  const usedUp = isOnce ? 0 : timesIn(isForfeited ? others : others.filter(isBefore))
   const times = Math.max(0, tidy(timesIn(all) - Math.max(alreadyPaid, usedUp)))
   return {
     amount: Number(rule.Value) * times,
@@ -283,11 +287,16 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
   if (!plan) return
   const entries = plan.IPATs.filter((each) => earningRuleOf(each) && rulesOf(each, ...requirementOperators).length)
   const guarded = new Set(ofEntries(some, entries))
-  const locksOf = locksIn(plan, records)
+  const locks = new Map<PlanRecord, ReturnType<typeof locksIn>>()
+  function isHeldBy(rules: PlanRecord, record: Reckoned) {
+    if (!locks.has(rules)) locks.set(rules, locksIn(rules, records))
+    return locks.get(rules)!(record).length > 0
+  }
   for (const record of some.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
-    // A new or an edited plan locks nothing that was open before.
-    const isLocked = (!isKept(record) || !!record.WasLocked) && locksOf(record).length > 0
-    const value = isLocked || !record.LockedValue ? valueOf(record) : opened(plan, record, records, member)
+    // A new or an edited plan locks nothing that was open by the rules of its day.
+    const ownRules = member.planOn?.(record.ActivityDate) ?? plan
+    const isLocked = (!isKept(record) || !!record.WasLocked) && isHeldBy(plan, record) && isHeldBy(ownRules, record)
+    const value = isLocked || !record.LockedValue ? valueOf(record) : opened(ownRules, record, records, member)
     Object.assign(record, credit(isLocked ? 0 : value, plan), {
       LockedValue: isLocked ? value : 0,
       WasLocked: isLocked || !guarded.has(record),

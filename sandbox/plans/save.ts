@@ -97,8 +97,9 @@ export function savePlan(edited: Plan, stored: PlanRecord | undefined, call: Cal
     IPATs: IPATs.map(savedEntry),
   }
   shareRestart(plan)
-  const rules = (entries: StoredIPAT[]) => withoutFlags(entries.map((each) => [each.ActivityTypeID, each.BaseUnitID, conditionsOf(each)]))
-  if (stored && !isDeepStrictEqual(rules(plan.IPATs), rules(before))) keepRewards(stored)
+  const rulesOf = ({ BaseUnitID, IPATs }: PlanRecord) =>
+    withoutFlags([BaseUnitID, IPATs.map((each) => [each.ActivityTypeID, each.BaseUnitID, conditionsOf(each)])])
+  if (stored && !isDeepStrictEqual(rulesOf(plan), rulesOf(stored))) keepRewards(stored)
   if (stored) Object.assign(stored, plan)
   else plans.current.push(plan)
   if (isStaff(call)) overwriteQuestions(withoutFlags(edited))

@@ -6,6 +6,7 @@ import { orgAdmin } from '../data/permissions'
 import { genders, type Person } from '../data/person'
 import { keepWorth } from '../payouts/worth'
 import { keepRewardsOf, wholeFamilyOf } from '../plans/reckoning'
+import { changeEnd } from '../plans/terms'
 import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
@@ -68,6 +69,7 @@ export function change(person: Person, changes: Partial<UserValues>, named: (nam
     else if (field === 'Tags') person.Tags = tagsIn(text)
     else if (field === 'DependentOf') person.DependentOfID = named(text)?.EmployeeID
     else if (field === 'Gender') person.GenderID = genderNamed(text)?.GenderID ?? null
+    else if (field === 'EligibilityEnd') changeEnd(person, text)
     else if (field === 'BirthDate') person.BirthDate = text || null
     else person[field] = text
   }

@@ -51,7 +51,7 @@ export default function ProductRewardsCtrl() {
 
     async PlanRecalculate() {
       const question =
-        'Work out all unpaid rewards again by the present plans? This includes what members have brought along from another plan, which may become less.'
+        'Bring this plan year under the present plans, from its first day on? Unpaid rewards are worked out again, and may become less. Earlier years stay as they are.'
       if (!(await service('UI').Confirm(question, 'Recalculate Organization'))) return
       hub.clearAlertMessages()
       const reply = await maskedCall(

@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { FeatureSet } from '#contract/Menu'
+import type { Plan } from '#contract/Plan'
+import { takeReadings } from '../activities/healthReadings'
+import { activityTypeByID } from '../data/activities'
+import { recordsOf } from '../data/activityRecords'
+import { approvals } from '../data/approvals'
+import { personByEmail } from '../data/people'
+import { planByID, planOf } from '../data/plans'
+import { units } from '../data/units'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { rowOf } from '../users/values'
+import { addRecord } from './reckoning'
+import { earningRuleOf, type PlanRecord } from './rules'
+
+const ben = () => personByEmail('ben.carver@example.com')!
+const on = (day: string) => vi.setSystemTime(`${day}T12:00:00`)
+const walk = (day: string) => {
+  const mile = [{ BaseUnitID: units.mile, Value: 1, Title: null }]
+  return addRecord(ben(), activityTypeByID(2)!, `${day} 00:00:00`, mile, {}).BenefitAmount
+}
+const save = (changes: { PlanID: number | null; Plan: Plan }) =>
+  ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\SaveOrganizationFeatureSets', {
+    featuresets: [{ FeatureSetID: ben().FeatureSetID, ...changes } as unknown as FeatureSet],
+  })
+function tripled() {
+  const plan = structuredClone(planOf(ben())!)
+  for (const rule of plan.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = Number(rule.Value) * 3
+  return plan
+}
+const template = () => ({ ...structuredClone(planByID(5)!), PlanID: 'pNew' }) as unknown as PlanRecord
+const edit = (changes: object) => ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), ...changes } })
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  on('2026-12-30')
+  resetAll()
+})
+afterEach(() => void vi.useRealTimers())
+
+const inPoints = () => ({ ...structuredClone(planOf(ben())!), BaseUnitID: units.point, DollarConversionFactor: 0.1 })
+
+test.each<[string, () => Plan, late: number, next: number]>([
+  ['edited', tripled, 1, 3],
+  ['replaced by a template that lacks its activities', template, 1, 0],
+  ['changed to pay points of 10 cents', inPoints, 10, 1],
+])('December is paid by its own plan, also after that was %s', async (_, changed, late, next) => {
+  const { ApprovalID: approvalID } = approvals.current.find(({ envelope }) => envelope.EmployeeID === ben().EmployeeID)!
+  on('2027-01-03')
+  const Plan = changed()
+  expect(await save({ PlanID: Plan.PlanID === 1 ? 1 : null, Plan })).toMatchObject({ success: true })
+  on('2027-01-05')
+  expect(await ask('admin', 'Approvals\\ReviewApproval', { approvalID, isRejection: false })).toMatchObject({ success: true })
+  const receipts = recordsOf(ben()).flatMap((each) => (each.IsDocUploaded ? each.BenefitAmount : []))
+  // A quarter of $16 each.
+  expect([...receipts, walk('2026-12-31'), walk('2027-01-02')]).toEqual([4, 4, 4, 1, 1].map((dollars) => dollars * late))
+  expect(walk('2027-01-04')).toBe(next)
+})
+
+test('a recalculation brings the year under the present plan, and leaves the one before alone', async () => {
+  on('2027-01-04')
+  const [december, january] = [walk('2026-12-31'), walk('2027-01-02')]
+  on('2027-01-10')
+  await save({ PlanID: 1, Plan: tripled() })
+  await ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\RecalculateOrganization', {})
+  const amounts = recordsOf(ben()).flatMap((each) =>
+    each.ActivityTypeID === 2 && each.ActivityDate >= '2026-12-31' ? each.BenefitAmount : [],
+  )
+  expect([december, january, ...amounts, walk('2026-12-30'), walk('2027-01-03')]).toEqual([1, 1, 1, 3, 1, 3])
+})
+
+test.each([
+  ['who returns earns nothing for the time away', '2027-03-01', ['2026-12-30 $1', '2027-03-01 $1']],
+  ['an end that is taken back within a week leaves no gap', '2027-01-06', ['2026-12-30 $1', '2027-01-03 $1']],
+])('%s', async (_, back, expected) => {
+  await edit({ EligibilityEnd: '2026-12-31' })
+  on(back)
+  await edit({ EligibilityEnd: null })
+  const days = ['2026-12-30', '2027-01-03', '2027-03-01'].filter((day) => day <= back)
+  takeReadings(
+    ben(),
+    'Watch',
+    days.map((day) => ({ kind: 'Walking', start: Date.parse(`${day}T09:00:00`), meters: 3000 })),
+  )
+  const synced = recordsOf(ben()).filter((each) => each.Sources?.includes('Watch'))
+  expect(synced.map((each) => `${each.ActivityDate.slice(0, 10)} $${each.BenefitAmount}`)).toEqual(expected)
+})

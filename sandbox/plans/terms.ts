@@ -1,0 +1,80 @@
+/**
+ * What held for somebody on a day: whether they were in service, and by which rules and in which unit they earned. What was done is
+ * paid by that, whenever it is handed in, approved or sent. So whoever changes a plan, a group or a service leaves here what it was.
+ */
+import type { Individual } from '#contract/Menu'
+import { personByID } from '../data/people'
+import type { Person } from '../data/person'
+import { planOf } from '../data/plans'
+import { remembered } from '../server/state'
+import { day } from '../tools/dates'
+import { daysAfter, periodAround } from './periods'
+import { restartOf, type PlanRecord } from './rules'
+
+type Member = Pick<Individual, 'EmployeeID'>
+
+/** The rules that held for somebody before a day; nothing where they earned nothing. */
+interface Former {
+  until: string
+  plan: PlanRecord | undefined
+}
+
+const formerPlans = remembered(() => new Map<number, Former[]>())
+
+/** The rules by which somebody earns today; nothing while their group has no rewards. */
+export function presentPlan({ EmployeeID }: Member) {
+  const member = personByID(EmployeeID)!
+  return member.AllowBenefit ? planOf(member) : undefined
+}
+
+/** The rules by which somebody earned on the day of a date. */
+export function planOn(member: Member, date: string) {
+  if (isAway(member, date)) return undefined
+  const former = formerPlans.current.get(member.EmployeeID)?.find((each) => date < each.until)
+  return former ? former.plan : presentPlan(member)
+}
+
+/** The plans that somebody may have answered for on a day, the likeliest first. One that ended that day still held in its morning. */
+export function plansAround({ EmployeeID }: Member, date: string) {
+  const former = formerPlans.current.get(EmployeeID) ?? []
+  const later = former.filter((each) => date.slice(0, 10) <= each.until)
+  const earlier = former.slice(0, former.length - later.length).reverse()
+  return [...later.map((each) => each.plan), planOf(personByID(EmployeeID)), ...earlier.map((each) => each.plan)].flatMap(
+    (plan) => plan ?? [],
+  )
+}
+
+/** Other rules hold for somebody from today on. An edit changes a plan's record in its place, so that `was` is to be a copy. */
+export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined) {
+  const former = formerPlans.current.get(EmployeeID) ?? []
+  // What came and went within a day has held on none.
+  if (former.at(-1)?.until !== day(0)) formerPlans.current.set(EmployeeID, [...former, { until: day(0), plan: was }])
+}
+
+/** Today's rules hold for somebody from the first day of the plan's year on, which is given. */
+export function backdatePlan({ EmployeeID }: Member) {
+  const plan = planOf(personByID(EmployeeID))
+  const first = periodAround(day(0), { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
+  const former = formerPlans.current.get(EmployeeID) ?? []
+  formerPlans.current.set(
+    EmployeeID,
+    former.map((each) => (each.until > first ? { ...each, until: first } : each)),
+  )
+  return first
+}
+
+/** Between two times of service. */
+export const isAway = ({ EmployeeID }: Member, from: string, until = from) =>
+  !!personByID(EmployeeID)?.Absences?.some(({ LastDay, Return }) => from.slice(0, 10) > LastDay && until < Return)
+
+/** An end that is taken back so soon was a mistake. */
+const daysToCorrect = 7
+
+/** Comes before a change of the day on which somebody's service ends. Who returns begins a new time of service today. */
+export function changeEnd(person: Person, EligibilityEnd: string) {
+  const { EligibilityEnd: LastDay = '', EndEntered = '' } = person
+  const isBack = !!LastDay && LastDay < day(0) && (!EligibilityEnd || EligibilityEnd >= day(0))
+  if (isBack && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) < day(0))
+    person.Absences = [...(person.Absences ?? []), { LastDay, Return: day(0) }]
+  Object.assign(person, { EligibilityEnd, EndEntered: EligibilityEnd ? day(0) : undefined })
+}
