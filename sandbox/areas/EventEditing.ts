@@ -1,5 +1,6 @@
 import { copyAudience, saveAudience } from '../data/audiences'
 import { addSeries, eventSeries, newOccurrence } from '../data/events'
+import { tellOfCanceled } from '../events/canceled'
 import { bookOnlyTime, complaintAbout, entriesOf, lostBooking, withTimesOf } from '../events/save'
 import { addUsualTriggers, communicationsOfSeries, ownerOf } from '../events/triggers'
 import { managedSeries, managesEvents, notAvailable, whole } from '../events/view'
@@ -15,18 +16,20 @@ editsOnRepeat('Events\\EventSeriesSave', ({ eventSeries: sent }, first) =>
 )
 
 export const answers: Answers = {
-  'Events\\EventSeriesSave'({ eventSeries: sent, forceSave }, call) {
+  'Events\\EventSeriesSave'({ eventSeries: sent, forceSave, canceledIDs = [] }, call) {
     if (!managesEvents(call)) return refuse(noAccess)
     const id = sent.EventSeriesIDLong || sent.EventSeriesID
     const stored = managedSeries(call, id)
     if (id && !stored) return refuse(notAvailable)
     const isForced = forceSave && isStaff(call)
-    const complaint = complaintAbout(sent) ?? (stored && !isForced && lostBooking(sent, stored))
+    const complaint = complaintAbout(sent) ?? (stored && !isForced && lostBooking(sent, stored, canceledIDs))
     if (complaint) return refuse(complaint)
 
     const entries = entriesOf(sent, actingEmployerID(call), stored)
+    const before = stored?.EventOccurrences ?? []
     const series = stored ? Object.assign(stored, entries) : addSeries({ ...entries, IsFree: false })
     bookOnlyTime(series)
+    tellOfCanceled(series, before)
     if (!stored) addUsualTriggers(series)
     if (isStaff(call)) {
       if (stored) series.IsFree = !!sent.IsFree

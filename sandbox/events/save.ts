@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { eventTypes, newOccurrence, type StoredSeries } from '../data/events'
+import { eventTypes, newOccurrence, type StoredOccurrence, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
 import { isMoment } from '../tools/dates'
 import { isTaken, reservedCount } from './view'
@@ -31,9 +31,11 @@ export function complaintAbout(sent: EventSeries) {
     return 'A limit must be a whole number, and not below 0.'
 }
 
-export function lostBooking(sent: EventSeries, stored: StoredSeries) {
-  const booked = stored.EventOccurrences.find((time) => reservedCount(time) && sentAs(time, sent)?.IsDeleted)
-  return booked && `Somebody has booked ${dayjs(booked.StartDate).format('MMM D, YYYY h:mm a')}, so this time cannot be removed.`
+/** Somebody has booked a time that was to be removed since the question, or nobody was asked. */
+export function lostBooking(sent: EventSeries, stored: StoredSeries, canceled: number[]) {
+  const isLost = (time: StoredOccurrence) => sentAs(time, sent)?.IsDeleted && !canceled.includes(time.EventOccurrenceID!)
+  const booked = stored.EventOccurrences.find((time) => isLost(time) && reservedCount(time))
+  return booked && `Somebody has just booked ${dayjs(booked.StartDate).format('MMM D, YYYY h:mm a')}. To cancel it all the same, save again.`
 }
 
 /** A stored time keeps its bookings, and stays unless it is sent as removed. Any other id makes a new time. */

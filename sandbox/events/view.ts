@@ -15,8 +15,9 @@ export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(St
 
 /** Who has left leaves their place to others. */
 const isThere = (id: number) => !!personByID(id)?.IsActive
-const countThere = (ids: Iterable<number>) => [...ids].filter(isThere).length
-export const reservedCount = ({ answers }: StoredOccurrence) => [...answers].filter(([id, answer]) => answer && isThere(id)).length
+export const countThere = (ids: Iterable<number>) => [...ids].filter(isThere).length
+export const bookersOf = ({ answers }: StoredOccurrence) => [...answers].flatMap(([id, answer]) => (answer && isThere(id) ? id : []))
+export const reservedCount = (time: StoredOccurrence) => bookersOf(time).length
 export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
   series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
 

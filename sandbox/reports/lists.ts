@@ -6,6 +6,7 @@ import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
 import { membersOf, personByID } from '../data/people'
+import { countThere, reservedCount } from '../events/view'
 import { sum } from '../plans/amounts'
 import { lastDayOf, moment } from '../tools/dates'
 import { belongsIn } from './filter'
@@ -50,8 +51,8 @@ function eventRow({ Name, EventType, InviteDate, LocationDescription, EventOccur
     FirstDate: dates[0],
     LastDate: dates.at(-1),
     OccurrenceCount: times.length,
-    Registrants: registered.size,
-    Reservations: sum(times, ({ answers }) => [...answers.values()].filter(Boolean).length),
+    Registrants: countThere(registered),
+    Reservations: sum(times, reservedCount),
     Location: LocationDescription ?? '',
   }
 }

@@ -90,8 +90,11 @@ declare module './endpoints' {
       params: { eventOccurrenceIDLong: string; reservationState: ReservationState }
       payload: EventSeries
     }
-    /** Without an id it creates. An empty name is refused: the editor sends it. With `forceSave` staff may remove a time that is booked. */
-    'Events\\EventSeriesSave': { params: { eventSeries: EventSeries; forceSave: boolean }; payload: EventSeries }
+    /**
+     * Without an id it creates. An empty name is refused: the editor sends it. Of the times that are booked, it removes those in
+     * `canceledIDs`, about which the manager has been asked; with `forceSave` staff may remove any.
+     */
+    'Events\\EventSeriesSave': { params: { eventSeries: EventSeries; forceSave: boolean; canceledIDs?: number[] }; payload: EventSeries }
     /** Gives the copy's `EventSeriesIDLong`. */
     'Events\\EventSeriesDuplicate': { params: { eventSeriesIDLong: string }; payload: string }
     'Events\\EventSeriesDelete': { params: { eventSeriesIDLong: string }; payload: undefined }

@@ -19,7 +19,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
-import { bringBackBooked, ensureOccurrence, isOver, wasOver } from './editing'
+import { bookedAmongRemoved, bringBack, ensureOccurrence, isOver, questionAbout, wasOver } from './editing'
 import { entriesOf, formatEventSeriesForSave, loadedSeries, moveEnds, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
@@ -99,14 +99,19 @@ export default function EditEventCtrl() {
 
   /** Gives the series as the server has stored it. */
   async function store(forceSave: boolean): Promise<EventSeries | undefined> {
-    const eventSeries = await orTold(toSend())
+    let eventSeries = await orTold(toSend())
+    const canceled = eventSeries ? bookedAmongRemoved(eventSeries) : []
+    if (canceled.length) {
+      const isWanted = await ui.Confirm(questionAbout(canceled), 'Cancel Booked Times')
+      if (isWanted === false) bringBack(screen.eventSeries!, canceled)
+      // What a colleague has saved since the question stays.
+      eventSeries = isWanted ? await orTold(toSend()) : undefined
+    }
     if (!eventSeries) return
+    const canceledIDs = canceled.map((each) => each.EventOccurrenceID!)
     const options = { message: 'Saving Event...', draft: drafts.save }
     const sorry = 'Sorry! There was a problem saving this Event! '
-    const stored = (await write('Events\\EventSeriesSave', { eventSeries, forceSave }, options, sorry))?.payload
-    // Staff can still force the removal.
-    if (!stored && !root.ShowKestrovaAdminTools) bringBackBooked(screen.eventSeries!, eventSeries)
-    return stored
+    return (await write('Events\\EventSeriesSave', { eventSeries, forceSave, canceledIDs }, options, sorry))?.payload
   }
 
   async function SaveEventSeries(force: boolean): Promise<boolean> {

@@ -1,5 +1,5 @@
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { dayjs, serverDate } from '#framework/dates'
+import { dayjs, formatDate, serverDate } from '#framework/dates'
 import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
 
 /** What the server gives a record, and a copy must not take along. */
@@ -62,10 +62,20 @@ export function deleteEventOccurrence(series: LoadedSeries, occurrence: EventOcc
   series.NumActiveOccurrences--
 }
 
-/** A refused save gives back the removed times that somebody has booked by now: they can't go. */
-export function bringBackBooked(series: LoadedSeries, sent: EventSeries) {
-  const booked = sent.EventOccurrences.filter((each) => each.IsDeleted && each.ReservedCount).map((each) => each.EventOccurrenceID)
-  for (const each of series.EventOccurrences.filter((each) => each.IsDeleted && booked.includes(each.EventOccurrenceID))) {
+export const bookedAmongRemoved = (series: EventSeries) => series.EventOccurrences.filter((each) => each.IsDeleted && each.ReservedCount)
+
+export function questionAbout(canceled: EventOccurrence[]) {
+  const bookings = canceled.map(
+    ({ ReservedCount, StartDate }) =>
+      `${ReservedCount} ${ReservedCount === 1 ? 'person has' : 'people have'} booked ${formatDate(StartDate, 'MMM D, YYYY h:mm a')}.`,
+  )
+  const consequence = canceled.every(hasEnded) ? '' : 'They will find a notice on their dashboard. '
+  return `${bookings.join(' ')} ${consequence}Do you want to cancel ${canceled.length === 1 ? 'this time' : 'these times'}?`
+}
+
+export function bringBack(series: LoadedSeries, times: EventOccurrence[]) {
+  const ids = times.map((each) => each.EventOccurrenceID)
+  for (const each of series.EventOccurrences.filter((each) => each.IsDeleted && ids.includes(each.EventOccurrenceID))) {
     each.IsDeleted = false
     series.NumActiveOccurrences++
   }
