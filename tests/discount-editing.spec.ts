@@ -14,15 +14,15 @@ const save = async (page: Page) =>
 
 test('each deal keeps its own audience and place, and members get only theirs', async ({ page, port, browser, baseURL }) => {
   test.slow()
-  const tick = (number: number, name: string) => deal(page, number).getByRole('checkbox', { name: `Kestrova: ${name}`, exact: true })
+  const tick = (number: number, name: string) => deal(page, number).getByRole('checkbox', { name: `Brightwater Foods: ${name}`, exact: true })
   await page.goto(workstation(port, 'discounts'))
   await gridIn(page).cell('Ironwood Fitness', 'Name').click()
   await expect(deal(page, 3)).toBeVisible()
   for (const [number, group] of [
     [1, 'Production'],
-    [1, 'Others'],
+    [1, 'Offices'],
     [2, 'Production'],
-    [3, 'Others'],
+    [3, 'Offices'],
   ] as const)
     await tick(number, group).check()
   await deal(page, 1).getByRole('button', { name: 'Remove this discount' }).press('Enter')
@@ -36,12 +36,12 @@ test('each deal keeps its own audience and place, and members get only theirs', 
   await deal(page, 3).getByRole('textbox', { name: 'City' }).fill('Seattle')
   await expect(deal(page, 3).getByRole('spinbutton', { name: 'Whitelist ID' })).toHaveCount(0)
   await save(page)
-  await expect(tick(3, 'Others')).not.toBeChecked()
+  await expect(tick(3, 'Offices')).not.toBeChecked()
   await expect(deal(page, 3)).toContainText('Default instructions will be used.')
   await page.reload()
   for (const [number, own, other] of [
-    [1, 'Production', 'Others'],
-    [2, 'Others', 'Production'],
+    [1, 'Production', 'Offices'],
+    [2, 'Offices', 'Production'],
   ] as const) {
     await expect(tick(number, own)).toBeChecked()
     await expect(tick(number, other)).not.toBeChecked()

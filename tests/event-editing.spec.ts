@@ -143,7 +143,7 @@ test('a finished series runs again on new dates, and stays as it was; so does a 
   await expect(rows(page)).toHaveText([/1 attending/, /1 attending/, /1 attending/])
 })
 
-test('a manager cannot remove a booked time; changes wait for a return and outlast a closed question, but not a "No"', async ({
+test('a manager cancels a booked time after a question, and whoever had booked it is told; changes wait for a return and outlast a closed question, but not a "No"', async ({
   page,
   port,
 }) => {
@@ -151,16 +151,11 @@ test('a manager cannot remove a booked time; changes wait for a return and outla
   await field(page, 'Event Name').fill('Evening yoga')
   await button(page, 'Remove Occurrence 1').click()
   await expect(button(page, 'Force Save')).toBeHidden()
-  const refusal = page.getByText('Sorry! There was a problem saving this Event! Somebody has booked')
+  const question = page.getByText(`2 people have booked ${inDays(1)} 12:00 pm.`)
   await button(page, 'Save').click()
-  await expect(refusal).toBeVisible()
-  await answer(page, 'OK')
+  await expect(question).toBeVisible()
+  await answer(page, 'No')
   await expect(field(page, 'From')).toHaveCount(3)
-  await button(page, 'Remove Occurrence 1').click()
-  await button(page, 'View Event').click()
-  await answer(page, 'Yes')
-  await expect(refusal).toBeVisible()
-  await answer(page, 'OK')
 
   await toPage(page, 'Events')
   await page.getByRole('link', { name: 'Flu shots' }).click()
@@ -178,6 +173,19 @@ test('a manager cannot remove a booked time; changes wait for a return and outla
   await answer(page, 'No')
   await button(page, 'Edit Event').click()
   await expect(field(page, 'Event Name')).toHaveValue('Lunchtime yoga')
+
+  await button(page, 'Remove Occurrence 1').click()
+  await button(page, 'View Event').click()
+  await answer(page, 'Yes')
+  await expect(question).toBeVisible()
+  await answer(page, 'Yes')
+  await expect(rows(page)).toHaveText([/3 attending/, /1 attending/])
+  const maya = await meanwhile(page, `http://localhost:${port}`, 'member')
+  await maya.goto('/dashboard')
+  await maya.getByRole('link', { name: 'Your booking was canceled' }).click()
+  await expect(maya.getByRole('heading', { name: 'Lunchtime yoga' })).toBeVisible()
+  await maya.close()
+  await button(page, 'Edit Event').click()
 
   await button(page, 'Delete Event').click()
   await answer(page, 'Yes')
@@ -200,13 +208,15 @@ test('an editor that was left unchanged shows at the next visit what a colleague
   await expect(field(page, 'Event Name')).toHaveValue('Evening yoga')
 })
 
-test('a long series turns its pages, and a time that is added comes into view', async ({ page, port }) => {
+test('a long series turns its pages; a time that is added comes into view, and its end follows its start', async ({ page, port }) => {
   await enter(page, 'admin', `${await desk(page, port)}/events`)
   await page.getByRole('link', { name: 'Chair massage' }).click()
   await button(page, 'Edit Event').click()
   await expect(page.locator('.occurrence')).toHaveCount(20)
   await button(page, 'Add a new event occurrence').click()
   await expect(occurrence(page, 201)).toBeVisible()
+  await field(occurrence(page, 201), 'From').fill(`${inDays(40)} 10:00 am`)
+  await expect(field(occurrence(page, 201), 'to')).toHaveValue(`${inDays(40)} 10:30 am`)
   await button(page, 'Remove Occurrence 201').click()
   await expect(occurrence(page, 200)).toBeVisible()
 })
@@ -214,9 +224,9 @@ test('a long series turns its pages, and a time that is added comes into view', 
 test('staff force a save, run the triggers and edit a duplicate', async ({ page, port }) => {
   await editYoga(page, port, true)
   await button(page, 'Remove Occurrence 1').click()
-  await button(page, 'Save').click()
-  await answer(page, 'OK')
   await button(page, 'Force Save').click()
+  await answer(page, 'Yes')
+  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
   await openTab(page, 'Communications')
   await expect(page.getByText('EventSeries(3)->EventSeriesInvitees[]->InviteDate[Start] + 0')).toBeVisible()
   await button(page, 'Run Triggers').click()

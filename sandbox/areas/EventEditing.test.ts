@@ -1,13 +1,15 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CyberFilter } from '#contract/Audiences'
-import type { EventSeries } from '#contract/Events'
+import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { audienceOf, groupKey } from '../data/audiences'
 import { eventSeries } from '../data/events'
-import { personByEmail } from '../data/people'
+import { personByEmail, personByID } from '../data/people'
 import { withTimesOf } from '../events/save'
+import { eventRows } from '../reports/lists'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
+import { noticesOf } from '../shares/notices'
 import { day, moment } from '../tools/dates'
 
 const yoga = { eventSeriesIDLong: 'lunchtime-yoga' }
@@ -67,6 +69,30 @@ test('a save keeps a booking made meanwhile, and the event for whoever has regis
   expect(bookings(await read('member'))).toEqual([2, 3, 2])
   expect((await read('member')).InviteeIDs).toBeUndefined()
   expect((await read(callOf('admin', 'member'))).InviteeIDs).toEqual([102])
+})
+
+test('a booked time goes once its manager was asked, and those who had booked it are told, once', async () => {
+  const series = await read()
+  const [first, second] = series.EventOccurrences
+  const without = (time: EventOccurrence) => ({
+    ...series,
+    EventOccurrences: series.EventOccurrences.map((each) => ({ ...each, IsDeleted: each === time || each.IsDeleted })),
+  })
+  const cancel = (time: EventOccurrence, canceledIDs: number[]) =>
+    ask('admin', 'Events\\EventSeriesSave', { eventSeries: without(time), forceSave: false, canceledIDs })
+  const told = (id: number) => noticesOf(personByID(id)!, false).filter(({ Title }) => Title === 'Your booking was canceled')
+  const reported = () => eventRows(1).find(({ Name }) => Name === 'Lunchtime yoga')
+
+  expect((await cancel(first!, [second!.EventOccurrenceID!])).message).toContain('just booked')
+  expect([bookings(await read()), told(101)]).toEqual([[2, 3, 1], []])
+  for (let twice = 0; twice < 2; twice++) expect((await cancel(first!, [first!.EventOccurrenceID!])).success).toBe(true)
+  expect([bookings(await read()), reported()!.Reservations, reported()!.OccurrenceCount]).toEqual([[3, 1], 4, 2])
+  expect([101, 201, 202].map((id) => told(id).length)).toEqual([1, 1, 0])
+
+  // A colleague who had read the series before doesn't bring the first back. Who is left with the only other time learns of that.
+  await cancel(second!, [second!.EventOccurrenceID!])
+  expect(bookings(await read())).toEqual([4])
+  expect(told(203)[0]!.Description).toContain('You have a place on')
 })
 
 test('a one-time event takes no more people than it has places, and offers them no registration', async () => {

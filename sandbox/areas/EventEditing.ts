@@ -22,7 +22,7 @@ export const answers: Answers = {
     const stored = managedSeries(call, id)
     if (id && !stored) return refuse(notAvailable)
     const isForced = forceSave && isStaff(call)
-    const complaint = complaintAbout(sent) ?? (stored && !isForced && lostBooking(sent, stored, canceledIDs))
+    const complaint = complaintAbout(sent, stored) ?? (stored && !isForced && lostBooking(sent, stored, canceledIDs))
     if (complaint) return refuse(complaint)
 
     const entries = entriesOf(sent, actingEmployerID(call), stored)

@@ -13,13 +13,19 @@ const textsOf = <Name extends string>(sent: Partial<Record<Name, unknown>>, name
 
 const isLimit = (limit?: number | null) => Number.isInteger(limit ?? 0) && (limit ?? 0) >= 0
 const typeOf = ({ EventType }: EventSeries) => eventTypes.find(({ EventTypeID }) => EventTypeID === EventType?.EventTypeID)
-const keptTimes = ({ EventOccurrences = [] }: EventSeries) => EventOccurrences.filter(({ IsDeleted }) => !IsDeleted)
+
+/** What somebody else has just removed from a stored series doesn't come back. */
+function keptTimes({ EventOccurrences = [] }: EventSeries, stored?: StoredSeries) {
+  const isThere = ({ EventOccurrenceID: id }: EventOccurrence) =>
+    !stored || !id || stored.EventOccurrences.some((each) => each.EventOccurrenceID === id)
+  return EventOccurrences.filter((each) => !each.IsDeleted && isThere(each))
+}
 const sentAs = (time: EventOccurrence, sent: EventSeries) =>
   sent.EventOccurrences.find(({ EventOccurrenceID }) => EventOccurrenceID === time.EventOccurrenceID)
 
 /** What no save gets past, forced or not. */
-export function complaintAbout(sent: EventSeries) {
-  const times = keptTimes(sent)
+export function complaintAbout(sent: EventSeries, stored?: StoredSeries) {
+  const times = keptTimes(sent, stored)
   if (!sent.Name?.trim()) return 'Please give the event a name.'
   if (!typeOf(sent)) return 'Please choose an event type.'
   if (!times.length && sent.EventOccurrences?.length) return 'An event needs at least one time. Somebody else has removed the other.'
@@ -35,13 +41,15 @@ export function complaintAbout(sent: EventSeries) {
 export function lostBooking(sent: EventSeries, stored: StoredSeries, canceled: number[]) {
   const isLost = (time: StoredOccurrence) => sentAs(time, sent)?.IsDeleted && !canceled.includes(time.EventOccurrenceID!)
   const booked = stored.EventOccurrences.find((time) => isLost(time) && reservedCount(time))
-  return booked && `Somebody has just booked ${dayjs(booked.StartDate).format('MMM D, YYYY h:mm a')}. To cancel it all the same, save again.`
+  return (
+    booked && `Somebody has just booked ${dayjs(booked.StartDate).format('MMM D, YYYY h:mm a')}. To cancel it all the same, save again.`
+  )
 }
 
 /** A stored time keeps its bookings, and stays unless it is sent as removed. Any other id makes a new time. */
 function timesAfter(sent: EventSeries, stored?: StoredSeries) {
   const before = stored?.EventOccurrences ?? []
-  const times = keptTimes(sent).map((time) => {
+  const times = keptTimes(sent, stored).map((time) => {
     const entered = { ...textsOf(time, timeTexts), StartDate: time.StartDate, Duration: time.Duration, MaxMembers: time.MaxMembers ?? null }
     const known = before.find((each) => sentAs(each, sent) === time)
     return known ? { ...known, ...entered } : newOccurrence(entered)

@@ -69,8 +69,8 @@ export function questionAbout(canceled: EventOccurrence[]) {
     ({ ReservedCount, StartDate }) =>
       `${ReservedCount} ${ReservedCount === 1 ? 'person has' : 'people have'} booked ${formatDate(StartDate, 'MMM D, YYYY h:mm a')}.`,
   )
-  const consequence = canceled.every(hasEnded) ? '' : 'They will find a notice on their dashboard. '
-  return `${bookings.join(' ')} ${consequence}Do you want to cancel ${canceled.length === 1 ? 'this time' : 'these times'}?`
+  const consequence = canceled.every(hasEnded) ? '' : ' They will find a notice on their dashboard.'
+  return `${bookings.join(' ')} Do you want to cancel ${canceled.length === 1 ? 'it' : 'these times'} all the same?${consequence}`
 }
 
 export function bringBack(series: LoadedSeries, times: EventOccurrence[]) {
