@@ -1,11 +1,15 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { HealthTagRecord } from '#contract/MyHealth'
 import type { Recommendation } from '#contract/Recommendations'
+import { activityTypeByID } from '../data/activities'
 import { personByEmail } from '../data/people'
 import { surveyByID } from '../data/surveys'
 import { addSubmission } from '../data/surveySubmissions'
+import { units } from '../data/units'
+import { addRecord } from '../plans/reckoning'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
+import { moment } from '../tools/dates'
 
 beforeEach(resetAll)
 
@@ -81,4 +85,16 @@ test('advice and tasks promise what the plan pays, and leave out what it lacks',
   expect(await promised('health')).toEqual([1, undefined, '$75.00'])
   // A sum from a threshold on, and a requirement that pays nothing.
   expect(await promised('points')).toEqual([0, 0, undefined])
+
+  // The family may earn $300 a year by such visits.
+  const [head, spouse] = ['member', 'ada.winter'].map((name) => personByEmail(`${name}@example.com`)!)
+  spouse!.DependentOfID = head!.EmployeeID
+  const visits = [{ BaseUnitID: units.time, Value: 1, Title: null }]
+  for (const [BenefitAmount, left] of [
+    [270, '$30.00'],
+    [30, undefined],
+  ] as const) {
+    addRecord(spouse!, activityTypeByID(8)!, moment(0), visits, { BenefitAmount })
+    expect((await promised('member'))[2]).toBe(left)
+  }
 })

@@ -1,8 +1,11 @@
 import type { Individual } from '#contract/Menu'
 import { figuresOf } from '#contract/planFigures'
 import { entriesOf } from '../data/activities'
+import { recordsOf } from '../data/activityRecords'
 import { planOf } from '../data/plans'
 import { sum } from './amounts'
+import { earnerOf } from './reckoning'
+import { leftOf } from './rewards'
 import { operators } from './rules'
 
 const reporting = /^\/add-activity\/(method|self-report|doc-upload)\/(\d+)/
@@ -12,7 +15,8 @@ const methods = new Map([
 ] as const)
 
 /**
- * What a link to an activity earns a member each time, 0 where the plan names no fixed sum or the group has no rewards.
+ * What a link to an activity earns a member each time, 0 where the plan names no fixed sum, its maximums are used up or the
+ * group has no rewards.
  * Nothing where the plan lacks the activity or this way to report it, so that the link would lead nowhere.
  */
 export function promiseOf(member: Individual, address = ''): number | undefined {
@@ -22,10 +26,12 @@ export function promiseOf(member: Individual, address = ''): number | undefined 
     (each) => each.ActivityTypeID === Number(typeID) && (way === 'method' || each[methods.get(way as 'self-report')!]),
   )
   if (!offered.length) return undefined
-  if (!member.AllowBenefit) return 0
-  return sum(planOf(member)?.IPATs ?? [], (entry) => {
+  const plan = planOf(member)
+  if (!member.AllowBenefit || !plan) return 0
+  const earlier = recordsOf(member)
+  return sum(plan.IPATs, (entry) => {
     const { BenefitFixedEarning, BenefitThreshold, SecondaryValue } = figuresOf(entry, operators, false)
     const isPaidEachTime = entry.ActivityTypeID === Number(typeID) && !BenefitThreshold && !SecondaryValue
-    return isPaidEachTime ? Number(BenefitFixedEarning ?? 0) : 0
+    return isPaidEachTime ? leftOf(Number(BenefitFixedEarning ?? 0), plan, entry, earlier, earnerOf(member)) : 0
   })
 }
