@@ -8,7 +8,7 @@ const AnswerOptions = [{ name: 'Salad' }, { name: 'Salad bar' }]
 const history = (...answers: PreviousAnswer['Answer'][]) =>
   answers.map((Answer, index) => ({ Answer, SubmissionDateTime: `2024-03-0${index + 1} 17:30:00`, AllowNotSure: true, Min: '3', Max: '' }))
 
-test.each<[Partial<SurveyAnswerRow>, string[] | undefined]>([
+test.each<[Partial<SurveyAnswerRow>, string[]]>([
   [{ Type: 'yes_no', Answer: 'notsure' }, ["I Don't Know"]],
   [{ Type: 'true_false', Answer: 0 }, ['False']],
   [{ Type: 'fivescale', Answer: '2', SubOptions: ['Never', 'Rarely'] }, ['Rarely']],
@@ -16,11 +16,10 @@ test.each<[Partial<SurveyAnswerRow>, string[] | undefined]>([
   [{ Type: 'datepicker', Answer: '3/4/2019', AnswerOptions, PreviousAnswers: history('3/4/2019') }, ['3/4/2019']],
   [{ Type: 'multiple_choice', Answer: 'Salad bar', AnswerOptions }, ['Salad bar']],
   [{ Type: 'multicheck', Answer: ['Salad'], AnswerOptions, PreviousAnswers: history(['Salad']) }, ['Salad']],
-  [{ Type: 'tenscale', Answer: '7', PreviousAnswers: history('7') }, ['7']],
-  [{ Type: 'tenscale', Answer: '7', PreviousAnswers: history('6', '7') }, undefined],
+  [{ Type: 'tenscale', Answer: '7', PreviousAnswers: history('6', '7') }, ['7']],
 ])('the results of %j mark %j', (row, marked) => {
   const shown = resultOf({ Question: '', Type: '', ...row })
-  expect(shown?.options.filter((option) => shown.chosen.has(option))).toEqual(marked)
+  expect(shown.options.filter((option) => shown.chosen.has(option))).toEqual(marked)
 })
 
 test('charts keep decimals, and give the special answers places of their own', () => {

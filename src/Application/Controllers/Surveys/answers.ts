@@ -15,7 +15,7 @@ const alone = (line: string): Answered => ({ options: [line], chosen: new Set([l
 const oneOf = (options: string[], index: number): Answered => ({ options, chosen: new Set(options.filter((_, each) => each === index)) })
 
 /** How the results show an answer that has no chart. An option is marked by its exact name alone. */
-export function resultOf({ Type, Answer = '', AnswerOptions, SubOptions, PreviousAnswers = [] }: SurveyAnswerRow): Answered | undefined {
+export function resultOf({ Type, Answer = '', AnswerOptions, SubOptions, PreviousAnswers = [] }: SurveyAnswerRow): Answered {
   const options = AnswerOptions?.map(({ name }) => name) ?? []
   if (isSpecial(Answer)) return alone(specialLabel(Answer))
   if (Type === 'multicheck' && PreviousAnswers.length > 1) {
@@ -26,9 +26,8 @@ export function resultOf({ Type, Answer = '', AnswerOptions, SubOptions, Previou
     }
   }
   if (Type === 'fivescale') return oneOf(SubOptions ?? [], Number(Answer) - 1)
-  if (['minmax', 'text', 'dateselect', 'datepicker'].includes(Type)) return alone(String(Answer))
+  if (['minmax', 'text', 'dateselect', 'datepicker', 'tenscale'].includes(Type)) return alone(String(Answer))
   const ways = twoWays[Type]
   if (ways) return oneOf(ways, ['1', '0'].indexOf(String(Answer)))
-  if (Type !== 'multiple_choice' && PreviousAnswers.length !== 1) return undefined
   return options.length || Type === 'image' ? { options, chosen: namesIn(Answer) } : alone(String(Answer))
 }
