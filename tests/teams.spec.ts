@@ -252,11 +252,16 @@ test('a post whose reply was lost leaves its field once it shows, and the next o
   await post('And uphill again')
   await answer(page, 'OK')
   await expect(posts).toHaveCount(2)
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('will be lost')
+  await answer(page, 'No')
   await button(page, 'New Post').click()
   await expect(page.getByRole('textbox')).toHaveValue('And uphill again')
   await button(page, 'Cancel').click()
+  await expect(page.getByRole('textbox')).toHaveCount(0)
+  // Nobody is asked about what they have cancelled.
   await page.goBack()
-  await expect(page.getByRole('alertdialog')).toContainText('will be lost')
+  await expect(posts).toHaveCount(0)
 })
 
 test('what is written on the phone reads the same in the console; a refused post stays in its field', async ({ page, port, fault }) => {
@@ -285,6 +290,10 @@ test('what is written on the phone reads the same in the console; a refused post
   await post.getByRole('button', { name: 'Reply' }).click()
   await button(page, 'Post Comment').click()
   await page.getByRole('textbox', { name: 'Your comment' }).fill('So it is.')
+  await fault({ service: 'Chat\\SaveChatMessage', kind: 'refuse' })
+  await button(page, 'Post Comment').click()
+  await answer(page, 'OK')
+  await expect(page.getByRole('textbox', { name: 'Your comment' })).toHaveText('So it is.')
   await button(page, 'Post Comment').click()
   await expect(post.locator('article')).toContainText(/Ada Winter.*So it is\./)
   // Only her own reply has a button.

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
@@ -10,8 +10,10 @@ import { root } from '#framework/root'
 
 export type ChatModel = ReturnType<typeof chatCtrl>
 
+const isPhone = Environment.purpose === 'mobile'
+
 /** The phone's fields take plain text; the console's editor writes markup itself. */
-const asMarkup = (text: string) => (Environment.purpose === 'mobile' ? escapeHTML(text.trim()).replace(/\r?\n/g, '<br>') : text)
+const asMarkup = (text: string) => (isPhone ? escapeHTML(text.trim()).replace(/\r?\n/g, '<br>') : text)
 
 const read = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body
 const wordsOf = (markup: string) => read(markup).textContent?.trim()
@@ -62,7 +64,13 @@ export function chatCtrl(chatIDLong: string) {
     PostNewMessage,
     DeleteMessage,
   })
-  keepEntries(() => !chat.posting && (!isEmpty(chat.vm.newMessage) || !isEmpty(chat.vm.newReply)))
+  /** What was cancelled on the phone waits in its form for a second thought, but nobody is asked about it later. */
+  const cancelled = { newMessage: false, newReply: false }
+  const noteClosing = (field: keyof typeof cancelled) => (isOpen: boolean) => void (cancelled[field] = !isOpen && !chat.posting)
+  watch(() => chat.showsPost, noteClosing('newMessage'), { flush: 'sync' })
+  watch(() => !!chat.replyTo, noteClosing('newReply'), { flush: 'sync' })
+  const isWriting = (field: keyof typeof cancelled) => !cancelled[field] && !isEmpty(chat.vm[field])
+  keepEntries(() => !chat.posting && (isWriting('newMessage') || isWriting('newReply')))
   if (chatIDLong) void first.load()
   return chat
 
@@ -83,7 +91,9 @@ export function chatCtrl(chatIDLong: string) {
   async function PostNewMessage(text: string, post?: ChatMessage): Promise<void> {
     const messageHTML = asMarkup(text)
     if (isEmpty(messageHTML) || chat.posting) return
-    Object.assign(chat, { posting: true, showsPost: false, replyTo: undefined })
+    Object.assign(chat, { posting: true, showsPost: false })
+    // In the console a comment stays in sight until it has arrived.
+    if (isPhone) chat.replyTo = undefined
     const field = post ? 'newReply' : 'newMessage'
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
     const before = new Set(seen)
@@ -91,8 +101,7 @@ export function chatCtrl(chatIDLong: string) {
     chat.posting = false
     if (!reply?.success) return
     show(reply.payload!)
-    // What stands in the other field has not been sent.
-    chat.vm[field] = ''
+    empty()
 
     /** Who sees their post in the list writes the next one. */
     async function findOut() {
@@ -101,7 +110,13 @@ export function chatCtrl(chatIDLong: string) {
         isOwn(each) && !before.has(each.ChatMessageIDLong) && wordsOf(each.Message) === wordsOf(messageHTML)
       if (!allMessages(chat.Chat).some(hasArrived)) return
       drafts[field].renew()
-      if (chat.vm[field] === text) chat.vm[field] = ''
+      if (chat.vm[field] === text) empty()
+    }
+
+    /** What stands in the other field has not been sent. */
+    function empty() {
+      chat.vm[field] = ''
+      if (post) chat.replyTo = undefined
     }
   }
 
