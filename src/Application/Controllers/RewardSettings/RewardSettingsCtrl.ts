@@ -59,10 +59,8 @@ export default function RewardSettingsCtrl() {
     RewardsGoBack: (): void => void (screen.vm.manualBankHidden ? navigation.back() : screen.backManualBank()),
   })
 
-  keepEntries(
-    () =>
-      !(screen.vm.viewOnly || isSame(screen.currentSettings, loadedSplit)) || !isSame({ ...screen.manualBankSettings }, emptyBankAccount()),
-  )
+  // What is being saved is stored wherever the member goes.
+  keepEntries(() => !screen.saveButtonDisabled && hasEntries())
   // A fresh context of the same member must not cost them what they have typed.
   onContext(() => {
     const { EmployeeID } = root.RootData?.Individual ?? {}
@@ -83,6 +81,11 @@ export default function RewardSettingsCtrl() {
     const isOffered = (entry: Entry) => !!loadedSplit[entry.FulfillmentTypeID]?.pref[entry.DisbursementTypeID]
     const stays = !screen.vm.viewOnly && counted(screen.currentSettings).every(isOffered)
     screen.currentSettings = stays ? { ...loadedSplit, ...screen.currentSettings } : loadedSplit
+  }
+
+  function hasEntries() {
+    const hasSplit = !screen.vm.viewOnly && !isSame(screen.currentSettings, loadedSplit)
+    return hasSplit || !isSame({ ...screen.manualBankSettings }, emptyBankAccount())
   }
 
   function tell(messagegood: string, messagebad: string) {
