@@ -174,7 +174,9 @@ test('one way to report opens at once, and Back does not stop at the list of way
   await page.goBack()
   await expect(page.getByRole('link', { name: 'Drinking Water' })).toBeVisible()
 
-  await page.getByRole('link', { name: 'Health Fair' }).click()
+  // Only administrators report this one. A mail's link may still lead to it.
+  await expect(page.getByRole('link', { name: 'Health Fair' })).toHaveCount(0)
+  await page.goto('/add-activity/method/13')
   await expect(page.getByRole('alertdialog')).toContainText('There is no way to report this activity. Please contact support.')
   await page.goto('/add-activity/method/99')
   await expect(page).toHaveURL(/dashboard/)

@@ -3,6 +3,7 @@ import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { uniqueBy } from '#app/Utility/lists'
 import { service } from '#framework/modules'
+import { methodsFor } from './methods'
 
 /** What the member may report now. Every screen asks with the same parameters, so that one reply serves them all. */
 export const requestAvailableActivities = () => service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
@@ -13,8 +14,11 @@ export const availableActivitiesAside = () => requestAside('AddActivity\\Availab
 /** A refusal is kept like any other reply. */
 export const forgetAvailableActivities = () => service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})
 
-/** The first entry of each activity type; a type may count for several entries of the plan. */
-export const uniqueTypes = (ipats: IPAT[]) => uniqueBy(ipats, ({ ActivityTypeID }) => ActivityTypeID)
+/** The first entry of each activity type that can be reported here; a type may count for several entries of the plan. */
+export function reportableTypes(ipats: IPAT[]) {
+  const types = new Set(ipats.filter((ipat) => methodsFor([ipat]).length).map(({ ActivityTypeID }) => ActivityTypeID))
+  return uniqueBy(ipats, ({ ActivityTypeID }) => ActivityTypeID).filter(({ ActivityTypeID }) => types.has(ActivityTypeID))
+}
 
 /** The shortest stay, in seconds, that earns credit for an activity; 0 where any does. */
 export const minimumStay = (ipats: IPAT[]) => Math.max(0, ...ipats.map(({ MinimumSeconds }) => MinimumSeconds ?? 0))

@@ -10,13 +10,14 @@ import type { UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyAPI'
 import { buttonsFor, SetupFAB } from './SetupFAB'
 
 const ipat = (ActivityTypeID: number, more: Partial<IPAT> = {}) =>
-  ({ ActivityTypeID, Type: `type ${ActivityTypeID}`, ImageUrl: '', ...more }) as IPAT
+  ({ ActivityTypeID, Type: `type ${ActivityTypeID}`, ImageUrl: '', AllowSelfReportedActivity: true, ...more }) as IPAT
 const several = (count: number) => Array.from({ length: count }, (_, index) => ipat(index + 1))
 
 test.each<[string, IPAT[], number[]]>([
   ['all of six', several(6), [1, 2, 3, 4, 5, 6]],
   ['"More" and five of seven', several(7), [0, 1, 2, 3, 4, 5]],
   ['a type once', [ipat(1), ipat(2), ipat(1)], [1, 2]],
+  ['no type that only others report', [ipat(1, { AllowSelfReportedActivity: false, AllowAdminReportedActivity: true }), ipat(2)], [2]],
   ['no type whose first entry is hidden', [ipat(1, { HideFromEmployee: true }), ipat(1), ipat(2, { HideFromAddActivity: true })], []],
 ])('the add button offers %s', (_, ipats, ids) => {
   expect(buttonsFor(ipats).map((button) => button.activitytypeid)).toEqual(ids)
