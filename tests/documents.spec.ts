@@ -118,6 +118,33 @@ test('who goes back during the upload sends it only once, is told of its end, an
   await expect(button(page, 'Add a Photo')).toBeVisible()
 })
 
+test('who leaves a later step by the menu of the console goes on with the same file and answers', async ({ page, port }) => {
+  await page.setViewportSize({ width: 1280, height: 800 })
+  await page.goto(`http://localhost:${port + 1}/add-activity/doc-upload/8`)
+  await page.locator('#uploadDocs').setInputFiles(file('proof.pdf'))
+  await next(page, 2)
+  await page.getByLabel('Yes').check()
+  await next(page, 3)
+  const goTo = (name: string) => page.getByRole('link', { name, exact: true }).first().click()
+  const begin = async () => {
+    await goTo('Add Activity')
+    await button(page, 'Annual Physical').click()
+  }
+  await goTo('Timeline')
+  await begin()
+  await expect(page.getByText('proof.pdf')).toBeVisible()
+  await next(page, 2)
+  await expect(page.getByLabel('Yes')).toBeChecked()
+
+  await button(page, 'Back').click()
+  await goTo('Timeline')
+  await expect(alert(page)).toContainText('will be lost')
+  await button(page, 'Yes').click()
+  await begin()
+  await expect(page.getByText('Select one or more')).toBeVisible()
+  await expect(page.getByText('proof.pdf')).toHaveCount(0)
+})
+
 test('a submission begins empty and is not left by mistake, a later step without documents leads to the first, and a refused camera is explained', async ({
   page,
   phone,
@@ -165,6 +192,8 @@ for (const [offset, build] of ['phone', 'console', 'api build'].entries()) {
     await field.fill(written(dayjs().add(2, 'day')))
     await expect(page.getByText('Heads up')).toBeVisible()
     await answer(written(dayjs().subtract(414, 'day')), 5)
+    await field.fill('1250.5')
+    await expect(page.getByRole('alert')).toHaveText('Please enter 1,000 dollars at most.')
     await answer('49.5', 6)
     await field.pressSequentially('1.e2')
     await field.press('Enter')

@@ -1,19 +1,22 @@
-import { reactive, watch } from 'vue'
+import { onScopeDispose, reactive, watch } from 'vue'
 import type { AvailableActivities } from '#contract/AddActivity'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer } from '#contract/Documents'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
+import { bignumber } from '#app/Services/UIKit/filters'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation, type GoOptions, type Params } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { useAvailableActivities } from './availableActivities'
+import { limitOf } from './checks'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
-import { beginHandOver, emptyHandOver, findHandOver, passOn, setDocs } from './documents/handOver'
+import { beginHandOver, emptyHandOver, findHandOver, forgetHandOver, passOn, setDocs } from './documents/handOver'
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -26,17 +29,17 @@ const dropRules: DropRules = {
   refuse: (file) => (isAcceptableDoc(file) ? undefined : 'We cannot read this type of file. Please use another one.'),
 }
 
-/** Documents that are on their way. All steps of a submission share theirs, also one that is opened meanwhile. */
-const uploading = new WeakSet<object>()
-
 /** One step of handing in documents: step 0 gathers them, each further one asks a question, and the last one submits. */
 export default function AddActivityDocCtrl() {
   const params = stateParams<{ activitytypeid: string; step: string; back: boolean }>()
   const activitytypeid = String(params.activitytypeid ?? '')
   const step = Number(params.step) || 0
-  const goesOn = step > 0 || navigation.current.cameBack || params.back
+  const underWay = useUnderWay(() => `documents of ${activitytypeid}`)
+  // The console's menu leads away from a later step, and back to the first.
+  const goesOn = !isPhone || step > 0 || navigation.current.cameBack || params.back || underWay.isOn
   const handOver = (goesOn && findHandOver(activitytypeid)) || beginHandOver(activitytypeid)
   const zone = isPhone || step ? undefined : createDropZone(dropRules)
+  if (zone) for (const { src } of handOver.uploadDocs) zone.add(src as File)
   const isInView = useInView()
   const activities = useAvailableActivities(show, { errorScreen: !handOver.uploadDocs.length })
   const screen = reactive({
@@ -75,7 +78,10 @@ export default function AddActivityDocCtrl() {
 
   keepEntries(() => handOver.uploadDocs.length > 0, { passedOn: true })
   // Back from a later step leads to the one before. Who leaves the first begins anew.
-  if (!step) keepEntries(() => handOver.uploadDocs.length > 0 && !uploading.has(handOver.uploadDocs))
+  if (!step) {
+    keepEntries(() => handOver.uploadDocs.length > 0 && !underWay.isOn)
+    onScopeDispose(() => navigation.current.name === 'app.addactivitydocupload' || underWay.isOn || forgetHandOver())
+  }
   if (zone) watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
   onContext(activities.load)
   return screen
@@ -112,10 +118,18 @@ export default function AddActivityDocCtrl() {
   function validate() {
     const { question, answer } = screen
     if (!question || !answer) return true
-    const passes = isAccepted(question, answer.Answer, screen.ipats, handOver.answerGroups)
-    screen.errorMsg = passes ? '' : question.DocRequirement.ValidationMessage
+    const isGood = isAccepted(question, answer.Answer, screen.ipats, handOver.answerGroups)
+    screen.errorMsg = isGood ? excessIn(answer) : question.DocRequirement.ValidationMessage
     screen.warningMsg = warningFor(question, answer.Answer)
-    return passes
+    return !screen.errorMsg
+  }
+
+  /** The server refuses it, too, but only with the whole submission. */
+  function excessIn({ Answer, SubmittedBaseUnitID }: DocAnswer) {
+    const limit = screen.unit && limitOf({ ...screen.unit, BaseUnitIDChosen: SubmittedBaseUnitID })
+    if (!limit || Number(Answer) <= limit.most) return ''
+    // Rounded down: what is named here has to pass.
+    return `Please enter ${bignumber(Math.floor(limit.most * 100) / 100)} ${limit.unit.UnitPlural} at most.`
   }
 
   async function addActivity() {
@@ -124,13 +138,12 @@ export default function AddActivityDocCtrl() {
     if (!handOver.uploadDocs.length) return openStep(0, {}, { replace: true })
     if (step < screen.questionCount) return openStep(step + 1)
 
-    const { uploadDocs } = handOver
-    if (uploading.has(uploadDocs)) return service('UI').ShowAlert(stillUploading)
-    uploading.add(uploadDocs)
+    if (underWay.isOn) return service('UI').ShowAlert(stillUploading)
+    const ends = underWay.begin()
     sending = true
     const outcome = await submitDocuments(screen.ipats[0]!, handOver)
     sending = false
-    uploading.delete(uploadDocs)
+    ends()
     if (!outcome) return
     service('UI').ShowAlert(outcome.message)
     if (outcome.result === 'failed') return

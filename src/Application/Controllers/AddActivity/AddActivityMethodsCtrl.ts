@@ -23,9 +23,6 @@ export default function AddActivityMethodsCtrl() {
   return screen
 
   function offer(ipats: TypedIPAT[] | undefined) {
-    // An upload that begins here begins without the last one's documents and answers.
-    service('MiniCache').Remove('uploadDocs')
-    service('MiniCache').Remove('answerGroups')
     if (!ipats) return
 
     const methods = methodsFor(ipats)

@@ -5,16 +5,20 @@ import { dayjs, readDate } from '#framework/dates'
 import { root } from '#framework/root'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
-/** Says which row holds more than a report may; a maximum holds in whatever unit the member chose. */
-export function amountError(rows: ReportableBaseUnit[]) {
+/** The most that a row may hold, in whatever unit the member chose; nothing where there is no limit. */
+export function limitOf({ ipat, BaseUnitID, BaseUnitIDChosen }: ReportableBaseUnit) {
   const units = root.RootData?.BaseUnits ?? {}
-  for (const { ipat, BaseUnitID, BaseUnitIDChosen, Value } of rows) {
-    const maximum = ipat.ActivityType && maximumFor(ipat.ActivityType, BaseUnitID)
-    const counted = maximum && units[maximum.BaseUnitID]
-    const chosen = units[BaseUnitIDChosen ?? BaseUnitID]
-    if (counted && chosen && Number(Value) > convertUnits(maximum.most, counted, chosen)) {
-      return `The amount of ${chosen.UnitPlural} you entered is too large`
-    }
+  const maximum = ipat.ActivityType && maximumFor(ipat.ActivityType, BaseUnitID)
+  const counted = maximum && units[maximum.BaseUnitID]
+  const unit = units[BaseUnitIDChosen ?? BaseUnitID]
+  return counted && unit && { most: convertUnits(maximum.most, counted, unit), unit }
+}
+
+/** Says which row holds more than a report may. */
+export function amountError(rows: ReportableBaseUnit[]) {
+  for (const row of rows) {
+    const limit = limitOf(row)
+    if (limit && Number(row.Value) > limit.most) return `The amount of ${limit.unit.UnitPlural} you entered is too large`
   }
 }
 

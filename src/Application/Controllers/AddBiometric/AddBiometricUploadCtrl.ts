@@ -4,6 +4,7 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
@@ -12,6 +13,7 @@ import { capturePhoto, type ChosenDoc } from '../AddActivity/documents/capturePh
 import { createDropZone, isAcceptableDoc } from '../AddActivity/documents/dropZone'
 
 const notUploaded = 'Sorry, there was a problem uploading your form. Please try again.'
+const stillUploading = 'Your last form is still being uploaded. We will tell you as soon as that is done.'
 const submitted =
   'Your form has been submitted. We will review and credit your account if it qualifies. You can view the status of submitted documents on your Dashboard.'
 
@@ -35,6 +37,7 @@ export default function AddBiometricUploadCtrl() {
     addBiometricForm,
   })
   const draft = createDraft()
+  const underWay = useUnderWay(() => 'biometric form')
   onContext(() => void types.load())
   let sending = false
   keepEntries(() => !!screen.uploadDoc && !sending)
@@ -49,16 +52,19 @@ export default function AddBiometricUploadCtrl() {
     const { ShowAlert } = service('UI')
     const { filename, src = '' } = screen.uploadDoc ?? {}
     if (sending) return
+    if (underWay.isOn) return ShowAlert(stillUploading)
     if (!filename) return ShowAlert(notUploaded)
     if (src instanceof File && !isAcceptableDoc(src))
       return ShowAlert('Sorry, the file was not of a valid type. Please try using a different file.')
 
     sending = true
     const lasts = noteContext()
+    const ends = underWay.begin()
     const options = { draft, message: 'Uploading form...', quiet: true, onFailure: false } as const
     const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
     sending = !!reply?.success
     if (!lasts()) return
+    ends()
     // The dashboard, to which the member is referred, must know of the form.
     service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
     if (!reply) return ShowAlert(unanswered())

@@ -29,6 +29,8 @@ export function findHandOver(activityTypeID: string): HandOver | undefined {
   return cache.Get('uploadActivityTypeID') === activityTypeID && handOver.uploadDocs ? handOver : undefined
 }
 
+export const forgetHandOver = () => service('MiniCache').Remove('uploadDocs')
+
 export function setDocs({ uploadDocs }: HandOver, docs: ChosenDoc[]) {
   uploadDocs.splice(0, uploadDocs.length, ...docs.map((doc, id) => ({ ...doc, id })))
 }
