@@ -9,7 +9,7 @@ import { methodsFor } from './methods'
 export const requestAvailableActivities = () => service('UnifyAPI').Request('AddActivity\\AvailableActivityTypes', {}, 600)
 
 /** The same for what runs beside any screen. */
-export const availableActivitiesAside = () => requestAside('AddActivity\\AvailableActivityTypes', {}, 600)
+export const availableActivitiesAside = () => requestAside('AddActivity\\AvailableActivityTypes', {}, { cacheSeconds: 600 })
 
 /** A refusal is kept like any other reply. */
 export const forgetAvailableActivities = () => service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})

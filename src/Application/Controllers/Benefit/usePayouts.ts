@@ -1,6 +1,6 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { shallowReactive } from 'vue'
 import type { BenefitsPaymentPrefs, EmployeePaymentPref } from '#contract/MyBenefits'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { root } from '#framework/root'
 import { inDisplayOrder } from './payments'
@@ -53,7 +53,7 @@ export function createPayouts() {
   }
 
   async function checkBank(prefs: EmployeePaymentPref[]) {
-    const reply = await maskedCall('RewardSettings\\GetPaymentInfo', {}, { mask: false, quiet: true, onFailure: false })
+    const reply = await requestAside('RewardSettings\\GetPaymentInfo', {})
     if (!reply?.payload || prefs !== payouts.EmployeePaymentPrefs) return
     const { hasescrow, fundingsourcename } = reply.payload
     payouts.needpaymentconnect = hasescrow === 'true' && !fundingsourcename

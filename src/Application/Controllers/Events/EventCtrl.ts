@@ -1,6 +1,7 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { nextTick } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 import type { ParamsOf } from '#contract/endpoints'
 import type { ReservationState } from '#contract/Events'
 import { broadcast } from '#framework/events'
@@ -27,7 +28,7 @@ export default function EventCtrl() {
     const lasts = noteContext()
     screen.loading = true
     const reply = await service('UI').masked(async () => {
-      const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
+      const reply = await requestAside(endpoint, params)
       // Also after a refusal, which shows that what we have is old.
       broadcast('eventsChanged')
       if (!reply?.success || !reply.payload) return reply

@@ -1,6 +1,6 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { every } from '#framework/timers'
@@ -59,10 +59,10 @@ function viewRecord(learnContentItemID: number) {
 
   async function send(viewSecs: number) {
     // A lost report is made good by the next one: no reason to disturb the reader.
-    const reply = await maskedCall(
+    const reply = await requestAside(
       'Learn\\SaveLearnItemViewTime',
       { viewSecs, learnContentViewIDLong, learnContentItemID },
-      { mask: false, quiet: true, onFailure: false, draft: learnContentViewIDLong ? undefined : draft },
+      { draft: learnContentViewIDLong ? undefined : draft },
     )
     if (reply?.success) learnContentViewIDLong ??= reply.payload?.LearnContentViewIDLong ?? null
     // Who has been signed out has something else to save, and would read of it at every report.

@@ -74,7 +74,7 @@ export function usePayoutSettings({ onSettings, onRefreshed, onNote }: Listeners
     loaded.settings = reply.payload
     onSettings(reply.payload)
 
-    const info = await maskedCall('RewardSettings\\GetPaymentInfo', {}, { mask: false, quiet: true, onFailure: false })
+    const info = await requestAside('RewardSettings\\GetPaymentInfo', {})
     if (!info?.success || !isWanted()) return false
     const link = info.payload?.hasescrow === 'true' ? info.payload : {}
     if (link.startsetup && !afterSetup && lacksCustomer(reply.payload)) return StartDwollaSetup(isWanted)

@@ -1,3 +1,4 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive, watch } from 'vue'
 import type { EmployeeAddress, NewAddress, PlacePrediction } from '#contract/MerchMall'
 import type { Place } from '#contract/Places'
@@ -94,6 +95,6 @@ export function useAddresses() {
 }
 
 export async function AddressAutocomplete(input: string) {
-  const reply = await maskedCall('MerchMall\\AddressAutocomplete', { input }, { mask: false, quiet: true, onFailure: false })
+  const reply = await requestAside('MerchMall\\AddressAutocomplete', { input })
   return reply?.success ? reply.payload?.predictions : undefined
 }

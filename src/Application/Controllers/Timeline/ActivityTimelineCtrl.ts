@@ -1,3 +1,4 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { EmpActivityDetails, HistoryActivity } from '#contract/Timeline'
 import { onContext } from '#app/Services/Menu/onContext'
@@ -126,7 +127,7 @@ export default function ActivityTimelineCtrl() {
   }
 
   async function requestHistory() {
-    const reply = await maskedCall('Timeline\\GetEmpActivityHistoryAll', {}, { mask: false, quiet: true, onFailure: false })
+    const reply = await requestAside('Timeline\\GetEmpActivityHistoryAll', {})
     // An open row keeps its details.
     for (const activity of reply?.payload ?? []) if (screen.open.has(activity.EmployeeActivityID)) await addDetails(activity)
     return reply

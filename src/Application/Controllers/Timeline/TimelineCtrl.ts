@@ -1,8 +1,8 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive, ref, watch } from 'vue'
 import type { MerchOrder } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -45,7 +45,7 @@ export default function TimelineCtrl() {
   return screen
 
   async function loadOrders() {
-    const reply = await maskedCall('MerchMall\\GetMerchOrderHistory', {}, { cacheSeconds: 600, mask: false, quiet: true, onFailure: false })
+    const reply = await requestAside('MerchMall\\GetMerchOrderHistory', {}, { cacheSeconds: 600 })
     hasFailed.value = !reply
     screen.MerchOrders = (reply?.success && reply.payload) || []
   }

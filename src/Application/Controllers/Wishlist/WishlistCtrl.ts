@@ -1,9 +1,10 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { onScopeDispose, reactive } from 'vue'
 import type { WishlistItem } from '#contract/Wishlist'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { asMarkup } from '#app/Services/UIKit/asText'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { useSearchAsTyped } from '#app/Services/UIKit/searchAsTyped'
 import { titleCase } from '#app/Utility/texts'
 import { on } from '#framework/events'
@@ -65,7 +66,7 @@ export default function WishlistCtrl() {
     searched = searchText
     if (screen.list === 'failed') screen.list = 'awaited'
     if (!quietly) WishlistGrid.showLoading(true)
-    const reply = await maskedCall('Wishlist\\GetWishlistItems', { type, searchText }, { mask: false, quiet: true, onFailure: false })
+    const reply = await requestAside('Wishlist\\GetWishlistItems', { type, searchText })
     WishlistGrid.showLoading(false)
     if (run !== latest || !lasts()) return
     if (!reply?.success || !reply.payload) {
@@ -83,11 +84,7 @@ export default function WishlistCtrl() {
     if (voting.has(WishlistItemID)) return
     voting.add(WishlistItemID)
     const lasts = noteContext()
-    const reply = await maskedCall(
-      'Wishlist\\UpvoteWishlistItem',
-      { WishlistItemID, IsSubscribed: VoteValue, VoteValue },
-      { mask: false, quiet: true, onFailure: false },
-    )
+    const reply = await requestAside('Wishlist\\UpvoteWishlistItem', { WishlistItemID, IsSubscribed: VoteValue, VoteValue })
     if (!lasts()) return
     if (reply?.success) successMessage(VoteValue ? voted : withdrawn)
     else errorMessage(reply ? reply.message : unanswered())

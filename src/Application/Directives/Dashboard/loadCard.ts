@@ -1,9 +1,9 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { nextTick } from 'vue'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import type { CardName, ReadyEvent, ReadyEventOf } from '#app/Controllers/Dashboard/cards'
 import { onContext } from '#app/Services/Menu/onContext'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { broadcast, on } from '#framework/events'
 import { useInView, useReturn } from '#framework/lifetime'
 import { service } from '#framework/modules'
@@ -47,11 +47,8 @@ export const asking = <Name extends EndpointName>(
       show()
       return true
     }
-    const reply = await maskedCall(endpoint, params?.() ?? ({} as ParamsOf<Name>), {
+    const reply = await requestAside(endpoint, params?.() ?? ({} as ParamsOf<Name>), {
       cacheSeconds,
-      mask: false,
-      quiet: true,
-      onFailure: false,
       isWanted: tells,
     })
     if (!reply || !isLatest()) return false

@@ -11,7 +11,7 @@ export interface LoadedHelp {
 
 /** The content of the panels; nothing, after saying so, where there is none. */
 export async function loadHelp(panelIDs: string, extraDictionary: ExtraDictionary | null): Promise<LoadedHelp | undefined> {
-  const reply = await requestAside('Help\\ShowHelp', { panelIDs, extraDictionary }, 600)
+  const reply = await requestAside('Help\\ShowHelp', { panelIDs, extraDictionary }, { cacheSeconds: 600 })
   const items = reply?.success ? (reply.payload ?? []) : undefined
   if (!items) return void service('UI').ShowAlert('There was a problem loading the help content please try again.')
   if (!items.length) return void service('UI').ShowAlert(`Help content is missing! ${panelIDs}`)

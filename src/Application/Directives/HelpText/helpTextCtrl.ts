@@ -1,6 +1,6 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { ref, shallowRef } from 'vue'
 import type { HelpContent } from '#contract/Help'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 
 const unknownError = 'There was an error, please try again. If this problem persists, please contact support.'
 
@@ -11,10 +11,10 @@ export function helpTextCtrl() {
   return { contents, error, load }
 
   async function load(panelIDs: string, featureset?: { EmployerID?: number; FeatureSetID?: number }) {
-    const reply = await maskedCall(
+    const reply = await requestAside(
       'Help\\ShowHelp',
       { panelIDs, employerID: featureset?.EmployerID, featureSetID: featureset?.FeatureSetID },
-      { cacheSeconds: 600, mask: false, quiet: true, onFailure: false },
+      { cacheSeconds: 600 },
     )
     if (reply?.success) contents.value = (reply.payload ?? []).map((item) => item.HelpContent)
     else error.value = reply?.message || unknownError

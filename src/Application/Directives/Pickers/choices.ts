@@ -1,12 +1,12 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { shallowRef, watch } from 'vue'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 
 type ListName = Extract<EndpointName, `Pickers\\${string}` | 'IndividualSearch'>
 
 /** A picker stands in a form that must stay: in place of a list it may get the reason why there is none, and says it in its own place. */
 export async function askChoices<Name extends ListName>(endpoint: Name, params: ParamsOf<Name>) {
-  const reply = await maskedCall(endpoint, params, { mask: false, quiet: true, onFailure: false })
+  const reply = await requestAside(endpoint, params)
   return (reply?.success ? (reply.payload ?? []) : reply?.message || 'The search failed. Please try again.') as PayloadOf<Name> | string
 }
 

@@ -12,7 +12,7 @@ beforeEach(async () => {
   await Kestrova.LocalStorage.removeItem('CurrentBranding')
   branding.RemoveBrandingCSSs()
   Request.mockReset().mockResolvedValue({ success: true, payload: { branding: brand } })
-  provideService('UnifyAPI', { Request } as unknown as UnifyAPI)
+  provideService('UnifyAPI', { Request, ClearCachedData() {} } as unknown as UnifyAPI)
 })
 
 test('the record is fetched once, then served from the store, each time with its style sheet', async () => {

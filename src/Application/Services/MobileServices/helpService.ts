@@ -48,7 +48,7 @@ export const createHelpService = (): HelpService => ({
 
 async function launch(panelIDs: string, extraDictionary?: ExtraDictionary) {
   const params = { panelIDs, extraDictionary: emptyAsNull(extraDictionary) }
-  const reply = await requestAside('Help\\ShowHelp', params, 600)
+  const reply = await requestAside('Help\\ShowHelp', params, { cacheSeconds: 600 })
   fill('Loading Help...')
   // The screen below may be a form, which the error screen would empty.
   if (reply === null) service('UI').ShowAlert('There was a problem loading the help content please try again.')

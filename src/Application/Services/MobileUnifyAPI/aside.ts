@@ -1,7 +1,6 @@
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
-import { service } from '#framework/modules'
-import { reportOnly } from './failures'
+import { maskedCall, type CallOptions } from '../UIKit/maskedCall'
 
-/** A call that no screen depends on. Its failure is only reported: the error screen would take away whatever the member is typing. */
-export const requestAside = <Name extends EndpointName>(endpoint: Name, params?: ParamsOf<Name>, cacheSeconds = 0) =>
-  service('UnifyAPI').Request(endpoint, params, cacheSeconds, 'POST', false, 0, reportOnly)
+/** A call of which nobody hears that it failed: no screen depends on it, or its caller says so itself. */
+export const requestAside = <Name extends EndpointName>(endpoint: Name, params?: ParamsOf<Name>, options?: CallOptions) =>
+  maskedCall(endpoint, params as ParamsOf<Name>, { mask: false, quiet: true, onFailure: false, ...options })

@@ -1,6 +1,7 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive } from 'vue'
 import { createDraft } from '#app/Services/UIKit/draft'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 
 /** The dialog that offers the brand's app; the number stays while the page lives. */
 export const appDownload = reactive({ isOpen: false, isSending: false, intro: '', sendAppTelNumber: '', sent: '', failed: '' })
@@ -16,11 +17,7 @@ export function ShowAppDownloadDialog(intro = '') {
 export async function SendAppLinkText(employerID?: number) {
   if (appDownload.isSending) return
   Object.assign(appDownload, { isSending: true, sent: '', failed: '' })
-  const reply = await maskedCall(
-    'Portal\\SendAppLink',
-    { phoneNumber: appDownload.sendAppTelNumber, employerID },
-    { draft, mask: false, quiet: true, onFailure: false },
-  )
+  const reply = await requestAside('Portal\\SendAppLink', { phoneNumber: appDownload.sendAppTelNumber, employerID }, { draft })
   appDownload.isSending = false
   if (reply?.success) appDownload.sent = `We have texted the link to ${appDownload.sendAppTelNumber}.`
   else appDownload.failed = reply ? (reply.message ?? 'The link could not be sent. Please try again.') : unanswered()

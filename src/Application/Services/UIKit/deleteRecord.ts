@@ -1,8 +1,9 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { EndpointName, ParamsOf } from '#contract/endpoints'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { noteContext } from '../MobileUnifyAPI/context'
-import { maskedCall, unanswered, type CallOptions } from './maskedCall'
+import { unanswered, type CallOptions } from './maskedCall'
 
 interface Deletion extends Pick<CallOptions, 'message' | 'changes' | 'draft'> {
   /** Said of a refusal, before the server's own words. */
@@ -10,8 +11,6 @@ interface Deletion extends Pick<CallOptions, 'message' | 'changes' | 'draft'> {
   /** Looks whether the record is there still. */
   isGone(): Promise<boolean>
 }
-
-const quietly = { mask: false, quiet: true, onFailure: false } as const
 
 /**
  * Deletes a record, and gives whether it is gone. Only a yes says so by itself: without a reply it may have been done, and
@@ -25,7 +24,7 @@ export async function deleteRecord<Name extends EndpointName>(
   const ui = service('UI')
   const lasts = noteContext()
   return ui.masked(async () => {
-    const reply = await maskedCall(endpoint, params, { ...quietly, changes, draft })
+    const reply = await requestAside(endpoint, params, { changes, draft })
     if (reply?.success || !lasts()) return !!reply?.success
     const hasGone = await isGone()
     if (!lasts()) return false
@@ -39,6 +38,6 @@ export async function deleteRecord<Name extends EndpointName>(
 
 /** Whether the server refuses to give a record. That a session has ended says nothing about it. */
 export async function isRefused<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>) {
-  const reply = await maskedCall(endpoint, params, quietly)
+  const reply = await requestAside(endpoint, params)
   return reply?.success === false && reply.IsAuthenticated !== false
 }

@@ -46,17 +46,16 @@ export const notLoaded = 'This could not be loaded. Please check your connection
 export async function maskedCall<Name extends EndpointName>(endpoint: Name, params: ParamsOf<Name>, options: CallOptions = {}) {
   const { cacheSeconds, message, mask, quiet, refusal, onFailure = unanswered(), isWanted = () => true, changes = [], draft } = options
   const api = service('UnifyAPI')
-  const ui = service('UI')
   const lasts = noteContext()
   const draftKey = draft?.key
 
   const tellFailure: ErrorHandler = (failure, _, request) => {
     if (options.errorScreen && isWanted()) return handleError(endpoint, failure, request)
     reportOnly(failure, endpoint, request)
-    if (onFailure && isWanted()) ui.ShowAlert(onFailure)
+    if (onFailure && isWanted()) service('UI').ShowAlert(onFailure)
   }
   const send = () => api.Request(endpoint, draft ? { ...params, draftKey } : params, cacheSeconds, 'POST', false, 0, tellFailure)
-  const reply = ((await (mask === false ? send() : ui.masked(send, message, mask))) ?? undefined) as
+  const reply = ((await (mask === false ? send() : service('UI').masked(send, message, mask))) ?? undefined) as
     UnifyResponse<PayloadOf<Name>> | undefined
 
   // Any other refusal leaves the key: an earlier try without a reply may still have made the record.
@@ -64,7 +63,7 @@ export async function maskedCall<Name extends EndpointName>(endpoint: Name, para
   if (isStored && draft?.key === draftKey) draft?.renew()
   if (reply && !reply.success) {
     api.ClearCachedData(endpoint, params)
-    if (!quiet && isWanted()) ui.ShowAlert(reply.message || refusal)
+    if (!quiet && isWanted()) service('UI').ShowAlert(reply.message || refusal)
   }
   if (!lasts()) return reply
   if (!reply || isStored) for (const fact of changes) broadcast(fact)

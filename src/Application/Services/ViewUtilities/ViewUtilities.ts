@@ -1,7 +1,8 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { mayEndScreens } from '#app/Services/Forms/keepEntries'
 import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -20,7 +21,7 @@ async function logOut(afterFailure?: () => void) {
   if (!(await mayEndScreens())) return afterFailure?.()
   const lasts = noteContext()
   const reply = await service('UI').masked(async () => {
-    const reply = await maskedCall('Auth\\AuthLogout', {}, { mask: false, quiet: true, onFailure: false })
+    const reply = await requestAside('Auth\\AuthLogout', {})
     if (reply?.success) await leave()
     return reply
   })

@@ -1,7 +1,8 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { IPAT } from '#contract/AddActivity'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
-import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import type { HandOver } from './handOver'
 
@@ -12,7 +13,6 @@ export interface Outcome {
 }
 
 /** The submission has one mask and one alert, and no failure takes the screen away. */
-const silently = { mask: false, quiet: true, onFailure: false } as const
 const notCompleted = 'We were unable to submit your activity. Please try again.'
 
 /** A completion that got no reply, and what its envelope holds. */
@@ -53,7 +53,7 @@ export async function submitDocuments(
     const isUnchanged = earlier?.contents.length === contents.length && earlier.contents.every((each, index) => each === contents[index])
     if (isUnchanged) return complete(earlier.employeeDocEnvelopeID)
 
-    const opened = await maskedCall('AddActivity\\AddDocActivity', { ...submission, answerGroups }, { ...silently, draft: createDraft() })
+    const opened = await requestAside('AddActivity\\AddDocActivity', { ...submission, answerGroups }, { draft: createDraft() })
     if (!opened?.success) return { ...notUploaded, ...(opened?.message && { message: opened.message }) }
     dropOldReplies()
 
@@ -65,11 +65,7 @@ export async function submitDocuments(
   /** Changed contents come in a new envelope under the old key, which the server refuses if it has taken the first. */
   async function complete(employeeDocEnvelopeID: number): Promise<Outcome> {
     const draft = earlier?.draft ?? createDraft()
-    const completed = await maskedCall(
-      'AddActivity\\AddDocActivityComplete',
-      { ...submission, employeeDocEnvelopeID },
-      { ...silently, draft },
-    )
+    const completed = await requestAside('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, { draft })
     if (completed) unansweredOf.delete(uploadDocs)
     else unansweredOf.set(uploadDocs, { draft, employeeDocEnvelopeID, contents })
     if (completed && !completed.success)
@@ -88,7 +84,7 @@ export async function submitDocuments(
       uploaddoc,
       ...(uploaddoc instanceof File && { unifyapifileupload: true as const }),
     }
-    const reply = await maskedCall('AddActivity\\AddDocActivityUpload', params, silently)
+    const reply = await requestAside('AddActivity\\AddDocActivityUpload', params)
     if (isSeveral) showProgress(++answered)
     return reply?.success
   }

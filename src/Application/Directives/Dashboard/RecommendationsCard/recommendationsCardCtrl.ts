@@ -1,7 +1,7 @@
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { onDeactivated, reactive } from 'vue'
 import type { Task } from '#contract/Dashboard'
 import { formatAmount } from '#app/Services/UIKit/filters'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { on } from '#framework/events'
 import { root } from '#framework/root'
 import { asking, loadCard } from '../loadCard'
@@ -21,8 +21,6 @@ export interface Recommendation extends Task {
   IsIgnored?: boolean
 }
 
-const unattended = { mask: false, quiet: true, onFailure: false } as const
-
 /** What would do the member good. */
 export default function recommendationsCardCtrl() {
   let isDismissing = false
@@ -38,17 +36,17 @@ export default function recommendationsCardCtrl() {
     dismiss(task: Recommendation) {
       isDismissing = true
       task.UserDismissed = true
-      void maskedCall('TaskDismissals\\DismissTask', { taskID: task.TaskID }, { ...unattended, changes: ['recommendationsChanged'] })
+      void requestAside('TaskDismissals\\DismissTask', { taskID: task.TaskID }, { changes: ['recommendationsChanged'] })
     },
 
     /** Without a submission the member would rather not say why. */
     giveFeedback(task: Recommendation, submissionID: string | null) {
       task.IsIgnored = true
-      void maskedCall(
-        'TaskDismissals\\SubmitDismissalFeedback',
-        { submissionID, taskID: task.TaskID, ...(!submissionID && { isIgnoring: true }) },
-        unattended,
-      )
+      void requestAside('TaskDismissals\\SubmitDismissalFeedback', {
+        submissionID,
+        taskID: task.TaskID,
+        ...(!submissionID && { isIgnoring: true }),
+      })
     },
   })
   const list = asking('Dashboard\\GetEmpRecommendations', {

@@ -19,7 +19,7 @@ const ShowAlert = vi.fn()
 beforeEach(() => {
   vi.clearAllMocks()
   vi.useFakeTimers()
-  provideService('UnifyAPI', { Request } as unknown as UnifyAPI)
+  provideService('UnifyAPI', { Request, ClearCachedData() {} } as unknown as UnifyAPI)
   provideService('UI', { ShowAlert } as unknown as UI)
   // jsdom knows no popovers.
   Object.assign(HTMLElement.prototype, { showPopover() {}, hidePopover() {} })

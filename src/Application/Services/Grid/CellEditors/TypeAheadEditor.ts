@@ -46,7 +46,9 @@ export default class TypeAheadEditor extends FieldEditor<Params> {
     this.picked = null
     const text = this.field.value
     if (text.length < (this.params.minChars || 2)) return this.close()
-    const reply = await requestAside(this.params.source as EndpointName, { searchText: text.toLowerCase() } as never, withoutExpiry)
+    const reply = await requestAside(this.params.source as EndpointName, { searchText: text.toLowerCase() } as never, {
+      cacheSeconds: withoutExpiry,
+    })
     if (text !== this.field.value || document.activeElement !== this.field) return
     if (reply && !reply.success) service('UI').ShowAlert(reply.message)
     this.show(reply?.success ? (reply.payload as unknown as Suggestion[]) : [], text)
