@@ -1,5 +1,5 @@
 import type { HistoryActivity } from '#contract/Timeline'
-import { dropRecord } from '../plans/reckoning'
+import { deleteRecord } from '../plans/reckoning'
 import { ok, refuse, type Answered, type Answers, type Call } from '../server/answers'
 import { countBadge } from '../shares/badges'
 import { allRecords, recordsOf, refuseFromNowOn, type ActivityRecord } from '../data/activityRecords'
@@ -54,7 +54,7 @@ function remove(
   if (!record) return refuse(gone)
   if (!mayRemove(record)) return refuse('You may not delete this activity.')
   if (!mayComeBack) refuseFromNowOn(record)
-  dropRecord(record)
+  deleteRecord(record)
   if (isStaff(call)) takeBackCredit(record)
   return ok()
 }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { ChallengeCalendarEvent, ChallengeProgressBar, LeaderboardRow } from '#contract/Challenges'
 import { inOrder } from '#contract/Plan'
-import { allRecords, recordsOf, type ActivityRecord } from '../data/activityRecords'
+import { allRecords, deletedRecords, recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { syncBy, type ChallengeRecord, type Period, type Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
@@ -36,7 +36,8 @@ export function countsFor(challenge: ChallengeRecord, periods = challenge.period
   const spent = new Set(challenge.spentActivityIDs)
   const counted = periods.map((each) => ({ entries: inOrder(each.plan), from: beginningOf(challenge, each), until: each.EndDate }))
   return (activity: ActivityRecord) => {
-    const { EmployeeActivityID, ActivityDate, HandedIn } = activity
+    const { EmployeeActivityID, ActivityDate, HandedIn, DateDeleted } = activity
+    if (DateDeleted && !(last && DateDeleted > last)) return false
     if (!isCounted(activity) || spent.has(EmployeeActivityID) || (last && HandedIn > last)) return false
     return counted.some(
       ({ entries, from, until }) =>
@@ -45,7 +46,13 @@ export function countsFor(challenge: ChallengeRecord, periods = challenge.period
   }
 }
 
-export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) => recordsOf({ EmployeeID }).filter(countsFor(challenge))
+const byDate = (one: ActivityRecord, other: ActivityRecord) => one.ActivityDate.localeCompare(other.ActivityDate)
+
+/** A member's activities that count, oldest first. */
+export const activitiesOf = (challenge: ChallengeRecord, EmployeeID: number) =>
+  [...recordsOf({ EmployeeID }), ...deletedRecords().filter((each) => each.EmployeeID === EmployeeID)]
+    .filter(countsFor(challenge))
+    .sort(byDate)
 
 /** Of one member's activities, oldest first, those of a period, each with what it earns by the period's plan. */
 export function scoredIn(challenge: ChallengeRecord, period: Period, activities: ActivityRecord[]) {
@@ -136,11 +143,8 @@ function crowdPointsOf({ periods }: ChallengeRecord, EmployeeID: number, days: n
 
 /** Everybody by place; in a team challenge team by team. */
 export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
-  const counted = allRecords().filter(countsFor(challenge))
-  const activities = groupBy(
-    counted.sort((one, other) => one.ActivityDate.localeCompare(other.ActivityDate)),
-    (each) => each.EmployeeID,
-  )
+  const counted = [...allRecords(), ...deletedRecords()].filter(countsFor(challenge))
+  const activities = groupBy(counted.sort(byDate), (each) => each.EmployeeID)
   const daysOfPeriods = challenge.periods.map((period) => Math.ceil(daysSoFar(period)))
   const days = Math.max(1, Math.ceil(daysSoFar(challenge)))
   const scored = challenge.members.map(({ EmployeeID, ChallengeTeamID }) => {

@@ -29,6 +29,8 @@ export interface ActivityRecord extends Reckoned {
   PrizeOf?: number
   /** Its reward follows from the plan's rules alone, and so from what was recorded before it. */
   FollowsRules?: boolean
+  /** It counts only where results were final by then. */
+  DateDeleted?: string
 }
 
 /** How an activity came to the server: the flags that differ from a report by hand. */
@@ -162,6 +164,10 @@ const refused = remembered(() => [] as ActivityRecord[])
 export const refuseFromNowOn = (record: ActivityRecord) => void refused.current.push(record)
 export const refusedFor = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>) =>
   refused.current.filter((each) => each.EmployeeID === EmployeeID)
+
+const deleted = remembered(() => [] as ActivityRecord[])
+export const deletedRecords = (): readonly ActivityRecord[] => deleted.current
+export const noteDeletion = (record: ActivityRecord) => void deleted.current.push(Object.assign(record, { DateDeleted: moment(0) }))
 
 /** What a report says of how much was done, and where. */
 export function amountsOf(type: ActivityType, properties: ActivityProperty[]) {

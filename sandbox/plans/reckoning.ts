@@ -2,7 +2,7 @@
  * Keeps everybody's rewards in step with what was recorded. Call this when an activity
  * - is new: `addRecord`
  * - is sent again with other amounts: `changeRecord`, and `reckonFrom` once all such changes are made
- * - is deleted: `dropRecord`
+ * - is deleted: `deleteRecord`, or `dropRecord` where another one takes its place
  * - has been judged, by staff or by the end of a check-in: `judge`.
  *
  * `rewards.ts` has the rules by which one activity earns. They look at what was recorded before it, so that all of these also reckon
@@ -12,7 +12,7 @@ import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { conditionsOf } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
-import { amountsOf, newRecord, recordedBy, recordsOf, removeRecord, storeRecord } from '../data/activityRecords'
+import { amountsOf, newRecord, noteDeletion, recordedBy, recordsOf, removeRecord, storeRecord } from '../data/activityRecords'
 import type { ActivityRecord, Origin } from '../data/activityRecords'
 import { manualActivities } from '../data/manualActivities'
 import { membersOf, people, personByID } from '../data/people'
@@ -53,6 +53,12 @@ export function rewardGrowth(record: ActivityRecord, asItWas: ActivityRecord) {
   const { amount, TimesPaid } = rewardFor(plan, record, ...asPaidBy(plan, record, [...earlierThan(record), asItWas], comesBefore(record)))
   const today = planOf(personByID(record.EmployeeID))
   Object.assign(record, credit(roundToCents(record.BenefitAmount + amount * rateBetween(plan, today)), today), { TimesPaid })
+}
+
+/** Deletes what somebody has done. A challenge whose results were final by then keeps it. */
+export function deleteRecord(record: ActivityRecord) {
+  noteDeletion(record)
+  dropRecord(record)
 }
 
 export function dropRecord(record: ActivityRecord) {

@@ -1,7 +1,7 @@
 import { activityReported, withdrawable, type Task } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
-import { dropRecord } from '../plans/reckoning'
+import { deleteRecord } from '../plans/reckoning'
 import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { remembered } from '../server/state'
@@ -24,7 +24,7 @@ export function noticesOf(member: Individual, onPhone: boolean, withPersonal = t
   const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
   return recent
     .filter((each) => isInReview(each) || !(each.IsUncredited || each.IsDeviceReported))
-    .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => dropRecord(each) } : recorded(each, onPhone)))
+    .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => deleteRecord(each) } : recorded(each, onPhone)))
     .concat([...ofAreas.values(), ...(withPersonal ? personal.values() : [])].flatMap((notices) => notices(member)))
     .filter(({ TaskID }) => !dismissed.current.has(TaskID))
     .sort((one, other) => other.DateAdded!.localeCompare(one.DateAdded!) || other.TaskID - one.TaskID)
