@@ -203,3 +203,42 @@ test('an end date that has passed ends a running challenge only after a "Yes"', 
   await end.blur()
   await save(page)
 })
+
+test('a running challenge shows its end, starts later only after a "Yes", and can get its former start back', async ({ page, port }) => {
+  await edit(page, port, 'admin', 'Early Birds')
+  await expect(field(page, 'End Date')).not.toHaveValue('')
+  const start = field(page, 'Start Date')
+  const former = await start.inputValue()
+  await start.fill(dayjs().add(7, 'day').format('MMM D, YYYY'))
+  await start.blur()
+  await button(page, 'Save').click()
+  await expect(page.getByRole('alertdialog')).toContainText('everybody loses the points from before that day')
+  await answer(page, 'No')
+  await button(page, 'Save').click()
+  await answer(page, 'Yes')
+  await expect(page.getByText('Your changes have been saved.')).toBeVisible()
+  await start.fill(former)
+  await start.blur()
+  await save(page)
+})
+
+test('a participant who was removed reads so and cannot join, until an administrator lets them in again', async ({
+  page,
+  port,
+  baseURL,
+}) => {
+  await edit(page, port, 'admin', 'Spring Miles')
+  await openTab(page, 'Participants')
+  await page.getByRole('row', { name: 'Maya Lindqvist' }).getByRole('button').click()
+  await answer(page, 'Yes')
+  await expect(button(page, 'Let Maya Lindqvist In Again')).toBeVisible()
+  const phone = await meanwhile(page, baseURL, 'member')
+  await phone.goto(`/my-challenges/${idOf('Spring Miles')}`)
+  await expect(phone.getByRole('note')).toContainText('You have been removed from this challenge.')
+  await expect(button(phone, 'Join Challenge')).toHaveCount(0)
+
+  await button(page, 'Let Maya Lindqvist In Again').click()
+  await expect(button(page, 'Let Maya Lindqvist In Again')).toHaveCount(0)
+  await phone.reload()
+  await expect(phone.getByText('You are in!')).toBeVisible()
+})

@@ -4,8 +4,9 @@ import type { EditedChallenge } from '#contract/ChallengeEditing'
 import { teamCreation } from '#contract/Challenges'
 import { groupKey } from '../data/audiences'
 import { challenges } from '../data/challenges'
-import { recordsOf } from '../data/activityRecords'
+import { allRecords, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
+import { units } from '../data/units'
 import { ask } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
@@ -107,10 +108,63 @@ test.each([
   expect(named('Ours')).toMatchObject({ FiresSystemEvents })
 })
 
-test('whoever has the points when a challenge begins to give credit gets it', async () => {
-  await save('staff', 'Spring Miles', { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 10 })
-  const prizes = recordsOf(personByEmail('member@example.com')!).filter((each) => each.PrizeOf)
-  expect(prizes).toMatchObject([{ Title: 'Spring Miles', BenefitAmount: 10 }])
+const creditsOf = (who: string) => recordsOf(personByEmail(`${who}@example.com`)!).filter((each) => each.PrizeOf)
+
+test.each(['Spring Miles', 'Winter Walk'])(
+  'whoever has the points of %s gets its credit, which follows each correction until it is paid',
+  async (name) => {
+    const credit = async (BenefitPoints: number, FiresSystemEvents = true) => {
+      await save('staff', name, { FiresSystemEvents, SystemEventsThreshold: 1, BenefitPoints }, true)
+      return creditsOf('member').map((each) => [each.Title, each.BenefitAmount])
+    }
+    expect(await credit(250)).toEqual([[name, 250]])
+    expect(await credit(25)).toEqual([[name, 25]])
+    expect(await credit(25, false)).toEqual([])
+    await credit(10)
+    creditsOf('member')[0]!.Unpaid = false
+    expect(await credit(20)).toEqual([[name, 10]])
+  },
+)
+
+test.each([
+  ['admin', false, false],
+  ['admin', true, true],
+  ['staff', false, true],
+])(
+  '%s runs a challenge again whose credit administrators see (%s), with that credit: %s',
+  async (who, ShowSystemEventsUX, FiresSystemEvents) => {
+    Object.assign(named('Winter Walk'), { ShowSystemEventsUX, FiresSystemEvents: true, BenefitPoints: 50 })
+    const { ChallengePlans, ...finished } = (await read(who, 'Winter Walk'))!
+    const later = ChallengePlans.map((each) => ({ ...each, StartDate: `${day(9)} 00:00:00`, EndDate: `${day(20)} 00:00:00` }))
+    const challenge = { ...finished, ChallengePlans: later, Name: 'Ours' }
+    expect((await ask(who, 'Challenges\\ChallengeCreate', { challenge, templateIDLong: null, runAgain: true })).success).toBe(true)
+    expect(named('Ours')).toMatchObject({ FiresSystemEvents })
+  },
+)
+
+test('a goal goes with its unit, at the launch and at a save', async () => {
+  const counting = (ActivityTypeID: number, BaseUnitID: number) => (challenge: EditedChallenge) =>
+    Object.assign(challenge.ChallengePlans[0]!.IncentivePlan!.IPATs![0]!, { ActivityTypeID, BaseUnitID })
+  await launch('admin', 'Walking Month', counting(3, units.mile))
+  expect(named('Ours').ShowProgressBarChart).toBe(true)
+  await save('admin', 'Ours', counting(5, units.step))
+  expect(named('Ours').ShowProgressBarChart).toBe(false)
+  await launch('admin', 'Walking Month', counting(5, units.step))
+  expect(named('Ours').ShowProgressBarChart).toBe(false)
+})
+
+test('a start that was moved on can be moved back, and brings points and credit back', async () => {
+  const credits = () => allRecords().filter((each) => each.PrizeOf).length
+  await save('staff', 'Quiet Minutes', { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 10 })
+  const before = credits()
+  expect(before).toBeGreaterThan(0)
+  const { StartDate } = named('Quiet Minutes')
+  const startOn = (StartDate: string) => save('admin', 'Quiet Minutes', ({ ChallengePlans }) => (ChallengePlans[0]!.StartDate = StartDate))
+  await startOn(`${day(5)} 00:00:00`)
+  await startOn(`${day(6)} 00:00:00`)
+  expect([credits(), named('Quiet Minutes').FormerStartDate]).toEqual([0, StartDate])
+  await startOn(StartDate)
+  expect(credits()).toBe(before)
 })
 
 test('standings follow the plan, and a duplicate shares nothing with its original', async () => {

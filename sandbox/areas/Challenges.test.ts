@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import { addRecord } from '../plans/reckoning'
 import type { Answered, Call } from '../server/answers'
@@ -9,7 +9,7 @@ import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { units } from '../data/units'
 import { entry, rule } from '../plans/rules'
-import { moment } from '../tools/dates'
+import { followClock, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
 import { answers } from './index'
 
@@ -24,6 +24,7 @@ const join = (who: string, name: string, more = {}) =>
   ask(who, 'Challenges\\ChallengeTeamCreateAndJoin', { ...about(name), join: true, ...more })
 
 beforeEach(resetAll)
+afterEach(() => followClock(0))
 
 test.each<[string, () => Answered<unknown>]>([
   ['a challenge before its invitations', () => ask('member', 'Challenges\\ChallengeSingle', about('Summit Month'))],
@@ -59,6 +60,49 @@ test.each<[string, () => Answered<unknown>]>([
     },
   ],
 ])('%s is refused', (_, call) => expect(call().success).toBe(false))
+
+test('whom an administrator removes comes back only through one, to the former team and also after the end', () => {
+  const relay = named('Step It Up')
+  const maya = () => relay.members.find((each) => each.EmployeeID === personByEmail('member@example.com')!.EmployeeID)
+  const remove = (who: string) => ask(who, 'Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: maya()!.ChallengeTeamMemberID })
+  const readmit = (who: string) =>
+    ask(who, 'Challenges\\ChallengeReadmit', { ...about('Step It Up'), employeeID: personByEmail('member@example.com')!.EmployeeID })
+  const team = maya()!.ChallengeTeamID
+  for (const EndDate of [relay.EndDate!, moment(-1, 'hour')]) {
+    relay.EndDate = EndDate
+    expect(remove('admin').success).toBe(true)
+    expect(ask('member', 'Challenges\\ChallengeSingle', about('Step It Up')).payload!.Challenge).toMatchObject({
+      Joinable: false,
+      Removed: true,
+    })
+    expect(
+      [join('member', 'Step It Up'), join('member', 'Step It Up', { teamName: 'Mine' }), readmit('member')].map((each) => each.success),
+    ).toEqual([false, false, false])
+    expect(ask('admin', 'Challenges\\ChallengeParticipants', about('Step It Up')).payload!.Removed).toHaveLength(1)
+    readmit('admin')
+    expect([maya()?.ChallengeTeamID, relay.removed]).toEqual([team, []])
+  }
+  expect(ask('member', 'Challenges\\ChallengeLeave', about('Step It Up')).success).toBe(false)
+})
+
+test('what is deleted changes standings until they are final', async () => {
+  const points = () => {
+    const { Leaderboard } = ask('member', 'Challenges\\ChallengeLeaderboard', { ...about('Harvest Ride'), compact: false }).payload!
+    return Leaderboard!.find((each) => each.EmployeeID === personByEmail('member@example.com')!.EmployeeID)!.Points
+  }
+  const member = personByEmail('member@example.com')!
+  const ride = () =>
+    addRecord(member, activityTypeByID(4)!, moment(-3), [{ BaseUnitID: units.mile, Value: 9, Title: null }], { HandedIn: moment(-2) })
+  const before = points()
+  const [first, second] = [ride(), ride()]
+  const remove = ({ EmployeeActivityID }: typeof first) =>
+    ask('member', 'Timeline\\DeleteEmpActivity', { empActivityID: EmployeeActivityID })
+  remove(first)
+  expect(points()).toBeCloseTo(before + 9)
+  followClock(Date.now() / 1000 + 14 * 86400)
+  remove(second)
+  expect(points()).toBeCloseTo(before + 9)
+})
 
 test("a challenge's requirement holds also for activities from an earlier reward plan", () => {
   const member = personByEmail('member@example.com')!

@@ -6,7 +6,7 @@ import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
 import { prizeFor } from '../challenges/prizes'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
-import { createTeam, deleteTeam, join, leave, participantsOf, reassign, renameTeam, unjoin } from '../challenges/teams'
+import { createTeam, deleteTeam, join, leave, participantsOf, readmit, reassign, renameTeam, unjoin } from '../challenges/teams'
 import {
   asOrigin,
   awaitsApproval,
@@ -94,6 +94,8 @@ export const answers: Answers = {
   'Challenges\\ChallengeDeleteTeam': ({ teamID }, call) => visit(withTeam(teamID), call, (at) => changed(at, deleteTeam(at, teamID))),
   'Challenges\\ChallengeUnjoinTeamMember': ({ teamMemberID }, call) =>
     visit(withMember(teamMemberID), call, (at) => changed(at, unjoin(at, teamMemberID))),
+  'Challenges\\ChallengeReadmit': ({ challengeIDLong, employeeID }, call) =>
+    visit(challengeIDLong, call, (at) => changed(at, readmit(at, employeeID))),
   'Challenges\\ChallengeReassignTeamMember': ({ teamMemberID, teamID }, call) =>
     visit(withMember(teamMemberID), call, (at) => changed(at, reassign(at, teamMemberID, teamID))),
 }

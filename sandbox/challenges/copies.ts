@@ -9,7 +9,8 @@ import { copyOfPeriod, spanOf } from './periods'
 /** Stores a challenge that began as a copy of another, under ids of its own and with the original's messages. */
 export function addCopy(draft: ChallengeRecord, periods: Period[]) {
   const teams = draft.teams.map(({ Name, Tags }) => ({ ChallengeTeamID: nextID('team'), Name, Tags: [...Tags] }))
-  const copy = { ...structuredClone({ ...draft, periods: [], teams, members: [] }), ...newIDs(), ...spanOf(periods) } as ChallengeRecord
+  const fresh = { periods: [], teams, members: [], removed: [], FormerStartDate: undefined }
+  const copy = { ...structuredClone({ ...draft, ...fresh }), ...newIDs(), ...spanOf(periods) } as ChallengeRecord
   copy.periods = periods
   copy.IsFree = false
   challenges.current.push(copy)

@@ -9,6 +9,7 @@ import { individual, isStaff, may } from '../server/who'
 import { day, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { addCopy } from './copies'
+import { pointsCalled } from './measures'
 import { copyOfPeriod, editsOf, later, periodComplaint, secondsBetween } from './periods'
 import { takeSettings } from './save'
 import { nameRefusal } from './teams'
@@ -76,9 +77,10 @@ export function launch(params: Launch, asSeries: boolean, call: Call) {
   const namedTeams = sent.IsTeam && sent.AllowTeamCreation === teamCreation.byAdmin ? (sent.ChallengeTeams ?? []) : []
   const teams = namedTeams.map(({ teamName = '' }) => ({ ChallengeTeamID: 0, Name: teamName.trim(), Tags: [] }))
   const isTrusted = isStaff(call) || may(member, 'challenge-management')
-  // Nobody grants rewards to themselves.
-  const withoutCredit = { FiresSystemEvents: false, ShowSystemEventsUX: false }
-  const draft = { ...origin, teams, CreatorID: member.EmployeeID, ...(!isTrusted && withoutCredit) }
+  const draft = { ...origin, teams, CreatorID: member.EmployeeID }
+  // Nobody grants rewards to themselves, and nobody pays again what they can't see.
+  if (!isTrusted) Object.assign(draft, { FiresSystemEvents: false, ShowSystemEventsUX: false })
+  else if (params.runAgain && !isStaff(call) && !origin.ShowSystemEventsUX) draft.FiresSystemEvents = false
 
   const refusal = [
     ...parts.flatMap(({ period, edited }) => [
@@ -94,6 +96,8 @@ export function launch(params: Launch, asSeries: boolean, call: Call) {
   draft.NeedsApproval = !isTrusted && exceedsLimit(draft, member.FeatureSet?.AnyoneCanCreateChallengesMax)
   draft.IsApproved = !draft.NeedsApproval
   const periods = parts.map(({ period, edited }) => copyOfPeriod(period, editsOf(edited, period), call))
+  // Forty miles are no forty steps.
+  if (pointsCalled({ periods }).UnitPlural !== pointsCalled(origin).UnitPlural) draft.ShowProgressBarChart = false
   const made = asSeries
     ? periods.map((period, index) => {
         const InviteDate = later(draft.InviteDate, secondsBetween(periods[0]!.StartDate, period.StartDate))

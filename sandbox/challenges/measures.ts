@@ -35,8 +35,8 @@ function countedBy(entry: StoredIPAT) {
   if (isOne(operators.FixedEarning) && isOne(operators.MaxValue, 'day')) return { UnitSingular: 'day', UnitPlural: 'days' }
 }
 
-/** What the points are called: miles as long as each of them is a mile, else by the plan's unit. */
-export function pointsCalled({ periods }: ChallengeRecord) {
+/** What the points are called: miles as long as each of them is a mile, else by the plan's unit. The goals are in it, too. */
+export function pointsCalled({ periods }: Pick<ChallengeRecord, 'periods'>) {
   const [first, ...others] = periods.flatMap(({ plan }) => inOrder(plan)).map(countedBy)
   return first && others.every((each) => each?.UnitPlural === first.UnitPlural) ? first : unitByID(periods[0]!.plan.BaseUnitID)!
 }

@@ -30,9 +30,9 @@ const mayHavePrize = (challenge: ChallengeRecord, member: Individual) =>
 
 /**
  * Pays what goals and challenges promise, once to each member, or to each of the member's team. What isn't paid out yet goes again
- * with an activity that it needs.
+ * with an activity that it needs. Once results are final only the one pays that has `changed`, in its credit or its members.
  */
-export function givePrizes(member: Pick<Individual, 'EmployeeID'>) {
+export function givePrizes(member: Pick<Individual, 'EmployeeID'>, changed?: ChallengeRecord) {
   for (const challenge of challenges.current.filter(prizeOf)) {
     const own = membershipOf(challenge, member)
     if (!own) continue
@@ -43,8 +43,17 @@ export function givePrizes(member: Pick<Individual, 'EmployeeID'>) {
       const prize = person && prizeFor(challenge, person)
       if (!isWon) {
         if (prize?.Unpaid) dropRecord(prize)
-      } else if (person && !prize && mayHavePrize(challenge, person) && !isFinal(challenge, team)) give(challenge, person)
+      } else if (person && !prize && mayHavePrize(challenge, person) && (challenge === changed || !isFinal(challenge, team)))
+        give(challenge, person)
     }
+  }
+}
+
+/** Takes back what isn't paid out yet, of all members or of some. */
+export function withdrawPrizes(challenge: ChallengeRecord, members = challenge.members) {
+  for (const member of members) {
+    const prize = prizeFor(challenge, member)
+    if (prize?.Unpaid) dropRecord(prize)
   }
 }
 

@@ -7,8 +7,10 @@ import { savePlan } from '../plans/save'
 import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { takeOver } from '../tables/takeOver'
+import { moment } from '../tools/dates'
+import { pointsCalled } from './measures'
 import { editsOf, isMoment, periodComplaint, spanOf } from './periods'
-import { givePrizes } from './prizes'
+import { givePrizes, withdrawPrizes } from './prizes'
 import { awaitsApproval, hasEnded, inviteesOf, type Visit } from './view'
 
 const texts = ['Name', 'HeaderHTML', 'PrizeHTML', 'InvitationHTML', 'EnableChat'] as const
@@ -55,6 +57,7 @@ export function saveChallenge({ challenge, member, isManager }: Visit, sent: Edi
     const edited = sent.ChallengePlans.find((each) => each.ChallengePlanID === period.ChallengePlanID)
     return edited ? [{ period, edited }] : []
   })
+  const before = { ...challenge, unit: pointsCalled(challenge).UnitPlural }
   const wasInvited = challenge.InviteOnly ? new Set(inviteesOf(challenge)) : undefined
   const refusal =
     edits.map(({ period, edited }) => periodComplaint(edited, period, call)).find(Boolean) ?? takeSettings(challenge, sent, call)
@@ -66,11 +69,16 @@ export function saveChallenge({ challenge, member, isManager }: Visit, sent: Edi
     if (plan !== period.plan) savePlan(plan, period.plan, call)
   }
   Object.assign(challenge, spanOf(challenge.periods))
+  if (before.StartDate <= moment(0) && challenge.StartDate > before.StartDate) challenge.FormerStartDate ??= before.StartDate
+  // What a goal or a requirement asks for stays, whatever it is called.
+  if (challenge.Type === 'challenge' && pointsCalled(challenge).UnitPlural !== before.unit) challenge.ShowProgressBarChart = false
   if (isStaff(call)) saveAudience('Challenge', challenge.ChallengeID, sent.CyberFilters)
 
   const invitesMore = wasInvited && (!challenge.InviteOnly || challenge.InviteeIDs?.some((id) => !wasInvited.has(id)))
   if (isManager && sent.IsApproved && awaitsApproval(challenge)) Object.assign(challenge, { NeedsApproval: false, IsApproved: true })
   if (!isManager && invitesMore && exceedsLimit(challenge, member.FeatureSet?.AnyoneCanCreateChallengesMax))
     Object.assign(challenge, { NeedsApproval: true, IsApproved: false })
-  challenge.members.forEach((each) => givePrizes(each))
+  const hasNewCredit = credit.some((name) => (challenge[name] ?? 0) !== (before[name] ?? 0))
+  if (hasNewCredit) withdrawPrizes(challenge)
+  challenge.members.forEach((each) => givePrizes(each, hasNewCredit ? challenge : undefined))
 }

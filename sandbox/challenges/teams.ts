@@ -1,11 +1,10 @@
 import { captainsChange, teamCreation, type ChallengeParticipant, type ChallengeParticipants } from '#contract/Challenges'
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
 import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
-import { dropRecord } from '../plans/reckoning'
 import { groupBy } from '../tools/groupBy'
-import { givePrizes, prizeFor } from './prizes'
+import { givePrizes, withdrawPrizes } from './prizes'
 import { nameOf } from './scores'
-import { hasEnded, isOpenTo, membershipOf, type Visit } from './view'
+import { hasEnded, isOpenTo, isRemoved, membershipOf, type Visit } from './view'
 
 /** Why a change can't be made; nothing once it has been made. */
 type Refusal = string | undefined
@@ -17,6 +16,8 @@ const notAllowed = 'You may not change this team.'
 const noSuchTeam = 'This team no longer exists.'
 const isFull = 'This team is full.'
 const isOver = 'This challenge is over.'
+const whyClosed = ({ challenge, member }: Visit) =>
+  isRemoved(challenge, member) ? 'You have been removed from this challenge.' : 'This challenge can no longer be joined.'
 
 const teamByID = ({ teams }: ChallengeRecord, id: number | undefined) => teams.find((each) => each.ChallengeTeamID === id)
 const membersOf = ({ members }: ChallengeRecord, { ChallengeTeamID }: Team) =>
@@ -57,6 +58,7 @@ export function participantsOf(visit: Visit): ChallengeParticipants {
     Participants: challenge.IsTeam ? challenge.teams.flatMap(rowsOf) : challenge.members.map(row),
     IsAnOrganizer: isCaptain(visit),
     OrgTags: visit.isManager ? tagsIn(challenge) : [],
+    Removed: visit.mayEdit ? challenge.removed?.map(({ EmployeeID }) => ({ EmployeeID, FullName: nameOf(EmployeeID) })) : undefined,
     TeamsJoinable: joinable.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, Name })),
   }
 }
@@ -86,35 +88,37 @@ function place(challenge: ChallengeRecord, EmployeeID: number, team?: Team): Ref
   const teamBefore = membership?.ChallengeTeamID
   if (membership) membership.ChallengeTeamID = team?.ChallengeTeamID
   else challenge.members.push({ ChallengeTeamMemberID: nextID('member'), EmployeeID, ChallengeTeamID: team?.ChallengeTeamID })
+  challenge.removed = challenge.removed?.filter((each) => each.EmployeeID !== EmployeeID)
   appointCaptains(challenge)
   // What was done before joining counts.
-  givePrizes({ EmployeeID })
+  givePrizes({ EmployeeID }, challenge)
   return void rewardRest(challenge, teamBefore)
 }
 
-function remove(challenge: ChallengeRecord, membership: Membership): Refusal {
-  if (hasEnded(challenge)) return isOver
-  challenge.members = challenge.members.filter((each) => each !== membership)
-  const prize = prizeFor(challenge, membership)
-  if (prize?.Unpaid) dropRecord(prize)
-  appointCaptains(challenge)
-  return void rewardRest(challenge, membership.ChallengeTeamID)
+/** The smallest team that is open to somebody, or a new one. */
+function placeAnywhere(challenge: ChallengeRecord, EmployeeID: number): Refusal {
+  const open = challenge.teams.filter((team) => hasRoom(challenge, team) && admits(team, EmployeeID))
+  const smallest = open.toSorted((one, other) => membersOf(challenge, one).length - membersOf(challenge, other).length)[0]
+  if (!smallest && challenge.AllowTeamCreation === teamCreation.byAdmin) return 'No team has room.'
+  return place(challenge, EmployeeID, smallest ?? addTeam(challenge, `Team ${challenge.teams.length + 1}`))
 }
 
-export function join({ challenge, member }: Visit, teamID?: number): Refusal {
+function remove(challenge: ChallengeRecord, membership: Membership) {
+  challenge.members = challenge.members.filter((each) => each !== membership)
+  withdrawPrizes(challenge, [membership])
+  appointCaptains(challenge)
+  rewardRest(challenge, membership.ChallengeTeamID)
+}
+
+export function join(visit: Visit, teamID?: number): Refusal {
+  const { challenge, member } = visit
   const { EmployeeID } = member
   const own = membershipOf(challenge, member)
   // Whoever missed the reply may well ask again.
   if (own && (teamID === undefined || teamID === own.ChallengeTeamID)) return undefined
-  if (!isOpenTo(challenge, member)) return 'This challenge can no longer be joined.'
+  if (!isOpenTo(challenge, member)) return whyClosed(visit)
   if (!challenge.IsTeam) return place(challenge, EmployeeID)
-
-  if (teamID === undefined) {
-    const open = challenge.teams.filter((team) => hasRoom(challenge, team) && admits(team, EmployeeID))
-    const smallest = open.toSorted((one, other) => membersOf(challenge, one).length - membersOf(challenge, other).length)[0]
-    if (!smallest && challenge.AllowTeamCreation === teamCreation.byAdmin) return 'No team has room for you.'
-    return place(challenge, EmployeeID, smallest ?? addTeam(challenge, `Team ${challenge.teams.length + 1}`))
-  }
+  if (teamID === undefined) return placeAnywhere(challenge, EmployeeID)
   const team = teamByID(challenge, teamID)
   if (!team) return noSuchTeam
   if (challenge.AllowTeamCreation === teamCreation.randomly) return 'The teams of this challenge are drawn at random.'
@@ -125,12 +129,13 @@ export function join({ challenge, member }: Visit, teamID?: number): Refusal {
 export const nameRefusal = (name: string) =>
   name.trim() && name.trim().length <= 100 ? undefined : 'A team needs a name of at most 100 characters.'
 
-export function createTeam({ challenge, member, mayEdit }: Visit, name: string, joins: boolean): Refusal {
+export function createTeam(visit: Visit, name: string, joins: boolean): Refusal {
+  const { challenge, member, mayEdit } = visit
   const mayCreate = mayEdit || (joins && challenge.AllowTeamCreation === teamCreation.byAnyone)
   // An editor who turns a challenge into one of teams must make them before the save.
   const isPrepared = !joins && challenge.Type === 'challenge' && !challenge.members.length
   if (!(challenge.IsTeam || isPrepared) || !mayCreate) return 'You may not create a team in this challenge.'
-  if (joins && !isOpenTo(challenge, member)) return 'This challenge can no longer be joined.'
+  if (joins && !isOpenTo(challenge, member)) return whyClosed(visit)
   if (nameRefusal(name)) return nameRefusal(name)
   const team = addTeam(challenge, name.trim())
   return joins ? place(challenge, member.EmployeeID, team) : undefined
@@ -139,7 +144,8 @@ export function createTeam({ challenge, member, mayEdit }: Visit, name: string, 
 export function leave({ challenge, member }: Visit): Refusal {
   if (challenge.Type !== 'challenge' || challenge.AllowTeamCreation === teamCreation.randomly) return 'You may not leave this challenge.'
   const own = membershipOf(challenge, member)
-  return own && remove(challenge, own)
+  if (own && hasEnded(challenge)) return isOver
+  if (own) remove(challenge, own)
 }
 
 export function renameTeam(visit: Visit, teamID: number, name: string, tags: string[]): Refusal {
@@ -160,9 +166,24 @@ export function deleteTeam(visit: Visit, teamID: number): Refusal {
 
 const membershipByID = ({ members }: ChallengeRecord, id: number) => members.find((each) => each.ChallengeTeamMemberID === id)!
 
+/** Whom a captain removes can join again; whom those remove who run the challenge can't. After the end only administrators remove. */
 export function unjoin(visit: Visit, teamMemberID: number): Refusal {
-  const membership = membershipByID(visit.challenge, teamMemberID)
-  return leads(visit, teamByID(visit.challenge, membership.ChallengeTeamID)) ? remove(visit.challenge, membership) : notAllowed
+  const { challenge } = visit
+  const membership = membershipByID(challenge, teamMemberID)
+  if (!leads(visit, teamByID(challenge, membership.ChallengeTeamID))) return notAllowed
+  if (hasEnded(challenge) && !visit.isManager) return isOver
+  remove(challenge, membership)
+  if (visit.mayEdit) challenge.removed = [...(challenge.removed ?? []), membership]
+}
+
+/** Lets somebody who was removed in again, also after the end: into the former team, if that has room. */
+export function readmit({ challenge, mayEdit }: Visit, EmployeeID: number): Refusal {
+  const removed = challenge.removed?.find((each) => each.EmployeeID === EmployeeID)
+  if (!mayEdit) return notAllowed
+  // Whoever missed the reply may well ask again.
+  if (!removed) return undefined
+  const team = teamByID(challenge, removed.ChallengeTeamID)
+  return !challenge.IsTeam || (team && hasRoom(challenge, team)) ? place(challenge, EmployeeID, team) : placeAnywhere(challenge, EmployeeID)
 }
 
 export function reassign(visit: Visit, teamMemberID: number, teamID: number): Refusal {

@@ -18,6 +18,9 @@ export const membershipOf = ({ members }: ChallengeRecord, { EmployeeID }: Pick<
   members.find((each) => each.EmployeeID === EmployeeID)
 export const awaitsApproval = ({ NeedsApproval, IsApproved }: ChallengeRecord) => !!NeedsApproval && !IsApproved
 export const hasEnded = ({ EndDate }: ChallengeRecord) => !!EndDate && EndDate <= moment(0)
+/** Whoever runs it needs nobody to be let in again. */
+export const isRemoved = (challenge: ChallengeRecord, member: Individual) =>
+  !!challenge.removed?.some((each) => each.EmployeeID === member.EmployeeID) && !manages(challenge, member)
 export const chatOf = ({ EnableChat, ChallengeID }: ChallengeRecord) => (EnableChat ? opaqueID('chat', ChallengeID) : '')
 
 /** Goals are their members' own business. */
@@ -47,13 +50,13 @@ export const sees = (challenge: ChallengeRecord, member: Individual) =>
 export function isOpenTo(challenge: ChallengeRecord, member: Individual) {
   const { JoinMinutesPastStart = -1, StartDate, Type } = challenge
   const isInTime = JoinMinutesPastStart < 0 || dayjs(moment(0)).diff(StartDate, 'minute', true) <= JoinMinutesPastStart
-  return Type === 'challenge' && isInTime && !hasEnded(challenge) && isInvited(challenge, member)
+  return Type === 'challenge' && isInTime && !hasEnded(challenge) && isInvited(challenge, member) && !isRemoved(challenge, member)
 }
 
 /** The record as this member gets it. */
 export function viewOf(challenge: ChallengeRecord, member: Individual): Challenge {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what stays on the server
-  const { periods, teams, members, InviteeIDs, CreatorID, EmployerID, spentActivityIDs, ...settings } = challenge
+  const { periods, teams, members, removed, InviteeIDs, CreatorID, EmployerID, spentActivityIDs, ...settings } = challenge
   const Joined = !!membershipOf(challenge, member)
   const ConversionAchieved = challenge.Type !== 'challenge' && Joined && hasReachedTargets(challenge, member.EmployeeID)
   const Completed = ConversionAchieved || hasEnded(challenge)
@@ -63,6 +66,7 @@ export function viewOf(challenge: ChallengeRecord, member: Individual): Challeng
     ...settings,
     Joined,
     Joinable: !Joined && isOpenTo(challenge, member),
+    Removed: isRemoved(challenge, member),
     Completed,
     ConversionAchieved,
     ...(challenge.Type !== 'challenge' && Completed && { MeetingGoal: ConversionAchieved }),
@@ -171,7 +175,13 @@ export const isOfferedTemplate = (challenge: ChallengeRecord, call: Call) =>
   templatesOf(challenge).some((each) => !each.IsDeleted) && mayLaunch(call)
 
 /** What a template shows of its challenge, which may be one that an organisation is running: nobody who takes part in it. */
-export const asOrigin = (challenge: ChallengeRecord): ChallengeRecord => ({ ...challenge, EmployerID: 0, teams: [], members: [] })
+export const asOrigin = (challenge: ChallengeRecord): ChallengeRecord => ({
+  ...challenge,
+  EmployerID: 0,
+  teams: [],
+  members: [],
+  removed: [],
+})
 
 /** The record and its plans; of a template's challenge nothing else. */
 export const reads = (challenge: ChallengeRecord, call: Call) =>

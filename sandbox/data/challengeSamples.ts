@@ -102,7 +102,7 @@ function running() {
       ShowCalendar: true,
       HeaderHTML: '<p>Each day with enough water is a point.</p>',
     }),
-    challenge('Early Birds', [-8, 22], byVisits, 8, { members: colleagues(2, 6), JoinMinutesPastStart: 0 }),
+    challenge('Early Birds', [-8, 22], byVisits, 8, { members: colleagues(2, 6), JoinMinutesPastStart: 0, BasedOnTemplateID: 1 }),
     challenge('My Own Pace', [-3, 11], byDays(2, 3, 6), 6, {
       InviteeIDs: [maya],
       CreatorID: maya,

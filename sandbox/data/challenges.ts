@@ -36,6 +36,7 @@ type Settings = Pick<
   | 'Name'
   | 'InviteDate'
   | 'StartDate'
+  | 'FormerStartDate'
   | 'EndDate'
   | 'JoinMinutesPastStart'
   | 'AfterChallengeSyncMinutes'
@@ -84,6 +85,8 @@ export interface ChallengeRecord extends Basics {
   periods: Period[]
   teams: Team[]
   members: Membership[]
+  /** Those whom somebody who runs it has taken out. */
+  removed?: Membership[]
 }
 
 interface Counting {

@@ -39,6 +39,8 @@ export interface Challenge {
   Name: string
 
   Joinable: boolean
+  /** Somebody who runs the challenge has taken the member out, and has to let them in again. */
+  Removed?: boolean
   Joined: boolean
   Completed: boolean
   /** It has no end. */
@@ -64,6 +66,8 @@ export interface Challenge {
   ServerDate: string
   InviteDate: string
   StartDate: string
+  /** It had begun then, before its start was moved on; it can be moved back. */
+  FormerStartDate?: string
   /** Exclusive: what ends at midnight has the day before as its last. */
   EndDate?: string | null
   /** -1 for no limit. */
@@ -140,6 +144,8 @@ export interface ChallengeParticipants {
   /** The member is a captain. */
   IsAnOrganizer?: boolean
   OrgTags?: string[]
+  /** Whom those who run the challenge have taken out; only for them. */
+  Removed?: { EmployeeID: number; FullName: string }[]
   /** Where the member may join, or move somebody. */
   TeamsJoinable?: { ChallengeTeamID: number; Name: string }[]
 }
@@ -223,6 +229,8 @@ declare module './endpoints' {
     'Challenges\\ChallengeRenameTeam': Change<{ challengeTeamID: number; teamName: string; tags: string[] }>
     'Challenges\\ChallengeDeleteTeam': Change<{ teamID: number }>
     'Challenges\\ChallengeUnjoinTeamMember': Change<{ teamMemberID: number }>
+    /** Lets somebody in again who was removed. */
+    'Challenges\\ChallengeReadmit': Change<{ challengeIDLong: string; employeeID: number }>
     'Challenges\\ChallengeReassignTeamMember': Change<{ teamMemberID: number; teamID: number }>
   }
 }

@@ -60,6 +60,7 @@ const others: Record<Exclude<EndpointName, ToldByName>, Effect> = {
   'Challenges\\ChallengePlanDelete': 'writes',
   'Challenges\\ChallengePlanDuplicate': 'writes',
   'Challenges\\ChallengeProgressBars': 'reads',
+  'Challenges\\ChallengeReadmit': 'writes',
   'Challenges\\ChallengeReassignTeamMember': 'writes',
   'Challenges\\ChallengeRecalculate': 'writes',
   'Challenges\\ChallengeRenameTeam': 'writes',

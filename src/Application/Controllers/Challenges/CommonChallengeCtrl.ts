@@ -46,7 +46,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
     mask: false,
     quiet: true,
     params: () => ({ challengeIDLong }),
-    show({ Participants = [], IsAnOrganizer, OrgTags, TeamsJoinable }) {
+    show({ Participants = [], IsAnOrganizer, OrgTags, TeamsJoinable, Removed }) {
       if (!screen.challenge) return
       const participants = tableOf(Participants, !!screen.challenge.IsTeam, screen.challenge.participants)
       Object.assign(screen.challenge, {
@@ -55,6 +55,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
         TeamsJoinable,
         participantsCount: Participants.length,
         participants,
+        removed: Removed,
       } satisfies Roster)
     },
   })
@@ -77,6 +78,7 @@ export function CommonChallengeCtrl(ownHooks: LoadHooks, { isEditor, previewed }
     RenameTeam: completed((team: TeamGroup, name: string, tags: string[]) => teamChanges.RenameTeam(challengeIDLong, team, name, tags)),
     DeleteTeam: completed(teamChanges.DeleteTeam),
     Unjoin: completed(teamChanges.Unjoin),
+    Readmit: completed((EmployeeID: number) => teamChanges.Readmit(challengeIDLong, EmployeeID)),
     ReassignTeam: completed(teamChanges.ReassignTeam),
   })
 
@@ -146,12 +148,13 @@ function wantsParticipants(challenge: Challenge) {
   return Joinable || isBeforeStart(challenge) || isManager() || (Joined && !!IsTeam && AllowTeamCaptains === captainsChange.allTeams)
 }
 
-const rosterOf = ({ IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants }: Roster): Roster => ({
+const rosterOf = ({ IsAnOrganizer, OrgTags, TeamsJoinable, participantsCount, participants, removed }: Roster): Roster => ({
   IsAnOrganizer,
   OrgTags,
   TeamsJoinable,
   participantsCount,
   participants,
+  removed,
 })
 
 function rewardOf({ Type, AccomplishValue }: Challenge) {

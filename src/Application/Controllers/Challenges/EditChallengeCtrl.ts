@@ -9,11 +9,14 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import type { EditedChallenge } from '#contract/ChallengeEditing'
+import type { Challenge } from '#contract/Challenges'
+import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { CommonChallengeCtrl } from './CommonChallengeCtrl'
 import { messageGrids } from './editing/grids'
 import { useMaintenance } from './editing/maintenance'
+import { dayPattern } from './editing/schedule'
 import { teamControl } from './editing/teamControl'
 import { isEdited, settle, useEditing } from './editing/useEditing'
 import type { ShownChallenge } from './record'
@@ -27,7 +30,7 @@ export default function EditChallengeCtrl() {
   const communications = useCommunications('Challenges\\ChallengeCommunicationList', () => ({ challengeIDLong }))
   const common = CommonChallengeCtrl({ LoadCommunications: () => void communications.list.load() }, { isEditor: true })
   const { challengeIDLong }: { challengeIDLong: string } = common
-  const editing = useEditing(() => common.challenge?.StartDate)
+  const editing = useEditing(() => common.challenge && firstStart(common.challenge))
   const forPeople = { dynamic: true, show: () => !!common.challenge && common.challenge.Type !== 'goal' }
   const base = createBase<EditedChallenge>()
   /** What arrives is the reply to a save. */
@@ -42,6 +45,7 @@ export default function EditChallengeCtrl() {
     challengeSingle: common.challengeSingle,
     roster: common.roster,
     Unjoin: common.Unjoin,
+    Readmit: common.Readmit,
     control: teamControl(common),
     communications,
     params: { action: 'browse-challenge', challengeIDLong },
@@ -78,7 +82,7 @@ export default function EditChallengeCtrl() {
   function show(stored: ShownChallenge | undefined) {
     if (!stored) return
     // eslint-disable-next-line @typescript-eslint/no-unused-vars -- what is no part of the record
-    const { participants, participantsCount, TeamsJoinable, OrgTags, IsAnOrganizer, ...record } = stored
+    const { participants, participantsCount, TeamsJoinable, OrgTags, IsAnOrganizer, removed, ...record } = stored
     const edited = editing.challenge
     const shown = hasSaved ? base.saved(record, edited!) : base.receive(record, edited)
     // Somebody may have joined since the other type was chosen.
@@ -102,7 +106,8 @@ export default function EditChallengeCtrl() {
       return false
     }
     const merged = await orTold(toSend())
-    if (!merged || (wouldEndNow(merged) && !(await ui.Confirm(endingNow(merged.Type), 'End Now')))) return false
+    if (!merged || (losesPoints(merged) && !(await ui.Confirm(movingStart(merged), 'Move Start')))) return false
+    if (wouldEndNow(merged) && !(await ui.Confirm(endingNow(merged.Type), 'End Now'))) return false
     const challenge = { ...merged, ...more }
     const reply = await maskedCall(
       'Challenges\\ChallengeSave',
@@ -157,6 +162,23 @@ export default function EditChallengeCtrl() {
     if (reply && reply.success && reply.payload) common.receive(reply.payload.Challenge)
     else editing.challenge!.IsTeam = common.challenge!.IsTeam
   }
+}
+
+/** A start that was moved on can be set again. */
+const firstStart = ({ FormerStartDate, StartDate }: Challenge) =>
+  FormerStartDate && FormerStartDate < StartDate ? FormerStartDate : StartDate
+
+const newStartOf = ({ ChallengePlans }: EditedChallenge) => ChallengePlans.map((each) => each.StartDate).sort()[0]!
+
+/** It has begun, and would begin later. */
+const losesPoints = (challenge: EditedChallenge) =>
+  challenge.Competitors > 0 && challenge.StartDate <= challenge.ServerDate && newStartOf(challenge) > challenge.StartDate
+
+function movingStart(challenge: EditedChallenge) {
+  const { Type, StartDate, FiresSystemEvents } = challenge
+  const asDay = (date: string) => formatDate(date, dayPattern)
+  const credit = FiresSystemEvents ? ', and credit that has not been paid out yet' : ''
+  return `This ${Type} began on ${asDay(StartDate)}. If it starts on ${asDay(newStartOf(challenge))} instead, everybody loses the points from before that day${credit}. To make it last longer, change only the end date. Do you want to move the start?`
 }
 
 /** One slip in the date, and nobody but our staff could correct it. */

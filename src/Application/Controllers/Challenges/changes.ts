@@ -72,6 +72,8 @@ export const teamChanges = {
     if (isSure) return change('Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: ChallengeTeamMemberID! }, options)
   },
 
+  Readmit: (challengeIDLong: string, employeeID: number) => change('Challenges\\ChallengeReadmit', { challengeIDLong, employeeID }),
+
   ReassignTeam: ({ ChallengeTeamMemberID, ChallengeTeamID }: ChallengeParticipant, options?: CallOptions) =>
     change('Challenges\\ChallengeReassignTeamMember', { teamMemberID: ChallengeTeamMemberID!, teamID: ChallengeTeamID! }, options),
 }

@@ -11,6 +11,8 @@ export function noticeOf(challenge: Challenge): { kind: 'warning' | 'information
     const made = Creator?.Name ? ` was created by ${Creator.Name}${Creator.Email ? ` (${Creator.Email})` : ''} and` : ''
     return { kind: 'warning', text: `This challenge${made} requires review by an administrator. Please approve or reject this challenge.` }
   }
+  if (challenge.Removed)
+    return { kind: 'warning', text: 'You have been removed from this challenge. Only whoever runs it can let you in again.' }
   const isOnlooker = !Joined && !Joinable && ((NeedsApproval && ChallengeCreator) || isSignedInManager())
   if (!isOnlooker && !isBeforeInvitations(challenge)) return undefined
   return {

@@ -4,6 +4,7 @@ import type { ParticipantsTable } from './teams'
 
 /** What comes with the participants. */
 export interface Roster extends Pick<ChallengeParticipants, 'IsAnOrganizer' | 'OrgTags' | 'TeamsJoinable'> {
+  removed?: ChallengeParticipants['Removed']
   participantsCount?: number
   participants?: ParticipantsTable
 }

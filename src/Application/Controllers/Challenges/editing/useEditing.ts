@@ -49,6 +49,12 @@ export function settle(challenge: EditedChallenge, stored: EditedChallenge, load
   return consistent(challenge)
 }
 
+/** What comes from a template moves only as a whole, but for staff. */
+export const movesAsWhole = (
+  { BasedOnSteerwise, BasedOnBrivance, BasedOnTemplateID }: EditedChallenge,
+  templateID: number | false | null | undefined = BasedOnTemplateID,
+) => !root.ShowKestrovaAdminTools && !!(BasedOnSteerwise || BasedOnBrivance || templateID)
+
 /** What the editor and the wizard share: the record that the panels edit, kept consistent in itself. */
 export function useEditing(storedStart: () => string | undefined) {
   const editing = reactive({
