@@ -5,7 +5,7 @@ import { accountsNamed } from '../accounts/accounts'
 import type { Answered, Call } from '../server/answers'
 import { identityQuestions, resetCodes } from '../data/codes'
 import { organizationOf } from '../data/organizations'
-import { addPerson, passwords, personByEmail } from '../data/people'
+import { addPerson, noteFormerAddress, passwords, people, personByEmail } from '../data/people'
 import { mail } from '../pages/mail'
 import { signOn } from '../pages/sign-on'
 import { openSession, signIn, type Session } from '../server/sessions'
@@ -165,6 +165,12 @@ test('a provider’s ID leads to the account whatever the address, and the first
   // Nobody had listed her.
   const ida = signOnAs('ida.berg@harbortransit.test', 'HT-78')
   expect([signOnAs('ida.holm@harbortransit.test', 'HT-78'), ida === hugo.EmployeeID]).toEqual([ida, false])
+
+  // A provider that tells no ID, and an address that HR has changed.
+  const everybody = people.current.length
+  noteFormerAddress(hugo, 'hugo.old@harbortransit.test')
+  signOnAs('hugo.old@harbortransit.test', '')
+  expect(people.current).toHaveLength(everybody)
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

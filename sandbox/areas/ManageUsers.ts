@@ -120,10 +120,12 @@ export const answers: Answers = {
   },
 
   async 'CRUD\\Users'(params, call) {
+    const person = 'body' in params ? personByID((params.body as UserRow).EmployeeID) : undefined
+    const endBefore = person?.EligibilityEnd
     const reply = await users(params, call)
-    if (!reply.success || !('body' in params)) return reply
-    const message = `The user has been updated.${stayingWith(personByID((params.body as UserRow).EmployeeID)!)}`
-    return { ...reply, message, UpdateBadgeCount: true }
+    if (!reply.success || !person) return reply
+    const isEnding = person.EligibilityEnd !== endBefore
+    return { ...reply, message: `The user has been updated.${isEnding ? stayingWith(person) : ''}`, UpdateBadgeCount: true }
   },
 
   'ManageUsers\\EditUserValidator'({ ind, value, field }, call) {
