@@ -23,7 +23,7 @@ import { rateBetween, roundToCents, turnOver, worthOf } from './amounts'
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
 import { earningOperators, type PlanRecord } from './rules'
-import { backdatePlan, leavePlan, planOn, presentPlan } from './terms'
+import { backdatePlan, isAway, leavePlan, planOn, presentPlan } from './terms'
 
 type Member = Pick<Individual, 'EmployeeID'>
 type Test = (record: ActivityRecord) => boolean
@@ -163,6 +163,7 @@ const earlierThan = (record: ActivityRecord, isFirst = comesBefore(record)) =>
 /** Rewards an activity after the `earlier` ones by the rules of its day, in the unit of today's. A prize stands in that already. */
 function rewardByItsDay(record: ActivityRecord, earlier: ActivityRecord[], isFirst?: Test) {
   const plan = record.FollowsRules ? planOn(record, record.ActivityDate) : presentPlan(record)
+  if (isAway(record, record.ActivityDate)) record.NoEarningsNote = 'Nothing is earned outside the time of service.'
   if (!plan) return
   const today = planOf(personByID(record.EmployeeID))
   reward(record, plan, ...asPaidBy(plan, record, earlier, isFirst))

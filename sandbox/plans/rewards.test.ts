@@ -1,19 +1,21 @@
 import dayjs from 'dayjs'
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import type { Condition } from '#contract/Plan'
+import { conditionsOf, type Condition } from '#contract/Plan'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf, type ActivityRecord } from '../data/activityRecords'
 import { accountOf, addPayment, balancesOf, removePayment } from '../data/payouts'
 import { payroll } from '../data/payoutTypes'
-import { personByEmail } from '../data/people'
+import { addPerson } from '../data/people'
+import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { addRecord, dropRecord, keepRewards, recalculate } from './reckoning'
 import { resetAll } from '../server/state'
 import { groupBy } from '../tools/groupBy'
 import { sum } from './amounts'
-import { entry, rule, type EntryRecord } from './rules'
+import { earningOperators, entry, operators, rule, type EntryRecord } from './rules'
+import { changeEnd } from './terms'
 
 /** What a member has done, as they would tell it. */
 interface Done {
@@ -78,15 +80,15 @@ const ways = (done: Done[]) => [true, false].map((wanted) => done.filter(({ way 
 const miles = (done: Done[]) => sum(daysOf(done), (ofDay) => Math.max(...ways(ofDay).map((each) => sum(each, ({ miles }) => miles))))
 const times = (done: Done[]) => miles(done.map((each) => ({ ...each, miles: 1 })))
 
-const member = () => personByEmail('fresh@example.com')!
+let current: Person
+const member = () => current
 const dateOf = (day: number) => dayjs('2026-02-19 07:00').add(day, 'day')
 const earned = () => sum(recordsOf(member()), (each) => each.BenefitAmount)
 
 function beginAnew() {
   vi.setSystemTime(dateOf(0).toDate())
-  recordsOf(member()).toReversed().forEach(dropRecord)
-  Object.assign(accountOf(member()), { payments: [], split: { [payroll]: 100 } })
-  member().EligibilityStart = '2020-01-01'
+  current = addPerson('', 'Finn', 'Archer', 4, { IsRegistered: true, EligibilityStart: '2020-01-01' })
+  Object.assign(accountOf(current), { split: { [payroll]: 100 }, followsDefault: false })
 }
 
 beforeAll(() => {
@@ -121,36 +123,65 @@ function record({ day, miles, way, handedIn }: Done) {
   return addRecord(member(), activityTypeByID(3)!, dateOf(day).format('YYYY-MM-DD 00:00:00'), properties, origin)
 }
 
+/** From March on a plan may pay the double. Who leaves after day 12 is back on day 21. */
+interface Changes {
+  doubles: boolean
+  leaves: boolean
+}
+const march = 10
+const isAbsent = (day: number, { leaves }: Changes) => leaves && day > 12 && day < 21
+
+function double() {
+  const plan = planOf(member())!
+  keepRewards(plan)
+  plan.IPATs = structuredClone(plan.IPATs)
+  const inMoney = [...earningOperators, ...operators.AllMaxValues]
+  for (const rule of plan.IPATs.flatMap(conditionsOf)) if (inMoney.includes(rule.ConditionOperatorID)) rule.Value = Number(rule.Value) * 2
+}
+
 /** What was handed in within a week counts, and what was paid stays. */
-function due(done: Done[], per: Span, promised: (done: Done[]) => number) {
+function due(done: Done[], per: Span, promised: (done: Done[]) => number, changes: Changes) {
   const startOf = (day: number) => dateOf(day).startOf(per).format('YYYY-MM-DD')
   const paid = groupBy(
     recordsOf(member()).filter((each) => !each.Unpaid),
     (each) => dayjs(each.ActivityDate).startOf(per).format('YYYY-MM-DD'),
   )
   const inTime = groupBy(
-    done.filter((each) => each.handedIn - each.day <= 7),
+    done.filter((each) => each.handedIn - each.day <= 7 && !isAbsent(each.day, changes)),
     (each) => startOf(each.day),
   )
   return sum([...new Set([...paid.keys(), ...inTime.keys()])], (start) => {
     const shares = (paid.get(start) ?? []).flatMap((each) => each.EmployeeActivityPayments!)
+    const rate = changes.doubles && start >= dateOf(march).format('YYYY-MM-DD') ? 2 : 1
     return Math.max(
       sum(shares, (each) => each.Amount),
-      promised(inTime.get(start) ?? []),
+      promised(inTime.get(start) ?? []) * rate,
     )
   })
 }
 
 test.each(sentences)('%s: a month earns that, however it is reported, corrected and paid', (_, rules, per, promised) => {
-  for (let month = 1; month <= 16; month++) {
+  for (let month = 1; month <= 24; month++) {
     beginAnew()
     planOf(member())!.IPATs = [entry(1, 3, units.mile, [...rules(), rule('GracePeriodDays', 7, 'day')])]
     const [roll, recorded, story] = [dice(month), new Map<Done, ActivityRecord | undefined>(), [] as string[]]
     let underReview: Done[] = []
+    const changes = { doubles: month % 3 === 0, leaves: month % 4 === 0 }
+    const edited = month % 3 === 1 ? roll(28) : undefined
     for (let today = 0; today < 28; today++) {
       vi.setSystemTime(dateOf(today).add(12, 'hour').toDate())
       const [what, miles, back] = [roll(11), 1 + roll(8), roll(12)]
       const tell = (text: string) => story.push(`day ${today}: ${text}`)
+      if (changes.doubles && today === march) double()
+      if (today === edited) {
+        const plan = planOf(member())!
+        keepRewards(plan)
+        plan.IPATs = [...structuredClone(plan.IPATs), entry(2, 4, units.mile, [rule('LinearEarning', 1)])]
+        tell('staff add another activity to the plan')
+      }
+      if (changes.leaves && today === 13) changeEnd(member(), dateOf(12).format('YYYY-MM-DD'))
+      if (changes.leaves && today === 21) changeEnd(member(), '')
+      if (isAbsent(today, changes)) continue
       const report = { day: Math.max(0, today - back), miles, way: 'typed', handedIn: today } as Done
       const synced = [...recorded.keys()].filter((each) => each.way === 'synced')
       if (what < 3) {
@@ -187,7 +218,7 @@ test.each(sentences)('%s: a month earns that, however it is reported, corrected 
         removePayment(member(), accountOf(member()).payments[0]!)
         tell('has the first payment deleted')
       }
-      expect(earned(), `month ${month}\n${story.join('\n')}`).toBeCloseTo(due([...recorded.keys()], per, promised))
+      expect(earned(), `month ${month}\n${story.join('\n')}`).toBeCloseTo(due([...recorded.keys()], per, promised, changes))
     }
   }
 })
@@ -326,6 +357,44 @@ test('a threshold that was reached while a requirement held its reward back pays
   earnedBy(rules, ['2026-03-02', '2026-03-03', '2026-03-04', '2026-03-05'], [entry(2, 8, units.time, [required])])
   addRecord(member(), activityTypeByID(8)!, '2026-03-06 07:00:00', [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
   expect(earned()).toBe(20)
+})
+
+const goal = (dollars: number, miles: number) => entry(1, 3, units.mile, [rule('FixedEarning', dollars), rule('Threshold', miles, 'month')])
+
+test.each<[string, () => EntryRecord, run: number[], then: () => EntryRecord, more: number[], earned: number[]]>([
+  ['that is lowered', () => goal(20, 10), [6], () => goal(20, 5), [1, 12], [0, 20, 0]],
+  ['that is new', () => entry(1, 3, units.mile, [rule('FixedEarning', 1)]), [12], () => goal(20, 10), [1, 2], [1, 20, 0]],
+  ['that was paid and is raised', () => goal(20, 5), [6], () => goal(30, 10), [6, 6], [20, 0, 0]],
+])('a goal %s pays whoever has passed it with the next activity, once a month', (_, first, run, then, more, expected) => {
+  const plan = planOf(member())!
+  const runs = (miles: number[]) => miles.map((each) => record({ day: today, miles: each, way: 'typed', handedIn: today }).BenefitAmount)
+  let today = 12
+  vi.setSystemTime(dateOf(today).toDate())
+  plan.IPATs = [first()]
+  const before = runs(run)
+  vi.setSystemTime(dateOf(++today).toDate())
+  keepRewards(plan)
+  plan.IPATs = [then()]
+  expect([...before, ...runs(more)]).toEqual(expected)
+})
+
+test('what a family shares goes to a relative once a requirement is met no more', () => {
+  const [head, required] = [member(), rule('Requirement', 1, 'month')]
+  const spouse = addPerson('', 'Ida', 'Archer', 4, { EligibilityStart: '2020-01-01', DependentOfID: head.EmployeeID })
+  const shared = rule('MaxValueFamily', 5, 'year')
+  planOf(head)!.IPATs = [
+    entry(1, 3, units.mile, [rule('LinearEarning', 5), required, shared]),
+    entry(2, 4, units.mile, [rule('LinearEarning', 5), shared]),
+    entry(3, 8, units.time, [required]),
+  ]
+  const report = (person: Person, typeID: number, unit: number) =>
+    addRecord(person, activityTypeByID(typeID)!, '2026-02-19 07:00:00', [{ BaseUnitID: unit, Value: 1, Title: null }], {})
+  const [physical, run, ride] = [report(head, 8, units.time), report(head, 3, units.mile), report(spouse, 4, units.mile)]
+  const again = report(head, 8, units.time)
+  dropRecord(physical)
+  expect([run.BenefitAmount, ride.BenefitAmount]).toEqual([5, 0])
+  dropRecord(again)
+  expect([run.BenefitAmount, ride.BenefitAmount]).toEqual([0, 5])
 })
 
 test('what a day earns by growing stays beside a later one that was paid before', () => {
