@@ -39,6 +39,8 @@ test('a resource written on the resources page is stored once, also after a lost
   await button(page, 'Save').click()
   await expect(page.getByPlaceholder('End Date')).toBeFocused()
   await page.getByPlaceholder('End Date').clear()
+  await button(page, 'Back').click()
+  await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
 
   await fault({ service: 'CompanySettings\\SaveResource', kind: 'lost' })
   await button(page, 'Save').click()

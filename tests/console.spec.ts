@@ -121,7 +121,7 @@ test('a log-out asks about a refused row, unless a colleague has deleted it', as
   // Whoever leaves the row sends it again.
   await press('OK')
   await press('Logout')
-  await expect(page.getByRole('alertdialog')).toContainText('will be lost')
+  await expect(page.getByRole('alertdialog')).toContainText('What you have entered in “Contact Info” is not submitted and will be lost.')
   await press('No')
 
   const colleague = await context.newPage()

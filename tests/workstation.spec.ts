@@ -207,9 +207,11 @@ test('every way out of a case but "Cancel" asks before entries are lost', async 
   await field(page, 'Systolic').fill('120')
   await button(page, 'Spoof').click()
   await button(page, 'Yes').click()
+  await closeAlert(page, 'You now act for Ines Okafor')
   await expect(field(page, 'Systolic')).toHaveValue('')
-  await page.goto(`http://localhost:${port + 1}/dashboard`)
-  await expect(button(page, 'Return to Sofia Brandt')).toBeVisible()
+  const back = button(page, 'Return to Sofia Brandt')
+  await back.click()
+  await expect(back).toHaveCount(0)
 })
 
 test('feedback on a review names the colleague who worked it', async ({ page, port }) => {
