@@ -54,6 +54,8 @@ export default function AddActivityDocCtrl() {
     warningMsg: '',
     zone,
     activities,
+    underWay,
+    stillUploading,
 
     get mayGoOn(): boolean {
       const isFilled = step ? screen.answer?.Answer !== '' : screen.uploadDocs.length > 0 && !zone?.hasRefused
@@ -82,7 +84,14 @@ export default function AddActivityDocCtrl() {
     keepEntries(() => handOver.uploadDocs.length > 0 && !underWay.isOn)
     onScopeDispose(() => navigation.current.name === 'app.addactivitydocupload' || underWay.isOn || forgetHandOver())
   }
-  if (zone) watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
+  if (zone) {
+    watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
+    // What has been submitted meanwhile is no longer chosen.
+    watch(
+      () => underWay.isOn,
+      () => handOver.uploadDocs.length || (zone.files = []),
+    )
+  }
   onContext(activities.load)
   return screen
 
