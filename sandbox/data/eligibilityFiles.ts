@@ -115,17 +115,16 @@ export function wholeFile(file: EligibilityFileRecord): EligibilityFile {
 }
 
 function whoLeavesAndReturns({ planned: { updates, deactivations }, EmployerID }: EligibilityFileRecord) {
-  const ends = new Map(
-    updates.flatMap(({ EmployeeID, changes: { EligibilityEnd } }) => (EligibilityEnd === undefined ? [] : [[EmployeeID, EligibilityEnd]])),
-  )
-  for (const EmployeeID of deactivations) ends.set(EmployeeID, day(0))
-  const isOpen = (end: string | null) => !end || end > day(0)
+  const ends = new Map(deactivations.map((EmployeeID): [number, string | null] => [EmployeeID, day(0)]))
+  for (const { EmployeeID, changes } of updates) if (changes.EligibilityEnd !== undefined) ends.set(EmployeeID, changes.EligibilityEnd)
+  const count = (wasActive: boolean, test: (end: string | null) => boolean) =>
+    [...ends].filter(([EmployeeID, end]) => personByID(EmployeeID)!.IsActive === wasActive && test(end)).length
   return {
     StayingFamily: familyStaying(EmployerID, ends).map((each) => ({
       ...named(each),
       DependentOf: personByID(each.DependentOfID)!.FullName,
     })),
-    Closing: [...ends.values()].filter(Boolean).length,
-    Returning: [...ends].filter(([EmployeeID, end]) => isOpen(end) && !personByID(EmployeeID)!.IsActive).length,
+    Closing: count(true, (end) => !!end),
+    Returning: count(false, (end) => !end || end > day(0)),
   }
 }
