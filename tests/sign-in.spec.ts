@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
+import { confirm, row } from './devices'
 import { expect, test } from './fixtures'
 
 const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
@@ -53,7 +54,9 @@ for (const [who, steps, end] of ways) {
   })
 }
 
-test('a first sign-in asks for the agreement, with both texts at hand, and for a look into the mailbox', async ({ page }) => {
+test('a first sign-in asks for the agreement, with both texts at hand, and for the mailbox; then a tracker connects at once', async ({
+  page,
+}) => {
   await page.goto('/')
   await identify(page, 'new@example.com')
   await field(page, 'Password').fill('secret1')
@@ -71,6 +74,14 @@ test('a first sign-in asks for the agreement, with both texts at hand, and for a
   await page.request.post((await latestMail(page)).link, { form: { password: 'secret1' } })
   await button(page, 'Next').click()
   await expect(page).toHaveURL(/program-overview/)
+  await page.getByRole('contentinfo').getByRole('button', { name: 'Close' }).click()
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('link', { name: 'My Account' }).click()
+  await expect(page.getByRole('main').getByText('Reward Settings')).toBeVisible()
+  await page.getByRole('link', { name: 'All Apps & Devices' }).click()
+  await row(page, 'Apple Health').click()
+  await confirm(page, 'Start Auto Syncing')
+  await expect(page.getByRole('heading', { name: 'Apple Health Sync Complete' })).toBeVisible()
 })
 
 test('a connection cut before the reply opens one account, and changes a password once', async ({ page, fault }) => {

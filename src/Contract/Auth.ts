@@ -131,7 +131,8 @@ declare module './endpoints' {
       params: { employeeIDLong?: string; forMyAccount: boolean }
       payload: { Individual: ExtendedIndividual }
     }
-    'Auth\\AuthResendConfirmationEmail': { params: object; payload: object }
+    /** The payload names the address to which it went. */
+    'Auth\\AuthResendConfirmationEmail': { params: object; payload: Pick<Individual, 'Email'> }
     'Auth\\AuthLogout': { params: object; payload: object }
   }
 }

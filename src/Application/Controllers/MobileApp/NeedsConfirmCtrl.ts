@@ -1,6 +1,6 @@
 import { onActivated, reactive } from 'vue'
-import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
+import { resendConfirmation } from '../Console/sendConfirmation'
 
 export default function NeedsConfirmCtrl() {
   onActivated(() => service('UI').HideMask())
@@ -15,7 +15,7 @@ export default function NeedsConfirmCtrl() {
       service('ViewUtilities').LogOut()
     },
     async NeedsConfirmResend() {
-      const reply = await maskedCall('Auth\\AuthResendConfirmationEmail', {}, { mask: false, quiet: true })
+      const reply = await resendConfirmation()
       if (!reply) return
       screen.errorMsg = reply.success
         ? 'Email was sent, please check your inbox'

@@ -85,3 +85,17 @@ test('the verification lets a member in, or leads to the screen that says why no
   await CheckIndividualCanComeIn(true)
   expect(go).toHaveBeenLastCalledWith('app.dashboard', { showhelp: 'program-overview' }, { reload: true })
 })
+
+test('who has confirmed the address comes in with the whole record, and not without it', async () => {
+  const Request = vi.fn().mockResolvedValue({ success: true, payload: { Individual: { IsRegistered: true } } })
+  provideService('UnifyAPI', { Request } as never)
+  const whole = { ...member, CanSyncDeviceData: true }
+  for (const arrives of [false, true]) {
+    root.RootData = { Individual: { ...member, NeedsConfirmation: true } as never }
+    provideService('Menu', { get: async () => void (arrives && (root.RootData = { Individual: whole as never })) } as never)
+    const comeIn = vi.fn()
+    await VerifyIndividual(comeIn)
+    expect(comeIn.mock.calls).toEqual(arrives ? [[true]] : [])
+  }
+  expect(root.RootData!.Individual).toMatchObject(whole)
+})

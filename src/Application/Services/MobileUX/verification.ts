@@ -13,14 +13,20 @@ export async function CheckIndividualCanComeIn(firsttime?: boolean) {
 }
 
 export async function VerifyIndividual(callback: (mayComeIn: boolean) => void) {
-  const loaded = root.RootData?.Individual
-  if (!loaded) return
+  const known = root.RootData?.Individual
+  if (!known) return
   const reply = await service('UnifyAPI').Request('Auth\\AuthGetIndividualWithStatus')
   service('UI').HideMask()
   if (!reply?.payload) return service('UI').ShowAlert(reply?.message)
 
-  const { NeedsConfirmation, PromptForTOSAgreement, IsRegistered } = reply.payload.Individual ?? {}
-  if (reply.payload.Individual) Object.assign(loaded, { NeedsConfirmation, PromptForTOSAgreement })
+  const { Email, NeedsConfirmation, PromptForTOSAgreement, IsRegistered } = reply.payload.Individual ?? {}
+  const hasConfirmed = known.NeedsConfirmation && !NeedsConfirmation
+  // Until then the server told little of the member.
+  if (hasConfirmed) await service('Menu').get('kestrova')
+  const loaded = root.RootData?.Individual
+  // Why the rest didn't come has been told.
+  if (!loaded || (hasConfirmed && loaded.NeedsConfirmation)) return
+  if (reply.payload.Individual) Object.assign(loaded, { Email, NeedsConfirmation, PromptForTOSAgreement })
   if (NeedsConfirmation || PromptForTOSAgreement) {
     navigation.startAnew({ disableAnimate: true })
     service('MiniCache').Flush()
