@@ -14,6 +14,7 @@ const menu = (page: Page) => page.getByRole('navigation', { name: 'Main menu' })
 for (const [email, path, address] of [
   ['member@example.com', '/', /\/dashboard$/],
   ['admin@example.com', '/nowhere', /\/manage-users$/],
+  ['golive@example.com', '/', /\/implementation$/],
   ['partner@example.com', '/route', /\/manage-organizations$/],
   ['staff@example.com', '/workstation', /\/workstation\/docs$/],
   ['confirm@example.com', '/timeline', /\/needs-confirmation$/],
@@ -27,21 +28,22 @@ for (const [email, path, address] of [
   })
 }
 
-test('who has yet to confirm the address is held, and led in by the next click after that', async ({ page }) => {
-  await signIn(page, 'confirm@example.com')
-  await page.goto('/timeline')
-  await page.getByRole('button', { name: 'click here to resend it' }).click()
-  await expect(page.getByText('Email was sent')).toBeVisible()
-  const timeline = page.getByRole('link', { name: 'Timeline' })
-  await timeline.click()
-  await expect(page).toHaveURL(/needs-confirmation$/)
+for (const from of ['Timeline', 'My Account']) {
+  test(`who has yet to confirm the address is held, and led in by the next click after that, also from "${from}"`, async ({ page }) => {
+    await signIn(page, 'confirm@example.com')
+    await page.goto('/timeline')
+    await page.getByRole('button', { name: 'click here to resend it' }).click()
+    await expect(page.getByText('Email was sent')).toBeVisible()
+    await page.getByRole('link', { name: from }).click()
+    await expect(page).toHaveURL(from === 'Timeline' ? /needs-confirmation$/ : /account$/)
 
-  const [mail] = (await (await page.request.get('/sandbox/mail?json')).json()) as { link: { path: string } }[]
-  await page.request.get(mail!.link.path)
-  await timeline.click()
-  await expect(page.getByText('Hello Cora!')).toBeVisible()
-  await expect(page).toHaveURL(/dashboard$/)
-})
+    const [mail] = (await (await page.request.get('/sandbox/mail?json')).json()) as { link: { path: string } }[]
+    await page.request.get(mail!.link.path)
+    await page.getByRole('link', { name: 'Timeline' }).click()
+    await expect(page.getByText('Hello Cora!')).toBeVisible()
+    await expect(page).toHaveURL(/dashboard$/)
+  })
+}
 
 test("a member who types an administrator's address is refused", async ({ page }) => {
   await signIn(page, 'member@example.com')

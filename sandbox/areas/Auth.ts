@@ -10,6 +10,7 @@ import { confirmations, expiredCodes, resetCodes } from '../data/codes'
 import { devices } from '../data/devices'
 import { brandAt, brandOf, organizationOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
+import type { Person } from '../data/person'
 import { webEvents } from '../data/webEvents'
 import { todayIn } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
@@ -50,7 +51,7 @@ const noteFor = (email: string) =>
     .flatMap((source) => [organizationOf(source.EmployerID)?.FailedLoginNote, source.FailedLoginNote])
     .find((note) => note?.trim())
 
-function letIn(session: Session, person: Individual, acceptTOS?: boolean) {
+function letIn(session: Session, person: Person, acceptTOS?: boolean) {
   signIn(session, person)
   if (acceptTOS) person.PromptForTOSAgreement = false
 }
@@ -247,7 +248,7 @@ export const answers: Answers = {
     const person = individual(call)
     if (!person?.NeedsConfirmation) return refuse(person ? 'Your email address is confirmed already.' : 'Please sign in.')
     sendConfirmation(person)
-    return ok()
+    return ok({ Email: person.Email })
   },
 
   'Auth\\AuthLogout': (_, { session }) => {

@@ -1,11 +1,13 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { EndpointName } from '#contract/endpoints'
 import type { Product } from '../accounts/products'
 import { challenges } from '../data/challenges'
+import { complete, tasksOf } from '../data/implementation'
 import { organizationOf } from '../data/organizations'
 import { personByEmail } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { ask, callOf } from '../server/ask'
+import { openSession, signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
 
@@ -15,6 +17,7 @@ const brightwater = () => organizationOf(1)!
 const switchOff = (product: Product) => (brightwater().FeatureSets[0]![product] = false)
 
 beforeEach(resetAll)
+afterEach(() => vi.useRealTimers())
 
 test.each<[Product, string, EndpointName, object]>([
   ['AllowChallenges', 'app.challenges', 'Challenges\\ChallengeList', {}],
@@ -50,6 +53,26 @@ test('without challenges, goals and events a member opens only requirements, and
   const { Challenges, Goals, Events, Deadlines } = (await ask('member', 'Dashboard\\GetCalendar', {})).payload!
   expect([Challenges, Goals, Events]).toEqual([[], [], []])
   expect(Deadlines[0]).toMatchObject({ title: 'Annual Physical', start: day(44) })
+})
+
+test('a new administrator starts at the list of what is left to set up, and is asked for a recommendation from the next day on', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const addOrg = { name: 'Alder & Finch', firstName: 'Ida', lastName: 'Finch', email: 'ida@alder.test' }
+  await ask('partner', 'PartnerSettings\\Organizations\\CreateOrganization', { addOrg })
+  signIn(openSession(), personByEmail(addOrg.email)!)
+  const start = async () => {
+    const { menu, ShowNPS } = await menuOf(addOrg.email)
+    const [first] = menu
+      .flatMap((group) => group.items)
+      .filter((each) => each.DefaultStatePriority !== undefined)
+      .sort((one, other) => one.DefaultStatePriority! - other.DefaultStatePriority!)
+    return [first!.StateName, ShowNPS]
+  }
+  expect(await start()).toEqual(['app.implementation', false])
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  expect(await start()).toEqual(['app.implementation', true])
+  for (const task of tasksOf(personByEmail(addOrg.email)!.EmployerID)) complete(task, '')
+  expect(await start()).toEqual(['app.manage_users', true])
 })
 
 test('a member follows a renamed organisation, a move to another group and the end of eligibility', async () => {

@@ -2,10 +2,12 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { appLinks, recommendations } from '../data/portal'
 import { shareOfMenu } from '../shares/menuShares'
 import { may, realIndividual } from '../server/who'
+import { inZone, todayIn } from '../tools/dates'
 
 shareOfMenu('Portal', (call) => {
   const person = realIndividual(call)!
-  return { ShowNPS: may(person, 'org-admin') && !recommendations.current.has(person.EmployeeID) }
+  const isNew = inZone(person.FirstSignIn, call.tz).slice(0, 10) >= todayIn(call.tz)
+  return { ShowNPS: may(person, 'org-admin') && !isNew && !recommendations.current.has(person.EmployeeID) }
 })
 
 export const answers: Answers = {

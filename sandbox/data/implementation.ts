@@ -5,7 +5,7 @@ import { day, moment } from '../tools/dates'
 import { constants } from './constants'
 import { orgAdmin } from './permissions'
 import { addSamples } from './samples'
-import { statusEntries } from './statuses'
+import { statusEntries, statusOf } from './statuses'
 
 export const implementationTasks = records('ImplementationTaskID', (): ImplementationTask[] => [])
 
@@ -56,6 +56,10 @@ export function tasksOf(EmployerID: number) {
   }
   return implementationTasks.current.filter((each) => each.EmployerID === EmployerID)
 }
+
+/** Whether its administrators have yet to prepare the program's first day. */
+export const isInSetUp = (EmployerID: number) =>
+  !statusOf(EmployerID).CurrentStatus && tasksOf(EmployerID).some((each) => each.Status !== 'Completed')
 
 export const complete = (task: ImplementationTask, CompletedByText: string, CompletionDate = moment(0)) =>
   void Object.assign(task, { Status: 'Completed', CompletionDate, CompletedByText })

@@ -1,5 +1,6 @@
 import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
 import { isKeptElsewhere } from './eligibility'
+import { isInSetUp } from './implementation'
 import { iconUrl } from '../server/content'
 import { may } from '../server/who'
 
@@ -100,7 +101,7 @@ function organizationEntries(real: Individual, { EmployerID }: Organization): Me
     entry('Custom', 'app.reports.custom', 'tune', consoleOnly),
   ]
   const items = [
-    entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: 20 }),
+    entry('Implementation', 'app.implementation', 'rule', { ...consoleOnly, DefaultStatePriority: isInSetUp(EmployerID) ? 9 : 20 }),
     entry('Manage Users', 'app.manage_users', 'group', {
       ...consoleOnly,
       DefaultStatePriority: 10,

@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { day } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { activeGroupsOf, organizationOf, partners } from './organizations'
 import { hasChoices, hasMallAfterwards } from './payoutWays'
@@ -50,6 +50,8 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   UniqueCompanyID: string
   Tags: readonly string[]
   Phone?: string
+  /** The moment of the first sign-in; empty until then. */
+  FirstSignIn: string
   /** The EmployeeID of whose dependent the person is. */
   DependentOfID?: number
   /** The time between two services. */
@@ -104,6 +106,7 @@ export function newPerson(draft: PersonDraft) {
     CheckInMinimumSeconds: 1200,
     AllowDocUploadActivity: true,
     HasDirectDepositSettings: false,
+    FirstSignIn: moment(-400),
     ...draft,
     EligibilityStart: draft.EligibilityStart ?? day(-400),
     FeatureSetID: draft.FeatureSetID ?? activeGroupsOf(organizationOf(draft.EmployerID)!)[0]!.FeatureSetID,

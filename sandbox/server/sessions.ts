@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import type { Individual } from '#contract/Menu'
 import type { ResetCode } from '../data/codes'
+import type { Person } from '../data/person'
+import { moment } from '../tools/dates'
 import { remembered } from './state'
 
 /** One server handle: who is signed in with it, and the device's key since a password sign-in. */
@@ -17,6 +19,8 @@ export interface Session {
   reset?: ResetCode
   /** The person whom an identity provider vouched for. */
   signedOn?: number
+  /** The phone that has registered itself here, for the pushes of the person signed in. */
+  device?: number
   /** Whatever an area needs to remember about this handle. */
   notes: Record<string, unknown>
 }
@@ -29,13 +33,15 @@ export function openSession(): Session {
   return session
 }
 
-export function signIn(session: Session, person: Individual) {
+export function signIn(session: Session, person: Person) {
+  person.FirstSignIn ||= moment(0)
+  if (session.employeeID !== person.EmployeeID) delete session.device
   session.employeeID = person.EmployeeID
   session.account = person.IsActive ? person : undefined
 }
 
 export function signOut(session: Session) {
-  for (const name of ['employeeID', 'account', 'publickey', 'reset', 'signedOn'] as const) delete session[name]
+  for (const name of ['employeeID', 'account', 'publickey', 'reset', 'signedOn', 'device'] as const) delete session[name]
 }
 
 /** For a new password: whoever came in with the old one is out. */
@@ -48,3 +54,6 @@ export function findSession(handle: string | undefined) {
   if (session?.account?.IsActive === false) signOut(session)
   return session
 }
+
+/** Whether pushes arrive: a phone that nobody of theirs is signed in on gets none. */
+export const hasPhone = (EmployeeID: number) => [...sessions.current.values()].some((each) => each.device && each.employeeID === EmployeeID)

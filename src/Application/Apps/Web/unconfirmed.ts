@@ -14,15 +14,20 @@ const mustConfirm = () => !!root.RootData?.RealIndividual?.NeedsConfirmation
 /** Until the address is confirmed the server answers little, and every other screen leads to the one that says so. */
 export function holdUnconfirmed() {
   const isHeld = (name: string) => mustConfirm() && !openScreens.test(name)
-  const waits = () => navigation.current.name === 'app.needsconfirmation'
+  const goOn = () => {
+    const waits = navigation.current.name === 'app.needsconfirmation'
+    if (waits && root.RootData && !mustConfirm()) void navigation.go('app.route', { firsttime: '1' }, { replace: true })
+  }
   navigation.guard(({ name }) => {
     if (!isHeld(name)) return true
     // The mail may have been answered in another window.
-    if (waits()) void service('Menu').get(menuKey(), { aside: true })
+    void service('Menu').get(menuKey(), { aside: true })
     return navigation.href('app.needsconfirmation')!
   })
+  // The answer may be faster than the screen.
+  on('viewEnter', goOn)
   on('rootDataReady', () => {
-    if (waits() && !mustConfirm()) void navigation.go('app.route', { firsttime: '1' }, { replace: true })
+    goOn()
     if (!isHeld(navigation.current.name)) return
     void navigation.go('app.needsconfirmation', {}, { replace: true })
     // The screen to be left loads on this same event, and would tell of a failure.
