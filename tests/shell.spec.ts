@@ -157,7 +157,12 @@ test('a member confirms the e-mail address and gets an introduction', async ({ p
   await expect(page.getByRole('dialog')).toBeVisible()
 })
 
-test("a member's next tap after the end of service leads to the log-in, and that to the reason", async ({ page, browser, port }) => {
+test("a member's next tap after the end of service leads to the log-in, and that to the reason; an account that opens again lets them in", async ({
+  page,
+  browser,
+  port,
+  phone,
+}) => {
   const registered = page.waitForResponse((response) => !!response.request().postData()?.includes('simulated-push-token'))
   await enter(page, 'member@example.com', 'Hello Maya')
   // After the end of service, whatever the phone still sends by itself would lead to the log-in before the tap.
@@ -177,7 +182,16 @@ test("a member's next tap after the end of service leads to the log-in, and that
   await page.waitForLoadState('networkidle')
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await page.getByRole('button', { name: 'Log out' }).click()
-  await expect(page.getByLabel('Email or ID')).toBeVisible()
+  await expect(page.getByText(/^Your account is no longer active. It was closed on/)).toBeVisible()
+
+  await useSignInScreen(page, 'member@example.com')
+  await expect(page.getByText('Your account is not currently active.')).toBeVisible()
+  await office.getByText('Show Deactivated Users').click()
+  await gridIn(office).edit('Lindqvist', { EligibilityEnd: '' })
+  await expect(office.getByText('The user has been updated.')).toBeVisible()
+  await phone.send('pause')
+  await phone.send('resume')
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
 test('a failed call leads to the error screen, which tells what happened and leads back', async ({ page, fault, phone }) => {

@@ -10,6 +10,7 @@ import { messages, pushesOf, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, qrPoster } from '../marketing/qrCodes'
 import { ask, callOf } from '../server/ask'
 import { answerOnce } from '../server/drafts'
+import { openSession, signIn, signOutElsewhere } from '../server/sessions'
 import { resetAll } from '../server/state'
 import { mails, sendAllDue } from '../shares/mails'
 import { day, inZone, moment } from '../tools/dates'
@@ -57,6 +58,33 @@ test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])('a scheduled push waits f
   expect(pushesOf(recipient)).toEqual([])
   vi.advanceTimersByTime(11 * 60_000)
   expect(pushesOf(recipient)).toEqual([{ title: 'Walk', body: 'At noon.', data: { target: 'history' } }])
+})
+
+test('a phone gets the pushes of whoever is signed in there, until they sign out or choose a new password elsewhere', async () => {
+  const { EmployeeID } = personByEmail('member@example.com')!
+  const isReachable = async () =>
+    (await ask('admin', 'SelectEmployees\\Choosable', { action: 'send-push', searchText: '' })).payload!.includes(EmployeeID)
+  const phone = openSession()
+  const call = { ...callOf('member'), session: phone }
+  const come = async (email: string) => {
+    const person = personByEmail(email)!
+    signIn(phone, person)
+    const deviceInfo = { EmployeeID: person.EmployeeID, Platform: 'ios', Brand: '', Model: '', Version: '', UUID: 'one', AppVersion: '' }
+    await ask(call, 'MobileApp\\SetEmployeeMobileDevices', { deviceInfo })
+    return isReachable()
+  }
+  const leave = async () => {
+    await ask(call, 'Auth\\AuthLogout', {})
+    return isReachable()
+  }
+  expect([await isReachable(), await come('member@example.com'), await leave()]).toEqual([false, true, false])
+  expect([await come('member@example.com'), await come('shopper@example.com')]).toEqual([true, false])
+
+  await come('member@example.com')
+  const elsewhere = openSession()
+  signIn(elsewhere, personByEmail('member@example.com')!)
+  signOutElsewhere(elsewhere)
+  expect(await isReachable()).toBe(false)
 })
 
 test('from the day of a deactivation on no message leaves, and none is taken', async () => {

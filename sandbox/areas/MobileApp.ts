@@ -10,6 +10,7 @@ export const answers: Answers = {
     const EmployeeMobileDeviceID = known?.EmployeeMobileDeviceID ?? 5001 + devices.current.length
     if (known) Object.assign(known, deviceInfo)
     else devices.current.push({ ...deviceInfo, EmployeeMobileDeviceID })
+    call.session.device = EmployeeMobileDeviceID
     return ok({ EmployeeMobileDeviceID })
   },
 }

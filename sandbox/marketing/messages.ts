@@ -4,6 +4,7 @@ import { devices } from '../data/devices'
 import { colleagues, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { reachOf } from '../data/recipients'
+import { hasPhone, openSession, signIn } from '../server/sessions'
 import { remembered } from '../server/state'
 import { mailQueues } from '../shares/mails'
 import { records } from '../tables/records'
@@ -33,7 +34,11 @@ remembered(() => {
     const { EmployeeID } = person
     if (devices.current.some((each) => each.EmployeeID === EmployeeID)) continue
     const phone = { Platform: 'android', Brand: 'Google', Model: 'Pixel 8', Version: '14', AppVersion: '7.0.0' }
-    devices.current.push({ EmployeeMobileDeviceID: 5001 + devices.current.length, EmployeeID, UUID: `sample-${EmployeeID}`, ...phone })
+    const EmployeeMobileDeviceID = 5001 + devices.current.length
+    devices.current.push({ EmployeeMobileDeviceID, EmployeeID, UUID: `sample-${EmployeeID}`, ...phone })
+    const session = openSession()
+    signIn(session, person)
+    session.device = EmployeeMobileDeviceID
   }
   return {}
 })
@@ -42,7 +47,7 @@ remembered(() => {
 const isUSNumber = (phone = '') => /^(\+?1)?[2-9]\d\d[2-9]\d{6}$/.test(phone.replace(/[ ().-]/g, ''))
 
 const hasChannel: Record<MessageType, (person: Person) => boolean> = {
-  mobile: ({ EmployeeID }) => devices.current.some((each) => each.EmployeeID === EmployeeID),
+  mobile: ({ EmployeeID }) => hasPhone(EmployeeID),
   sms: ({ Phone }) => isUSNumber(Phone),
 }
 

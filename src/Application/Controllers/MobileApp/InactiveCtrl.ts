@@ -1,11 +1,22 @@
 import { reactive } from 'vue'
 import type { BrandRecord } from '#contract/Branding'
+import { renewClosedAccount } from '#app/Services/MobileUX/rootData'
+import { on } from '#framework/events'
 import { service } from '#framework/modules'
+import { root } from '#framework/root'
 
 export function InactiveCtrl() {
   const screen = reactive({
     branding: undefined as BrandRecord | undefined,
-    LogOutClick: () => service('ViewUtilities').LogOut(),
+    async LogOutClick() {
+      // The sign-in screen says why the account was closed, if it still is.
+      await service('UI').masked(renewClosedAccount)
+      service('ViewUtilities').LogOut()
+    },
+  })
+  on('appResumed', async () => {
+    await renewClosedAccount()
+    if (root.RootData?.Individual?.EligibleAndActive) void service('MobileUX').CheckIndividualCanComeIn()
   })
   void service('Branding')
     .Load()

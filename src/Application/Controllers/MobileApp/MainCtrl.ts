@@ -2,6 +2,7 @@ import { onScopeDispose, reactive } from 'vue'
 import type { Individual } from '#contract/Menu'
 import { local } from '#app/Apps/Local'
 import { isOutdated, minimumVersion } from '#app/Services/MobileUX/minimumVersion'
+import { renewClosedAccount } from '#app/Services/MobileUX/rootData'
 import { utility } from '#app/Utility'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -41,6 +42,7 @@ export default function MainCtrl() {
   root.firstTimeInMain ??= true
   on('rootDataReady', () => pass(0))
   if (root.RootData?.Individual) pass(0)
+  void renewClosedAccount()
   return screen
 
   function pass(retries: number) {

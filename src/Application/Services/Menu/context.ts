@@ -52,6 +52,7 @@ function mergeContext(payload: RootData) {
   root.RootData = Object.assign(root.RootData ?? {}, payload)
   // The sign-in screen knew no member yet, and so perhaps another brand.
   if (payload.Branding) void storeBrand(payload.Branding)
+  delete root.loginErrorMsg
   if (payload.RealIndividual?.EligibleAndActive === false) {
     const closed = formatDate(payload.RealIndividual.EligibilityEnd, 'MMMM Do YYYY')
     const organization = root.RootData.Organization?.Organization

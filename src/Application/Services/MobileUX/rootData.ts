@@ -26,6 +26,11 @@ export function SetupDynamicMenuItems(callback?: () => void) {
     })
 }
 
+/** The employer may have opened a closed account again since it was loaded. */
+export async function renewClosedAccount() {
+  if (root.RootData?.Individual?.EligibleAndActive === false) await service('Menu').get('kestrova', { aside: true })
+}
+
 /** For the tag manager: who is signed in, whomever the app acts for. */
 function signedInPerson() {
   const { RealIndividual: person, Branding, isDevDb } = root.RootData ?? {}
