@@ -36,19 +36,16 @@ export function createPayouts() {
       )
     },
   })
+  let last: BenefitsPaymentPrefs = {}
   return { payouts, show }
 
-  function show(payload?: BenefitsPaymentPrefs) {
-    const prefs = [...(payload?.EmployeePaymentPrefs ?? [])]
-    const { PlanObjectives, HasFulfillmentChoices } = payload ?? {}
-    const PaymentHistory = [...(payload?.PaymentHistory ?? [])].reverse()
-    Object.assign(payouts, {
-      PlanObjectives,
-      HasFulfillmentChoices,
-      EmployeePaymentPrefs: prefs,
-      PaymentHistory,
-      needpaymentconnect: false,
-    })
+  function show(payload: BenefitsPaymentPrefs = {}) {
+    const prefs = [...(payload.EmployeePaymentPrefs ?? [])]
+    const PaymentHistory = [...(payload.PaymentHistory ?? [])].reverse()
+    // What this reply lacks is gone.
+    const blank = Object.fromEntries(Object.keys(last).map((name) => [name, undefined]))
+    last = payload
+    Object.assign(payouts, { ...blank, ...payload, EmployeePaymentPrefs: prefs, PaymentHistory, needpaymentconnect: false })
     for (const pref of prefs) if (pref.IsDirectDepositType) void checkBank(prefs)
   }
 
