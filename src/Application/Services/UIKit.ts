@@ -11,7 +11,7 @@ export class UIKit extends AbstractService {
   override register() {
     this.module()
       .factory('UI', createUI)
-      .directive('bindHtmlCompile', { templateUrl: 'Partials/kit/server-html' })
+      .directive('bindHtmlCompile', { templateUrl: 'Partials/kit/server-html', first: true })
       .directive('carousel', { templateUrl: 'Templates/directives/carousel' })
       .filter('toTrusted', toTrusted)
       .filter('toTrustedURL', toTrustedURL)
