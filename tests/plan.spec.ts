@@ -21,7 +21,8 @@ test('a member reads the plan, and opens its rows side by side', async ({ page }
 
   for (const id of [101, 109, 110, 112]) await heading(page, id).click()
   await expect(row(page, 101)).toContainText('You can earn up to 40 points per week for')
-  await expect(row(page, 110)).toContainText('This activity must be approved by your manager in order to receive credit.')
+  // It is reported by hand, which waits for nobody.
+  await expect(row(page, 110)).not.toContainText('must be approved')
   await expect(row(page, 112)).toContainText('you must remain at the location for 20 minutes to earn credit')
   await expect(row(page, 112)).toContainText('Residential fitness facilities are not allowed')
   await expect(page.locator('.maxima li')).toHaveText([
@@ -40,9 +41,10 @@ test('a plan that comes before the root data is worked out again with them', asy
   const plan = page.waitForResponse('**/MyBenefits/BenefitDetails')
   await page.route('**/drovane/Menu', (route) => plan.then(() => route.continue()))
   await page.goto('/rewards/rewardsplan')
-  for (const id of [1, 4]) await heading(page, id).click()
+  for (const id of [1, 4, 15]) await heading(page, id).click()
   await expect(row(page, 1)).toContainText('Residential fitness facilities are allowed')
   await expect(row(page, 4)).toContainText('You can earn up to $15 per week for')
+  await expect(row(page, 15)).toContainText('This activity must be approved by your manager in order to receive credit.')
   await expect(page.locator('.maxima')).toContainText('$600 maximum per year for All Activities')
   await expect(page.locator('.maxima')).not.toContainText('per week')
 })

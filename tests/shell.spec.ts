@@ -171,7 +171,7 @@ test("a member's next tap after the end of service leads to the log-in, and that
   const office = await browser.newPage({ baseURL: `http://localhost:${port + 1}`, viewport: { width: 1280, height: 800 } })
   await signIn(office, 'admin@example.com')
   await office.goto('/manage-users')
-  await gridIn(office).edit('Lindqvist', { EligibilityEnd: dayjs().format('YYYY-MM-DD') })
+  await gridIn(office).edit('Lindqvist', { EligibilityEnd: dayjs().subtract(1, 'day').format('YYYY-MM-DD') })
   await expect(office.getByText('The user has been updated.')).toBeVisible()
 
   await page.getByRole('button', { name: 'Menu' }).click()

@@ -18,6 +18,7 @@ export function personAsSent(person: Individual, reader: Individual): Individual
   const sent = {
     SpoofedByAdmin: false,
     ...person,
+    TimeZone: undefined,
     EmployeePermissionList: permissionsOf(person),
     FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),
   }

@@ -57,7 +57,7 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
 export const isEligible = (member: Individual, when: string, end = when) =>
   end >= (member.EligibilityStart ?? '') &&
   end >= (openedOn(member.EmployerID!) ?? '') &&
-  (!member.EligibilityEnd || when <= member.EligibilityEnd) &&
+  (!member.EligibilityEnd || when.slice(0, 10) <= member.EligibilityEnd) &&
   !isAway(member, when, end)
 
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {

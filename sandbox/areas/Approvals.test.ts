@@ -31,7 +31,7 @@ test('a submission whose approver has left waits for another administrator, and 
   expect([await pending(left.Email!), await approver()]).toEqual([[], undefined])
   statusEntries.remove(deactivation)
 
-  left.EligibilityEnd = day(0)
+  left.EligibilityEnd = day(-1)
   for (const each of membersOf(left.EmployerID)) if (each !== left) each.EmployeePermissionList = []
   other.EmployeePermissionList = ['org-admin']
   expect([await pending(other.Email!), await approver()]).toEqual([waiting, expect.stringContaining('approver')])

@@ -201,7 +201,7 @@ test("a run pays its company's balances on that fulfilment, once", async () => {
 
 test('a run leaves out who is deactivated, unless its settings say otherwise', async () => {
   const several = person('several')
-  several.EligibilityEnd = day(0)
+  several.EligibilityEnd = day(-1)
   const wages = () => balancesOf(several).find((each) => each.DisbursementTypeID === payroll)!
   const owed = wages().Balance
   expect(owed).toBeGreaterThan(0)

@@ -51,7 +51,7 @@ test('whoever begins later is invited on the first day, and whoever has left nev
   const invited = () => (mailQueues.get('welcome')!(), mails.current.map(({ to }) => to))
   for (const Email of ['ida@example.com', 'left@example.com']) await add({ Email, EligibilityStart: day(3) })
   expect(invited()).toEqual([])
-  person('left').EligibilityEnd = day(0)
+  person('left').EligibilityEnd = day(-1)
   for (const who of ['ida', 'left']) person(who).EligibilityStart = day(0)
   expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
 })
@@ -74,13 +74,13 @@ test("a row's save keeps to its organisation, to an administrator's permissions,
   expect((await edit('member', 'member', { Admin: true })).success).toBe(false)
   expect((await edit('large', 'member', { FirstName: 'X' })).success).toBe(false)
   expect((await edit('admin', 'member', { EligibilityEnd: '13-05-27' })).message).toContain('"Service End Date" must be a date like')
-  const taken = [{ Email: 'mine@example.com' }, { Admin: false }, { EligibilityEnd: day(0) }, { EligibilityStart: day(9) }]
+  const taken = [{ Email: 'mine@example.com' }, { Admin: false }, { EligibilityEnd: day(-1) }, { EligibilityStart: day(9) }]
   for (const changes of taken) expect((await edit('admin', 'partner', changes)).message).toContain('Only our staff')
   expect((await edit('admin', 'partner', { LastName: 'Nowak' })).success).toBe(true)
   await edit(callOf('staff', 'admin'), 'partner', { Admin: false })
   expect(person('partner').EmployeePermissionList).toEqual(['partner-admin'])
   // She has no last name.
-  await edit('admin', 'details', { EligibilityEnd: day(0) })
+  await edit('admin', 'details', { EligibilityEnd: day(-1) })
   expect(person('details')).toMatchObject({ IsActive: false, EligibleAndActive: false })
   const valid = async (value: string) =>
     (await ask('admin', 'ManageUsers\\EditUserValidator', { ind: rowOf(person('member')), field: 'Email', value })).success
@@ -119,7 +119,7 @@ test('an address that was changed opens no second account, until somebody else i
 })
 
 test('an organization keeps its last administrator, whether a row, a file or a missing line would take the right away', async () => {
-  const gone = { EligibilityEnd: day(0) }
+  const gone = { EligibilityEnd: day(-1) }
   await edit(callOf('staff', 'admin'), 'partner', { EligibilityEnd: day(30) })
   for (const changes of [{ Admin: false }, gone])
     expect((await edit('admin', 'admin', changes)).message).toContain('needs an administrator')
@@ -216,7 +216,7 @@ describe('an eligibility file', () => {
       Closing: 2,
       Returning: 1,
     })
-    const saved = await edit('admin', 'member', { EligibilityEnd: day(0) })
+    const saved = await edit('admin', 'member', { EligibilityEnd: day(-1) })
     expect(saved.message).toMatch(/stays active: .*Ben Carver/)
     expect((await edit('admin', 'member', { EligibilityEnd: '' })).message).toBe('The user has been updated.')
   })
@@ -235,7 +235,7 @@ describe('an eligibility file', () => {
     expect(await (await handIn(`${head}Andre,Okafor,admin@example.com`, 'replaceUsers')).approve()).toBe(true)
     expect([person('member').IsActive, person('partner').IsActive]).toEqual([false, true])
 
-    person('partner').EligibilityEnd = day(0)
+    person('partner').EligibilityEnd = day(-1)
     expect((await handIn(`${head}${partner}`)).file!.Changes.Updates).toEqual([])
   })
 

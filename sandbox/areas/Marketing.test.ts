@@ -103,7 +103,7 @@ const recipientLists = ['send-push', 'send-sms', 'manual-email']
 
 test.each<[string, (member: Person) => unknown, string[]]>([
   ['has switched all communications off', allOff, []],
-  ['has left', (member) => (member.EligibilityEnd = day(0)), []],
+  ['has left', (member) => (member.EligibilityEnd = day(-1)), []],
   ['has yet to begin', (member) => (member.EligibilityStart = day(1)), recipientLists],
   ['waits for the go-live', () => statusEntries.current.splice(0), recipientLists],
   ['was with an organisation that has ended', () => addStatus(1, { Status: 'Inactive', StatusStart: day(0) }), []],

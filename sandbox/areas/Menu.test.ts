@@ -77,7 +77,7 @@ test('a new administrator starts at the list of what is left to set up, and is a
 
 test('a member follows a renamed organisation, a move to another group and the end of eligibility', async () => {
   brightwater().Organization = 'Clearwater'
-  Object.assign(personByEmail('member@example.com')!, { FeatureSetID: 2, LastName: 'Holm', EligibilityEnd: day(0) })
+  Object.assign(personByEmail('member@example.com')!, { FeatureSetID: 2, LastName: 'Holm', EligibilityEnd: day(-1) })
   const changed = { EmployerName: 'Clearwater', FullName: 'Maya Holm', AllowBenefit: false, EligibleAndActive: false }
   expect((await menuOf('member')).Individual).toMatchObject(changed)
   expect((await menuOf('staff', 'member')).Individual).toMatchObject({ ...changed, SpoofedByAdmin: true })

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
-import { addRecord, dropRecord, earnerOf, recalculate } from '../plans/reckoning'
+import { addRecord, dropRecord, earnerOf, keepRewards, recalculate } from '../plans/reckoning'
 import type { Call } from '../server/answers'
 import { activityTypeByID } from '../data/activities'
 import { takeReadings } from '../activities/healthReadings'
@@ -142,6 +142,25 @@ test('what was reported too late is not shown as progress either', () => {
   const runs = ['2015-03-10 12:00:00', '2015-03-30 12:00:00'].map(run)
   const { conditionBreakdown } = earningsOf(plan, runs, { Start: '2015-01-01', End: '2016-01-01' })
   expect(conditionBreakdown![0]!.formattedBenefit).toBe('4')
+})
+
+test('what an earlier plan has paid keeps its line, and counts in the sum of all activities', () => {
+  const member = person('points')
+  const plan = planOf(member)!
+  const report = (typeID: number, BaseUnitID: number) =>
+    addRecord(member, activityTypeByID(typeID)!, '2015-03-10 08:00:00', [{ BaseUnitID, Value: 2, Title: null }], {})
+  const all = rule('MaxValue', 100, 'year')
+  const earning = (typeID: number, unit: number, value: number) => entry(typeID, typeID, unit, [rule('LinearEarning', value), all])
+  plan.IPATs = [earning(3, units.mile, 5), earning(4, units.mile, 1)]
+  const records = [report(3, units.mile), report(4, units.mile)]
+  keepRewards(plan)
+  plan.IPATs = [earning(4, units.mile, 1), earning(6, units.minute, 1)]
+  const { activityBreakdown, conditionBreakdown, benefitAmount } = earningsOf(plan, records, { Start: '2015-01-01', End: '2016-01-01' })
+  expect(activityBreakdown!.map((each) => [each.ipatDisplayInfo.Type, each.formattedBenefitAmount])).toEqual([
+    ['Cycling', '2 points'],
+    ['Running', '10 points'],
+  ])
+  expect([benefitAmount, conditionBreakdown![0]!.benefitAmount]).toEqual([12, 12])
 })
 
 test('a family shares its own maximum, and what a deletion frees of it; any other counts for each person', async () => {

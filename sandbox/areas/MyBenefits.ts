@@ -12,12 +12,13 @@ import { organizationOf } from '../data/organizations'
 import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
-import { day } from '../tools/dates'
+import { todayIn } from '../tools/dates'
 import { inPlanUnit } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
 import { daysAfter, periodAround } from '../plans/periods'
 import { restartOf, type PlanRecord } from '../plans/rules'
+import { planOn } from '../plans/terms'
 import { individual, isStaff, seesPersonalData } from '../server/who'
 
 const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
@@ -26,9 +27,11 @@ const rewardPlanOf = (member: Individual) => (member.AllowBenefit && planOf(memb
 export const answers: Answers = {
   'MyBenefits\\BenefitDetails': ({ planID }, call) => {
     const member = individual(call)
-    if (!planID) return member ? ok(explain(rewardPlanOf(member))) : refuse('Please sign in.')
+    const today = todayIn(call.tz)
+    if (!planID)
+      return member ? ok(explain(rewardPlanOf(member), { today, planOn: (date) => planOn(member, date) })) : refuse('Please sign in.')
     const ofChallenge = member && challengePlanByID(planID, call)
-    if (ofChallenge) return ok(explain(ofChallenge))
+    if (ofChallenge) return ok(explain(ofChallenge, { today }))
     const plan = planByID(planID)
     const programs = [
       member?.FeatureSet,
@@ -36,14 +39,15 @@ export const answers: Answers = {
       ...groupsWithPage().filter((each) => each.AllowBenefit),
     ]
     const mayRead = plan?.IsPublic || programs.some((each) => sameID(each?.PlanID, planID)) || isStaff(call)
-    return { ...(plan && mayRead ? ok(explain(plan)) : refuse('This plan is not available.')), IsAuthenticated: true }
+    return { ...(plan && mayRead ? ok(explain(plan, { today })) : refuse('This plan is not available.')), IsAuthenticated: true }
   },
 
   'MyBenefits\\EarningsDetails': ({ forDate, cardView }, call) => {
     if (!mayUse(call, 'AllowBenefit')) return refuse(notOffered)
     const member = individual(call)!
-    const EligibilitiyHistory = periodsOf(member)
-    const date = dayIn(forDate)
+    const today = todayIn(call.tz)
+    const EligibilitiyHistory = periodsOf(member, today)
+    const date = dayIn(forDate) ?? today
     const period = EligibilitiyHistory.find(({ Start, End }) => date >= Start && date < End)
     if (!period) return refuse('You were not in the program at that time.')
     const records = recordsOf(member)
@@ -79,9 +83,9 @@ export const answers: Answers = {
 }
 
 /** The plan's years in which the member was eligible up to this one, oldest first. */
-function periodsOf(member: Individual) {
+function periodsOf(member: Individual, today: string) {
   const year = { ReferenceDate: restartOf(rewardPlanOf(member))?.ReferenceDate }
-  const periods: PlanPeriod[] = [periodAround(day(0), year)]
+  const periods: PlanPeriod[] = [periodAround(today, year)]
   while (member.EligibilityStart && periods[0]!.Start > member.EligibilityStart)
     periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
   return periods
@@ -90,5 +94,5 @@ function periodsOf(member: Individual) {
 /** A day in the period that is asked for: a calendar year comes as a number, a label names its first day or month. */
 function dayIn(forDate: string | number | undefined) {
   if (typeof forDate === 'number') return `${forDate}-01-01`
-  return forDate ? dayjs(forDate.split(' - ')[0]).format('YYYY-MM-DD') : day(0)
+  return forDate ? dayjs(forDate.split(' - ')[0]).format('YYYY-MM-DD') : undefined
 }

@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { day, moment } from '../tools/dates'
+import { day, moment, todayIn } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { activeGroupsOf, organizationOf, partners } from './organizations'
 import { hasChoices, hasMallAfterwards } from './payoutWays'
@@ -13,13 +13,15 @@ export const genders = [
 ]
 
 type Ids = Required<Pick<Individual, 'EmployeeID' | 'EmployerID' | 'FeatureSetID'>>
-type Source = Ids & Pick<Individual, 'FirstName' | 'LastName' | 'EligibilityStart' | 'EligibilityEnd'>
+type Source = Ids & Pick<Individual, 'FirstName' | 'LastName' | 'EligibilityStart' | 'EligibilityEnd'> & { TimeZone?: string }
 
 const employerOf = ({ EmployerID }: Source) => organizationOf(EmployerID)!
 const groupOf = (person: Source) => employerOf(person).FeatureSets.find((each) => each.FeatureSetID === person.FeatureSetID)
-/** `EligibilityEnd` is the day on which the account closes. */
-export const isActive = ({ EligibilityEnd }: Source, date = day(0)) => !EligibilityEnd || EligibilityEnd > date
-export const hasBegun = ({ EligibilityStart }: Source, date = day(0)) => (EligibilityStart ?? '') <= date
+/** By the clock of the person's latest call, so that runs and reports, which nobody's phone asks for, agree with it. */
+const dayOf = ({ TimeZone }: Source) => (TimeZone ? todayIn(TimeZone) : day(0))
+/** `EligibilityEnd` is the last day of service. */
+export const isActive = (person: Source, date?: string) => !person.EligibilityEnd || person.EligibilityEnd >= (date ?? dayOf(person))
+export const hasBegun = (person: Source, date = dayOf(person)) => (person.EligibilityStart ?? '') <= date
 
 /** What follows from other records, or from the day. It is worked out at each reading, and so is never out of date. */
 const derived = {
@@ -52,6 +54,8 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   Phone?: string
   /** The moment of the first sign-in; empty until then. */
   FirstSignIn: string
+  /** Of their latest call. */
+  TimeZone?: string
   /** The EmployeeID of whose dependent the person is. */
   DependentOfID?: number
   /** The time between two services. */

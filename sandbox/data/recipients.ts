@@ -1,5 +1,4 @@
 import type { CommMode } from '#contract/Communication'
-import { day } from '../tools/dates'
 import { preferencesOf } from './commPrefs'
 import { constants } from './constants'
 import { hasBegun, isActive, type Person } from './person'
@@ -8,7 +7,7 @@ import { statusOf } from './statuses'
 type Reach = 'now' | 'later' | 'never'
 
 /** Whether the program is open to somebody on a day; "later" is for who has yet to begin, or whose organisation has yet to go live. */
-export function openingOf(person: Person, date = day(0)): Reach {
+export function openingOf(person: Person, date?: string): Reach {
   const status = statusOf(person.EmployerID, date).CurrentStatus?.Status
   if (!isActive(person, date) || status === constants.OrganizationStatus.Inactive) return 'never'
   return status && hasBegun(person, date) ? 'now' : 'later'

@@ -4,7 +4,7 @@ export const help: Help = {
   'manage-users': brief(
     'Managing users',
     'How do I change or deactivate a user?',
-    'Click a cell, type and press Enter. From the Service End Date on, a user can no longer sign in.',
+    'Click a cell, type and press Enter. A user can sign in until the end of the Service End Date. An earlier day closes the account at once.',
   ),
   'add-new-user': brief(
     'Adding a user',

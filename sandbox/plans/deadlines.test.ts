@@ -6,8 +6,12 @@ import { approvals } from '../data/approvals'
 import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { units } from '../data/units'
+import { planOf } from '../data/plans'
 import { ask, callOf } from '../server/ask'
+import { signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
+import { explain } from './explain'
+import { entry, rule } from './rules'
 
 const member = () => personByEmail('points@example.com')!
 const atEight = (date: string) => vi.setSystemTime(`${date}T20:00:00-08:00`)
@@ -52,4 +56,40 @@ test('a day that a device sends again, and a document that is approved late, cou
   expect([grown].filter(countsFor(over, [{ ...period!, StartDate: '2026-12-01 00:00:00', EndDate: '2026-12-17 00:00:00' }]))).toHaveLength(
     1,
   )
+})
+
+test.each([
+  ['America/Los_Angeles', '2027-01-01T07:59Z', '2027-01-01T08:00Z'],
+  ['Pacific/Auckland', '2026-12-31T10:59Z', '2026-12-31T11:00Z'],
+])('in %s the last day of a service and of a plan year end at midnight there', async (tz, last, next) => {
+  member().EligibilityEnd = '2026-12-31'
+  const call = { ...callOf('points'), tz }
+  signIn({ ...call.session, tz }, member())
+  const properties = [{ BaseUnitID: units.minute, Value: 20, Title: null }]
+  const report = { activityTypeID: 6, whenOccur: '2026-12-31 18:00:00', properties, reportingType: 'SelfReported' } as const
+  const seen = async (now: string) => {
+    vi.setSystemTime(now)
+    const { payload } = await ask(call, 'MyBenefits\\EarningsDetails', {})
+    const { success } = await ask(call, 'AddActivity\\AddReportActivity', report)
+    return [member().IsActive, success, payload!.EarningsDetails!.forDate, payload!.EligibilitiyHistory!.at(-1)!.Start]
+  }
+  expect([await seen(last), await seen(next)]).toEqual([
+    [true, true, '2026-01-01', '2026-01-01'],
+    [false, false, '2027-01-01', '2027-01-01'],
+  ])
+})
+
+test('the deadline that a plan names is the next one to come', () => {
+  const plan = { ...planOf(member())!, IPATs: [entry(1, 8, units.time, [rule('FixedEarning', 50), rule('GracePeriodDays', 30, 'year')])] }
+  const shorter = { ...plan, IPATs: [entry(1, 8, units.time, [rule('FixedEarning', 50), rule('GracePeriodDays', 10, 'year')])] }
+  const deadlineOn = (today: string, planOn = () => plan) =>
+    explain(plan, { today, planOn }).EarningsPlanActivityTypes![0]!.ConditionGroupings![1]!.DeadlineFormatted
+  expect(['2026-12-31', '2027-01-01', '2027-01-30', '2027-01-31'].map((today) => deadlineOn(today))).toEqual([
+    'Jan 30, 2027',
+    'Jan 30, 2027',
+    'Jan 30, 2027',
+    'Jan 30, 2028',
+  ])
+  // December ends by the rules of December.
+  expect(deadlineOn('2027-01-04', () => shorter)).toBe('Jan 30, 2028')
 })

@@ -1,10 +1,10 @@
 import type { EarningsActivityRow, EarningsConditionRow, EarningsDetails, IPATDisplayInfo, PlanPeriod } from '#contract/MyBenefits'
 import { inOrder, type Condition } from '#contract/Plan'
-import { activityTypeByID, prizeTypeID } from '../data/activities'
-import { unitByID, units } from '../data/units'
+import { activityTypeByID, unitsOf } from '../data/activities'
+import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
-import { countsToward, locksIn, maximumOn, progressOf, type Earner } from './rewards'
+import { countsToward, locksIn, maximumOn, progressOf, valueOf, type Earner } from './rewards'
 import {
   earningRuleOf,
   entriesUnder,
@@ -65,7 +65,7 @@ export function earningsOf(plan: PlanRecord, all: Reckoned[], period: PlanPeriod
         .map((rule) =>
           conditionRow(plan, rule, familyOperators.includes(rule.ConditionOperatorID) ? [...all, ...family] : all, period, member),
         ),
-      activityBreakdown: activityRows(plan, records, all),
+      activityBreakdown: activityRows(plan, records, all, member),
       ...(shorter && { timespanBreakdown: [...parts.values()].map((part) => breakDown(part, shorter, within(records, part))) }),
     }
   }
@@ -98,12 +98,16 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
     } = progressOf(plan, rule, all, period.Start)
     return { ...row, ...counting(total, unit), invalidRequirementActivitiesCount: invalid, ipatVerb: unitByID(unit.BaseUnitID)!.UnitPlural }
   }
+  // "All Activities" are also prizes and what another plan has paid: the sum is that of the lines below it.
+  const isOverall =
+    operators.AllMaxValues.includes(operator) && inOrder(plan).every((each) => entries.includes(each) || !earningRuleOf(each))
+  const rewarded = isOverall ? within(all, period) : records
   return {
     ...row,
-    benefitAmount: earned(records),
-    formattedBenefit: inPlanUnit(earned(records), plan),
+    benefitAmount: earned(rewarded),
+    formattedBenefit: inPlanUnit(earned(rewarded), plan),
     formattedMaxBenefit: inPlanUnit(maxAmount, plan),
-    formattedLockedValue: locked(records) ? inPlanUnit(locked(records), plan) : '',
+    formattedLockedValue: locked(rewarded) ? inPlanUnit(locked(rewarded), plan) : '',
     ...(operator === operators.StepEarningOverTime && stepOf(rule, done, entries[0]!)),
   }
 }
@@ -123,12 +127,21 @@ function stepOf(rule: Condition, total: number, entry: EntryRecord): Partial<Ear
   }
 }
 
-/** They stand in no plan. */
-const prizes = entry(0, prizeTypeID, units.time, [])
+/** Entries for what the plan lacks and that still has earned something: those of an earlier plan, and one for prizes. */
+function paidElsewhere(plan: PlanRecord, records: Reckoned[], { planOn }: Earner) {
+  const entryIn = (rules: PlanRecord | undefined, { ActivityTypeID }: Reckoned) =>
+    rules?.IPATs.find((each) => each.ActivityTypeID === ActivityTypeID && earningRuleOf(each))
+  return records
+    .filter((each) => valueOf(each) && !plan.IPATs.some(({ ActivityTypeID }) => ActivityTypeID === each.ActivityTypeID))
+    .map((each) => {
+      const unit = entryIn(planOn?.(each.ActivityDate), each)?.BaseUnitID ?? unitsOf(activityTypeByID(each.ActivityTypeID)!)[0]!
+      return entry(0, each.ActivityTypeID, unit, [])
+    })
+}
 
 /** One line for each activity type that was done, in the unit of its first entry. */
-function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[]): EarningsActivityRow[] {
-  const entries = [...inOrder(plan), prizes]
+function activityRows(plan: PlanRecord, records: Reckoned[], all: Reckoned[], member: Earner): EarningsActivityRow[] {
+  const entries = [...inOrder(plan), ...paidElsewhere(plan, records, member)]
   return [...new Set(entries.map((each) => each.ActivityTypeID))].flatMap((typeID) => {
     const ofType = entries.filter((each) => each.ActivityTypeID === typeID)
     const entry = ofType.find(earningRuleOf) ?? ofType[0]!

@@ -20,8 +20,14 @@ import {
   type PlanRecord,
 } from './rules'
 
+/** The reader's day, and by which rules they earned before it. */
+interface Reader {
+  today?: string
+  planOn?: (date: string) => PlanRecord | undefined
+}
+
 /** A stored plan in the form that members read. */
-export function explain(plan: PlanRecord): BenefitDetails {
+export function explain(plan: PlanRecord, reader: Reader = {}): BenefitDetails {
   const conditions = (...operatorIDs: number[]) =>
     rulesOfPlan(plan, ...operatorIDs).map((rule): ExplainedCondition => {
       const ids = entriesUnder(plan, rule).map((each) => each.PlanActivityTypeID)
@@ -30,7 +36,7 @@ export function explain(plan: PlanRecord): BenefitDetails {
   const entries = (isWanted: (entry: EntryRecord) => unknown) =>
     inOrder(plan)
       .filter(isWanted)
-      .map((entry) => explainEntry(plan, entry))
+      .map((entry) => explainEntry(plan, entry, reader))
   const MaxConditions = conditions(...operators.AllMaxValues)
   const longest = restartOf(plan)
   const isMoney = plan.BaseUnitID === units.dollar
@@ -49,7 +55,7 @@ export function explain(plan: PlanRecord): BenefitDetails {
   }
 }
 
-function explainEntry(plan: PlanRecord, stored: EntryRecord): ExplainedIPAT {
+function explainEntry(plan: PlanRecord, stored: EntryRecord, reader: Reader): ExplainedIPAT {
   const entry = { ...withItsType(stored), AttestationQuestions: undefined }
   const { UnitSingular, UnitPlural } = unitByID(entry.BaseUnitID)!
   return {
@@ -63,16 +69,22 @@ function explainEntry(plan: PlanRecord, stored: EntryRecord): ExplainedIPAT {
     ShownIPATDocRequirements: entry.IPATDocRequirements?.filter((each) => each.FormattedRequirement),
     ConditionGroupings: entry.ConditionGroupings?.map(({ Condition: rule }) => {
       const { ConditionID, ConditionOperatorID, Value, Timespan } = rule
-      const deadline = deadlineOf(rule)
+      const deadline = deadlineOf(rule, entry, reader)
       return { ConditionID, ConditionOperatorID, Value, Timespan, DeadlineFormatted: deadline && dayjs(deadline).format('MMM D, YYYY') }
     }),
   }
 }
 
-/** In the period that runs now. */
-function deadlineOf(rule: Condition) {
+/** In the period that runs now; for what was done in the one before as long as it is still in time, if this rule held then. */
+function deadlineOf(rule: Condition, { ActivityTypeID }: EntryRecord, { today = day(0), planOn }: Reader) {
   const value = Number(rule.Value)
-  if (rule.ConditionOperatorID === operators.NoEarningsDays) return daysAfter(barOf(rule, day(0)), value < 0 ? -1 : 0)
-  if (rule.ConditionOperatorID === operators.GracePeriodDays && rule.Timespan !== 'day')
-    return daysAfter(periodAround(day(0), rule).End, value - 1)
+  if (rule.ConditionOperatorID === operators.NoEarningsDays) return daysAfter(barOf(rule, today), value < 0 ? -1 : 0)
+  if (rule.ConditionOperatorID !== operators.GracePeriodDays || rule.Timespan === 'day') return undefined
+  const lastDayFor = (day: string) => daysAfter(periodAround(day, rule).End, value - 1)
+  const earlier = lastDayFor(daysAfter(today, -value))
+  const isSame = (other: Condition) => other.Timespan === rule.Timespan && Number(other.Value) === value
+  const heldThen = (plan: PlanRecord | undefined) =>
+    plan?.IPATs.some((each) => each.ActivityTypeID === ActivityTypeID && rulesOf(each, operators.GracePeriodDays).some(isSame))
+  const isToCome = earlier >= today && (!planOn || heldThen(planOn(daysAfter(earlier, -value))))
+  return isToCome ? earlier : lastDayFor(today)
 }

@@ -31,7 +31,7 @@ export function latestOfEach<Each extends { EmployeeID: number }>(records: Each[
 export const isInRange = (date: string, { start, end }: DayRange) => date >= start && date.slice(0, 10) <= end
 
 export const belongsIn = ({ EligibilityStart, EligibilityEnd }: Person, { start, end }: DayRange) =>
-  (EligibilityStart ?? '').slice(0, 10) <= end && (!EligibilityEnd || EligibilityEnd > start)
+  (EligibilityStart ?? '').slice(0, 10) <= end && (!EligibilityEnd || EligibilityEnd >= start)
 
 /** Nothing chosen stands for everything. */
 export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: Choice) => !chosen?.length || chosen.includes(choice)

@@ -14,7 +14,7 @@ import { clearFaults, orderFault, takeFault, type Fault } from './faults'
 import { answerPage } from '../pages/index'
 import { refusalAtGate } from './gate'
 import { firstPort } from './ports'
-import { findSession, openSession, type Session } from './sessions'
+import { findSession, noteZone, openSession, type Session } from './sessions'
 import { resetAll } from './state'
 
 const base = '/ajax/drovane/'
@@ -102,7 +102,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   // A handle from before a restart gets a fresh one.
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
-  session.tz = members.tz
+  noteZone(session, members.tz)
   if (!session.employeeID && !isAmong(openToAll, svc) && !isByLink(members))
     return { success: false, message: 'Please sign in.', ...state(session, known) }
   const call = { session, cookies, tz: members.tz, ...from }

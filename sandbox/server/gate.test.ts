@@ -105,7 +105,7 @@ test('a partner opens no submission that waits for the approver, and reads no an
 })
 
 test('a closed account has no rights, reads what is its own and writes only its communication preferences', async () => {
-  person('admin').EligibilityEnd = day(0)
+  person('admin').EligibilityEnd = day(-1)
   expect((await ask('admin', 'Menu', { key: 'kestrova' })).payload!.RealIndividual.EmployeePermissionList).toEqual([])
   expect((await ask('admin', 'ManageUsers\\ExportAllUsers', {})).success).toBe(false)
   expect((await ask('admin', 'Timeline\\GetEmpActivityHistoryAll', {})).success).toBe(true)

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Individual } from '#contract/Menu'
 import type { ResetCode } from '../data/codes'
+import { personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { moment } from '../tools/dates'
 import { remembered } from './state'
@@ -33,10 +34,18 @@ export function openSession(): Session {
   return session
 }
 
+/** Service begins and ends by its person's own clock. */
+export function noteZone(session: Session, tz = session.tz) {
+  session.tz = tz
+  const person = personByID(session.employeeID)
+  if (person && tz) person.TimeZone = tz
+}
+
 export function signIn(session: Session, person: Person) {
   person.FirstSignIn ||= moment(0)
   if (session.employeeID !== person.EmployeeID) delete session.device
   session.employeeID = person.EmployeeID
+  noteZone(session)
   session.account = person.IsActive ? person : undefined
 }
 

@@ -4,6 +4,7 @@ import { noChanges, type PlannedChanges } from '../data/eligibilityFiles'
 import { membersByName, membersOf, personByID, personMovedFrom } from '../data/people'
 import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
+import { changeEnd } from '../plans/terms'
 import { day } from '../tools/dates'
 import { edit } from './edit'
 import { enterAnother, lastingAdministrators, outranks, prefOf, userRules } from './rules'
@@ -146,5 +147,6 @@ export function applyRoster({ additions, updates, deactivations }: PlannedChange
   added.forEach((person, index) => change(person, additions[index]!, named))
   added.forEach(sendWelcome)
   for (const { EmployeeID, changes } of updates) edit(personByID(EmployeeID)!, changes, named, editor)
-  for (const EmployeeID of deactivations) personByID(EmployeeID)!.EligibilityEnd = day(0)
+  // Who is listed no more has left before today.
+  for (const EmployeeID of deactivations) changeEnd(personByID(EmployeeID)!, day(-1))
 }

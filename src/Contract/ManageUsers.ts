@@ -14,7 +14,7 @@ export interface UserValues {
   UniqueID: string
   FeatureSetName: string
   EligibilityStart: string | null
-  /** The day on which the account closes. */
+  /** The last day of service. */
   EligibilityEnd: string | null
   /** Between commas. */
   Tags: string

@@ -78,7 +78,7 @@ export interface Individual {
   PromptForTOSAgreement?: boolean
   /** Days, as in "2026-03-01"; empty without a limit. */
   EligibilityStart?: string
-  /** The day on which the account closes. */
+  /** The last day of service, at whose end the account closes. */
   EligibilityEnd?: string
   EligibleAndActive?: boolean
   /** The oldest versions of the phone app with which this person may go on. */

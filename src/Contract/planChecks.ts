@@ -1,6 +1,7 @@
 /** What is wrong with a plan, for its editor, its hosts and the server alike. All messages are plain text. */
 import type { Constants } from './Constants'
 import type { RootData } from './Menu'
+import { recordingLabels } from './PlanEditor'
 import { conditionsOf, inOrder, sameID, type Condition, type Plan, type StoredIPAT } from './Plan'
 import { earningOperatorsOf, requirementOperatorsOf } from './planFigures'
 import { figureOf, isScorable } from './questions'
@@ -84,6 +85,9 @@ const isNeverMet = (plan: Plan, { ConditionID }: Condition, terms: PlanTerms) =>
     .filter((entry) => conditionsOf(entry).some((each) => sameID(each.ConditionID, ConditionID)))
     .every((entry) => ofKind(entry, earningOperatorsOf, terms).length)
 
+const waysToRecord = Object.keys(recordingLabels) as (keyof typeof recordingLabels)[]
+const isRecordedWithoutUpload = (entry: StoredIPAT) => waysToRecord.some((way) => way !== 'AllowDocUploadActivity' && entry[way])
+
 /** What is probably not meant. */
 export const warningsOf = (plan: Plan, terms: PlanTerms) =>
   inOrder(plan).flatMap((entry) =>
@@ -92,6 +96,9 @@ export const warningsOf = (plan: Plan, terms: PlanTerms) =>
       ofKind(entry, earningOperatorsOf, terms).length > 1 && 'It has several earning conditions, of which only the first pays.',
       ofKind(entry, requirementOperatorsOf, terms).some((each) => isNeverMet(plan, each, terms)) &&
         'Its requirement applies to no activity without an earning condition, so nothing meets it and the reward stays locked.',
+      entry.RequireApproval &&
+        isRecordedWithoutUpload(entry) &&
+        'Only uploaded documents wait for an approval. Whatever is recorded in another way earns at once.',
       ...questionsOf(entry).map(
         ({ SurveyQuestion: asked }) =>
           ['multiple_choice', 'multicheck'].includes(asked.Type) &&

@@ -47,7 +47,7 @@ const losingAccess = 'You would lose your own access at once, and only another a
 
 function shutsOut({ EmployeeID, Admin, EligibilityEnd }: UserRow, before?: UserRow) {
   if (EmployeeID !== root.RootData?.RealIndividual?.EmployeeID) return false
-  const isEnded = !!EligibilityEnd && /^\d{4}-/.test(EligibilityEnd) && EligibilityEnd <= serverDay()
+  const isEnded = !!EligibilityEnd && /^\d{4}-/.test(EligibilityEnd) && EligibilityEnd < serverDay()
   return (before?.Admin && String(Admin) !== 'true') || (isEnded && EligibilityEnd !== before?.EligibilityEnd)
 }
 

@@ -14,9 +14,9 @@ export interface EarningsRowProps {
   /** Pixels, also of the icons. */
   progressBarHeight?: number | string
   isAccordion?: boolean
+  formattedBenefit?: string
   /** Not drawn. */
   benefitAmount?: number | string
-  formattedBenefit?: string
   isEligible?: boolean
   maxNumActivityIconsInline?: number | string
 }
@@ -42,6 +42,10 @@ export function earningsRowCtrl(props: EarningsRowProps) {
     height: computed(() => Number(props.progressBarHeight) || 30),
     bars: computed(() => conditions.value.filter((each) => each.showInHeader)),
     lines: computed(() => conditions.value.filter((each) => each.show && !each.showInHeader)),
+    /** The bar of "All Activities" says it, too. */
+    total: computed(() =>
+      conditions.value.some((each) => each.showInHeader && each.appliesToAllActivities) ? undefined : props.formattedBenefit,
+    ),
     periods: computed(() =>
       (props.timespanBreakdown ?? []).filter((each) => each.conditionBreakdown || each.timespanBreakdown || each.activityBreakdown),
     ),
