@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import { addRecord } from '../plans/reckoning'
 import type { Answered, Call } from '../server/answers'
-import { pointsOf } from '../challenges/scores'
+import { prizeFor } from '../challenges/prizes'
+import { activitiesOf, pointsOf } from '../challenges/scores'
 import { chatOf } from '../challenges/view'
 import { activityTypeByID } from '../data/activities'
 import { challenges } from '../data/challenges'
@@ -83,6 +84,21 @@ test('whom an administrator removes comes back only through one, to the former t
     expect([maya()?.ChallengeTeamID, relay.removed]).toEqual([team, []])
   }
   expect(ask('member', 'Challenges\\ChallengeLeave', about('Step It Up')).success).toBe(false)
+})
+
+test('a timed check-in brings its credit at the end', () => {
+  const { EmployeeID } = personByEmail('member@example.com')!
+  const challenge = named('Early Birds')
+  const SystemEventsThreshold = pointsOf(challenge, activitiesOf(challenge, EmployeeID)) + 1
+  Object.assign(challenge, { FiresSystemEvents: true, BenefitPoints: 10, SystemEventsThreshold })
+  challenge.members.push({ ChallengeTeamMemberID: 0, EmployeeID })
+  const hasCredit = () => !!prizeFor(challenge, { EmployeeID })
+  const scan = { code: 'KV-RIVERSIDE', activityTypeID: 1 }
+  const employeeActivityID = ask('member', 'AddActivity\\AddQRActivity', scan).payload!.EmployeeActivityID
+  expect(hasCredit()).toBe(false)
+  followClock(Date.now() / 1000 + 1800)
+  ask('member', 'AddActivity\\QRActivityDone', { employeeActivityID, code: scan.code, duration: 1500 })
+  expect(hasCredit()).toBe(true)
 })
 
 test('what is deleted changes standings until they are final', async () => {

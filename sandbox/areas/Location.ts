@@ -1,7 +1,6 @@
 import type { ParamsOf } from '#contract/endpoints'
-import { addRecord } from '../plans/reckoning'
 import { ok, refuse, type Answers } from '../server/answers'
-import { begin, endIfLeft, minimumOf, prolong, runningCheckin, told } from '../activities/checkins'
+import { checkIn, endIfLeft, minimumOf, prolong, runningCheckin, told } from '../activities/checkins'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
@@ -60,17 +59,15 @@ export const answers: Answers = {
     const thanks = facility ? {} : { message: `Thank you! We will look at ${Title} and let you know.` }
     if (running) return ok(told(running), thanks)
     const when = inZone(moment(0), call.tz)
-    const record = addRecord(member, type, when, [{ BaseUnitID: units.visit, Value: 1, Title }], {
+    const isTimed = minimumOf(type.ActivityTypeID, entries) > 0
+    const record = checkIn(isTimed, member, type, when, [{ BaseUnitID: units.visit, Value: 1, Title }], {
       HandedIn: when,
       IsSelfReported: false,
       IsGeoLocated: true,
       ...(facility && atPlace(facility)),
       EmployeeActivityLocations: [{ Latitude: lat, Longitude: lng, Accuracy: Number(accuracy) || 0 }],
     })
-    if (minimumOf(type.ActivityTypeID, entries) > 0) {
-      begin(record)
-      beginStay(record.EmployeeActivityID, here, Date.parse(record.DateAdded))
-    }
+    if (isTimed) beginStay(record.EmployeeActivityID, here, Date.parse(record.DateAdded))
     return ok(told(record), thanks)
   },
 

@@ -206,10 +206,10 @@ const followers = new Map<string, (member: Member) => void>()
 let changed: Set<number> | undefined
 
 /** Makes many changes of which followers hear once. */
-export function allAtOnce(change: () => void) {
+export function allAtOnce<Result>(change: () => Result) {
   const EmployeeIDs = (changed = new Set())
   try {
-    change()
+    return change()
   } finally {
     changed = undefined
     for (const EmployeeID of EmployeeIDs) followers.forEach((follow) => follow({ EmployeeID }))

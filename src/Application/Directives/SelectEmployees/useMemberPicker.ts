@@ -94,7 +94,7 @@ export function useMemberPicker(attributes: MemberPickerAttributes, invitees: Re
     LookupUsers,
   })
 
-  watch(() => JSON.stringify(attributes.params), refresh, { immediate: true })
+  watch(() => JSON.stringify([attributes.params, attributes.joinedcount]), refresh, { immediate: true })
   watch(() => columnsFor(attributes), gridOptions.setColumns)
   onReturn(() => {
     if (!attributes.params?.action) return
