@@ -98,9 +98,9 @@ test('staff raise an amount, and every group with that plan shows it at once', a
   await expect(saved(page)).toBeInViewport()
   for (const group of [all, seasonal]) await expect(group.locator('.planviewer')).toContainText('$1.75')
   await button(page, 'Recalculate Organization').click()
-  await expect(page.getByRole('alertdialog')).toContainText('brought along from another plan')
+  await expect(page.getByRole('alertdialog')).toContainText('Earlier years stay as they are')
   await button(page, 'Yes').click()
-  await expect(page.getByText(/recalculated: [1-9]\d* activit/)).toBeVisible()
+  await expect(page.getByText(/recalculated: \d+ activit/)).toBeVisible()
 })
 
 test('a plan that is put in the place of another shows at once, and the save of another group leaves it alone', async ({ page }) => {

@@ -263,8 +263,10 @@ test('what a run has paid stays paid, until its payment is deleted', async () =>
   const rewarded = (name: string) => recordsOf(person(name)).filter((each) => each.BenefitAmount)
   const balances = () => ['staff', 'several'].map((name) => balancesOf(person(name)).map((each) => each.Balance))
   const recalculate = (factor: number) => {
-    keepRewards(planOf(kestrova)!)
-    for (const rule of planOf(kestrova)!.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = Number(rule.Value) * factor
+    const plan = planOf(kestrova)!
+    keepRewards(plan)
+    plan.IPATs = structuredClone(plan.IPATs)
+    for (const rule of plan.IPATs.flatMap((each) => earningRuleOf(each) ?? [])) rule.Value = Number(rule.Value) * factor
     return ask('staff', 'CompanySettings\\Products\\RecalculateOrganization', {})
   }
   await runFor(kestrova, payroll)

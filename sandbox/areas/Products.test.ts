@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { FeatureSet } from '#contract/Menu'
 import type { GroupWithPlan } from '#contract/Products'
 import { activityTypeByID } from '../data/activities'
@@ -29,6 +29,7 @@ function planPaying(dollars: number) {
 }
 
 beforeEach(resetAll)
+afterEach(() => void vi.useRealTimers())
 
 test('no two sample organisations share a plan', () => {
   const ids = organizations.current.flatMap(({ FeatureSets }) => [...new Set(FeatureSets.flatMap((each) => each.PlanID ?? []))])
@@ -77,6 +78,9 @@ test("a group's new plan that is sent again stays one plan", async () => {
 })
 
 test('a recalculation changes unpaid rewards alone, and counts them', async () => {
+  // It leaves the year before alone, which in January has nearly all of them.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-01T12:00:00') })
+  resetAll()
   await recalculate()
   const amounts = (Unpaid: boolean) => recordsOf(member()).flatMap((each) => (!!each.Unpaid === Unpaid ? each.BenefitAmount : []))
   const [paid, unpaid] = [amounts(false), amounts(true)]

@@ -56,9 +56,14 @@ export const worthOf = (plan: Plan | undefined) =>
 export const inDollars = (amount: number, plan: Plan | undefined) => roundToCents(amount * worthOf(plan))
 export const fromDollars = (dollars: number, plan: Plan | undefined) => roundToCents(dollars / worthOf(plan))
 
+/** Each plan has points of its own. */
+export const isSameUnit = (one: Plan | undefined, other: Plan | undefined) =>
+  (one?.BaseUnitID ?? units.dollar) === (other?.BaseUnitID ?? units.dollar) &&
+  (one?.PlanID === other?.PlanID || (one?.BaseUnitID ?? units.dollar) === units.dollar)
+
 /** How much of one plan's unit one of another's is worth. Beside points without worth, a figure stays what it is. */
 export function rateBetween(from: Plan | undefined, to: Plan | undefined) {
-  const rate = from?.PlanID === to?.PlanID && from?.BaseUnitID === to?.BaseUnitID ? 1 : worthOf(from) / worthOf(to)
+  const rate = isSameUnit(from, to) ? 1 : worthOf(from) / worthOf(to)
   return Number.isFinite(rate) ? rate : 1
 }
 

@@ -19,7 +19,7 @@ import { membersOf, people, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { day, moment } from '../tools/dates'
-import { rateBetween, roundToCents, turnOver, worthOf } from './amounts'
+import { isSameUnit, rateBetween, roundToCents, turnOver, worthOf } from './amounts'
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
 import { earningOperators, type PlanRecord } from './rules'
@@ -167,7 +167,7 @@ function rewardByItsDay(record: ActivityRecord, earlier: ActivityRecord[], isFir
   if (!plan) return
   const today = planOf(personByID(record.EmployeeID))
   reward(record, plan, ...asPaidBy(plan, record, earlier, isFirst))
-  if (plan.PlanID === today?.PlanID && plan.BaseUnitID === today?.BaseUnitID) return
+  if (isSameUnit(plan, today)) return
   const { value, ...worth } = turnOver(record.BenefitAmount, worthOf(plan), worthOf(today))
   Object.assign(record, { ActivityValue: roundToCents(value), WasLocked: true }, credit(roundToCents(value), today), worth)
 }

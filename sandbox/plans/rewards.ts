@@ -188,47 +188,70 @@ const countingRuleOf = (entry: EntryRecord) =>
   rulesOf(entry, operators.Threshold)[0] ??
   [earningRuleOf(entry)!].find((each) => each.ConditionOperatorID === operators.StepEarningOverTime)
 
-function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
-  const rule = earningRuleOf(entry)!
-  const [threshold] = rulesOf(entry, operators.Threshold)
-  const start = Number(threshold?.Value ?? 0)
-  const size = Number(rule.SecondaryValue)
-  const counted = countingRuleOf(entry)
+/** How often an entry's rule pays for so many units: for each, for each full step, or once from the threshold on. */
+function timesFor(entry: EntryRecord, quantity: number) {
+  const { ConditionOperatorID, SecondaryValue } = earningRuleOf(entry)!
+  const start = Number(rulesOf(entry, operators.Threshold)[0]?.Value ?? 0)
+  const beyond = Math.max(0, quantity - start)
+  if ([operators.LinearEarning, operators.PercentageEarning].includes(ConditionOperatorID)) return beyond
+  if (Number(SecondaryValue)) return Math.floor(tidy(beyond / Number(SecondaryValue)))
+  return quantity >= start ? 1 : 0
+}
 
-  /** How often the rule pays for so many units. */
-  function timesFor(quantity: number) {
-    const beyond = Math.max(0, quantity - start)
-    if ([operators.LinearEarning, operators.PercentageEarning].includes(rule.ConditionOperatorID)) return beyond
-    if (size) return Math.floor(tidy(beyond / size))
-    return quantity >= start ? 1 : 0
-  }
-  const quantityIn = (records: Reckoned[]) => totalOf(records, entriesUnder(plan, counted!))
-  const timesIn = (records: Reckoned[]) =>
-    counted && records.length ? timesFor(quantityIn(records)) : addDays(records, (each) => timesFor(quantityOf(each, entry)))
+/** "$20 for 15 or more miles per month" */
+function isGoal(entry: EntryRecord) {
+  const { ConditionOperatorID, SecondaryValue } = earningRuleOf(entry)!
+  return ConditionOperatorID === operators.FixedEarning && !Number(SecondaryValue) && rulesOf(entry, operators.Threshold).length > 0
+}
 
-  // What a threshold pays once, it pays once in its period, whatever the plan that says so.
-  const isOnce = !!threshold && rule.ConditionOperatorID === operators.FixedEarning && !size
-  const ConditionID = isOnce ? `${threshold.Timespan} ${entry.BaseUnitID}` : (counted ?? rule).ConditionID
+/** Under which name an activity notes how often an entry has paid for it. A goal pays once in its period, whatever the plan that sets it. */
+function noteOf(entry: EntryRecord) {
+  const { ConditionID, Timespan } = countingRuleOf(entry) ?? earningRuleOf(entry)!
+  return isGoal(entry) ? `${Timespan} ${entry.BaseUnitID}` : String(ConditionID)
+}
+
+/** The earlier activities that are added up with a new one: those of the period in which a rule counts, else those of the day. */
+function addedTo(entry: EntryRecord, before: Before) {
+  const counting = countingRuleOf(entry)
+  if (counting) return before(counting).filter(countsToward)
   /** One report too many has no share in the day. */
   const isExtra = ({ RecordingsNote, TimesPaid }: Reckoned) =>
-    !counted && !!RecordingsNote && TimesPaid?.[ConditionID] === undefined && rulesOf(entry, operators.MaxRecordings).length > 0
-  const others = (counted ? before(counted) : ofEntries(before({ ...rule, Timespan: 'day' }), [entry])).filter(
-    (each) => countsToward(each) && !isExtra(each),
-  )
-  // An earlier activity that has shrunk or is deleted may have been paid already.
-  const alreadyPaid = addUp(others.map((each) => each.TimesPaid?.[ConditionID] ?? 0))
+    !!RecordingsNote && TimesPaid?.[noteOf(entry)] === undefined && rulesOf(entry, operators.MaxRecordings).length > 0
+  return ofEntries(before({ ...earningRuleOf(entry)!, Timespan: 'day' }), [entry]).filter((each) => countsToward(each) && !isExtra(each))
+}
+
+/** Those whose part is gone, also where nothing was paid for it. */
+function usedUp(entry: EntryRecord, record: Reckoned, others: Reckoned[]) {
+  // A goal waits for the report from which on rewards begin, or for the next one after a plan has gained it.
+  if (isGoal(entry)) return []
+  if (others.some((each) => each.RecordingsNote)) return others
+  // Of a later one that is paid already its payment says all.
+  return others.filter((each) => each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID)
+}
+
+/**
+ * What an activity earns by an entry's rule: what all of the period comes to with it, less what the others have been paid or used up.
+ *
+ * Take "$10 for every 12 miles in a month after 5 miles per month". Of 20 miles on record 15 count, which is once 12, and $10 was paid.
+ * A run of 10 miles brings them to 25, which is twice 12. Once is paid, so that the run earns $10.
+ */
+function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, before: Before): Outcome {
+  const [note, counting] = [noteOf(entry), countingRuleOf(entry)]
+  const quantityIn = (records: Reckoned[]) => totalOf(records, entriesUnder(plan, counting!))
+  const timesIn = (records: Reckoned[]) =>
+    counting && records.length ? timesFor(entry, quantityIn(records)) : addDays(records, (each) => timesFor(entry, quantityOf(each, entry)))
+
+  const others = addedTo(entry, before)
   const all = withThis(others, record)
-  // That waits for the report from which on rewards begin, or for the next one after a plan has gained it. Of anything else, earlier
-  // reports have used up their part.
-  const isForfeited = others.some((each) => each.RecordingsNote)
-  // Where nothing is, of a later one that is paid already its payment says all.
-  const isBefore = (each: Reckoned) => !each.RecordingsNote && (each.Unpaid || each.EmployeeActivityID <= record.EmployeeActivityID)
-  const usedUp = isOnce ? 0 : timesIn(isForfeited ? others : others.filter(isBefore))
-  const times = Math.max(0, tidy(timesIn(all) - Math.max(alreadyPaid, usedUp)))
+  // An earlier activity that has shrunk or is deleted may have been paid already.
+  const paid = addUp(others.map((each) => each.TimesPaid?.[note] ?? 0))
+  const times = Math.max(0, tidy(timesIn(all) - Math.max(paid, timesIn(usedUp(entry, record, others)))))
+  const [threshold] = rulesOf(entry, operators.Threshold)
+  const isBelow = threshold && quantityIn(all) < Number(threshold.Value)
   return {
-    amount: Number(rule.Value) * times,
-    TimesPaid: { [ConditionID]: (record.TimesPaid?.[ConditionID] ?? 0) + times },
-    ...(threshold && quantityIn(all) < start && { ThresholdNote: `This counts toward the ${start} of this ${threshold.Timespan}.` }),
+    amount: Number(earningRuleOf(entry)!.Value) * times,
+    TimesPaid: { [note]: (record.TimesPaid?.[note] ?? 0) + times },
+    ...(isBelow && { ThresholdNote: `This counts toward the ${Number(threshold.Value)} of this ${threshold.Timespan}.` }),
   }
 }
 
