@@ -238,12 +238,13 @@ test('groups open and ticks are set by keyboard, and the ticks outlast a reload 
   await page.keyboard.press('Tab')
   await page.keyboard.press('Tab')
   await page.keyboard.press('Space')
-  const person = row(page, 2).getByRole('checkbox')
-  await expect(person).toBeChecked()
+  await expect(page.locator('input:focus')).toBeChecked()
+  const name = (await page.locator('input:focus').getAttribute('aria-label'))!
 
   await page.locator('.ag-header-cell').click()
   await page.locator('.ag-header-cell').click()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2)
+  await expect(page.getByRole('checkbox', { name })).toBeChecked()
 })
 
 test('teams that are loaded again keep the focus and open at the first press', async ({ page }) => {

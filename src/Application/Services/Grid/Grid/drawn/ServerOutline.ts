@@ -147,7 +147,8 @@ export class ServerOutline<Row extends object> {
     const column = this.columns.filter((each) => each.rowGroup)[level.keys.length]
     const group = isServerSideGroup?.(data) ?? !!column
     const name = getServerSideGroupKey?.(data) ?? String((column?.field && data[column.field]) ?? '')
-    const primaryKey = this.columns[0]?.field
+    // The column of groups stands first and has no field.
+    const primaryKey = this.columns.find((each) => each.field)?.field
     const own = group ? name : String((primaryKey && data[primaryKey]) ?? index)
     const node: Node<Row> = {
       key: [...level.keys, own].join('/'),

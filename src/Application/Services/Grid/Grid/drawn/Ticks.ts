@@ -1,9 +1,13 @@
 import type { GridApi as Library, IRowNode } from 'ag-grid-community'
 import type { TableSettings, Tick } from '../types'
 
-/** The ticks that were set or taken away, so that they outlast scrolling and reloading. */
+/** The ticks that were set or taken away, by row key, so that they outlast scrolling and reloading. */
 export class Ticks<Row extends object> {
   private readonly rows = new Map<string, Tick<Row>>()
+  /** Whether those are ticked that several rows stand for. */
+  private readonly shared = new Map<string, boolean>()
+  /** Rows whose tick was changed on another one. */
+  private readonly outdated = new Set<string>()
 
   constructor(
     private readonly library: Library<Row>,
@@ -11,7 +15,7 @@ export class Ticks<Row extends object> {
   ) {
     if (settings.rowSelection !== 'multiple') return
     library.addEventListener('rowSelected', ({ node }) => this.keep(node))
-    library.addEventListener('modelUpdated', () => this.show())
+    library.addEventListener('modelUpdated', () => this.tickNewcomers())
   }
 
   all = () => [...this.rows.values()]
@@ -21,31 +25,37 @@ export class Ticks<Row extends object> {
     this.rows.clear()
   }
 
-  private keyOf = ({ id, data }: IRowNode<Row>) => (data && this.settings.tickedAs?.(data)) ?? id
-
   private keep(node: IRowNode<Row>) {
-    const key = this.keyOf(node)
-    if (!key || !node.data) return
-    const deleteThis = !node.isSelected()
-    const isNews = this.rows.get(key)?.deleteThis !== deleteThis
-    this.rows.set(key, { ...node.data, deleteThis })
-    if (isNews && this.settings.tickedAs) this.show()
+    if (!node.id || !node.data) return
+    const isTicked = !!node.isSelected()
+    this.rows.set(node.id, { ...node.data, deleteThis: !isTicked })
+    const name = this.settings.tickedAs?.(node.data)
+    if (name === undefined || this.shared.get(name) === isTicked) return
+    this.shared.set(name, isTicked)
+    for (const [id, row] of this.rows)
+      if (row.deleteThis === isTicked && this.settings.tickedAs!(row) === name) {
+        row.deleteThis = !isTicked
+        this.outdated.add(id)
+      }
+    this.tickNewcomers()
   }
 
-  /** On rows that have just come, and on the others that stand for what was ticked. */
-  private show() {
-    const { isRowTicked } = this.settings
+  /** And those that come back, or stand there, with a tick that was changed elsewhere. */
+  private tickNewcomers() {
+    const { isRowTicked, tickedAs } = this.settings
     if (!isRowTicked) return
-    const changing: Record<'on' | 'off', IRowNode<Row>[]> = { on: [], off: [] }
+    const ticked: IRowNode<Row>[] = []
+    const unticked: IRowNode<Row>[] = []
     this.library.forEachNode((node) => {
-      const key = this.keyOf(node)
-      if (!key || !node.data) return
-      const known = this.rows.get(key)
-      if (!known && isRowTicked(node.data)) this.rows.set(key, { ...node.data, deleteThis: false })
-      const tick = this.rows.get(key)
-      if (tick && tick.deleteThis === !!node.isSelected()) changing[tick.deleteThis ? 'off' : 'on'].push(node)
+      if (!node.id || !node.data || (this.rows.has(node.id) && !this.outdated.delete(node.id))) return
+      const name = tickedAs?.(node.data)
+      const isTicked = this.shared.get(name!) ?? isRowTicked(node.data)
+      if (isTicked && name !== undefined) this.shared.set(name, true)
+      if (isTicked) ticked.push(node)
+      else if (this.rows.has(node.id)) unticked.push(node)
     })
-    this.library.setNodesSelected({ nodes: changing.on, newValue: true })
-    this.library.setNodesSelected({ nodes: changing.off, newValue: false })
+    this.library.setNodesSelected({ nodes: ticked, newValue: true })
+    this.library.setNodesSelected({ nodes: unticked, newValue: false })
+    ticked.forEach((node) => this.keep(node))
   }
 }
