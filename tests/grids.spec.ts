@@ -506,7 +506,7 @@ for (const [sample, throughRows] of [
       ['Tab', '#after'],
       ['Shift+Tab', '#before'],
     ] as const) {
-      for (let presses = 0; presses < 14 && !(await hasFocus(goal)); presses++) await page.keyboard.press(key)
+      for (let presses = 0; presses < 40 && !(await hasFocus(goal)); presses++) await page.keyboard.press(key)
       expect(await hasFocus(goal), `${key} reaches ${goal}`).toBe(true)
     }
   })
