@@ -77,6 +77,8 @@ test('an invalid plan that nobody changed holds no save back, and a warning none
   expect(warningsOf(plan, terms)).toEqual(
     ['no condition', 'nobody can pass', 'only the first pays', 'nothing meets it'].map((each) => expect.stringContaining(each)),
   )
+  plan.IPATs!.find((each) => each.AllowSelfReportedActivity)!.RequireApproval = true
+  expect(warningsOf(plan, terms)).toContainEqual(expect.stringContaining('Only uploaded documents wait for an approval'))
   expect((await save(plan)).success).toBe(true)
 })
 
