@@ -114,6 +114,27 @@ test('a report under way holds back the next one of its activity alone', async (
   await expectNew(page, 1)
 })
 
+test('a report that is refused after its form was left stands in the next one', async ({ page, fault }) => {
+  let goOn = () => {}
+  const held = new Promise<void>((resolve) => (goOn = resolve))
+  await page.route('**/AddReportActivity', (route) => held.then(() => route.continue()))
+  const open = () => page.getByRole('link', { name: 'Meditation' }).click()
+  await page.goto('/moreactivity')
+  await open()
+  await enter(page, '20')
+  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'refuse', message: 'Not now.' })
+  await send(page).click()
+  await page.goBack()
+  await open()
+  await expect(page.getByText('is still being sent.')).toBeVisible()
+  goOn()
+  await expect(page.getByRole('alertdialog')).toContainText('Not now.')
+  await page.getByRole('alertdialog').getByRole('button').click()
+  await expect(page.getByLabel('Duration')).toHaveValue('20')
+  await send(page).click()
+  await expect(page).toHaveURL('/add-activity/done')
+})
+
 test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {
   const entries = { Duration: '20', 'When did this occur?': serverDay() }
   const shows = async (isTyped: boolean) => {

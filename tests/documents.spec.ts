@@ -118,6 +118,27 @@ test('who goes back during the upload sends it only once, is told of its end, an
   await expect(button(page, 'Add a Photo')).toBeVisible()
 })
 
+test('photos whose upload fails after its steps were left are there again', async ({ page, fault }) => {
+  await page.goto('/moreactivity')
+  await page.getByRole('link', { name: 'Annual Physical' }).click()
+  await addPhoto(page)
+  await next(page, 2)
+  await page.getByLabel('Yes').check()
+  await next(page, 3)
+  await page.getByLabel('Which date').fill(serverDay(yesterday))
+  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityUpload/, resolve))
+  await fault({ service: 'AddActivity\\AddDocActivityUpload', kind: 'refuse' })
+  await button(page, /^Submit/).click()
+  const upload = await held
+  for (const place of [/8\/1$/, /8$/, /moreactivity$/]) await page.goBack().then(() => expect(page).toHaveURL(place))
+  await upload.continue()
+  await closeAlert(page, 'Sorry, there was a problem uploading your')
+  await page.getByRole('link', { name: 'Annual Physical' }).click()
+  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
+  await next(page, 2)
+  await expect(page.getByLabel('Yes')).toBeChecked()
+})
+
 test('who leaves a later step by the menu of the console goes on with the same file and answers', async ({ page, port }) => {
   await page.setViewportSize({ width: 1280, height: 800 })
   await page.goto(`http://localhost:${port + 1}/add-activity/doc-upload/8`)

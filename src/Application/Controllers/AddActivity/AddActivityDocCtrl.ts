@@ -16,7 +16,7 @@ import { limitOf } from './checks'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
-import { beginHandOver, emptyHandOver, findHandOver, forgetHandOver, passOn, setDocs } from './documents/handOver'
+import { beginHandOver, emptyHandOver, findHandOver, forgetHandOver, passOn, setDocs, type HandOver } from './documents/handOver'
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -34,10 +34,12 @@ export default function AddActivityDocCtrl() {
   const params = stateParams<{ activitytypeid: string; step: string; back: boolean }>()
   const activitytypeid = String(params.activitytypeid ?? '')
   const step = Number(params.step) || 0
-  const underWay = useUnderWay(() => `documents of ${activitytypeid}`)
+  const underWay = useUnderWay<HandOver>(() => `documents of ${activitytypeid}`)
   // The console's menu leads away from a later step, and back to the first.
   const goesOn = !isPhone || step > 0 || navigation.current.cameBack || params.back || underWay.isOn
-  const handOver = (goesOn && findHandOver(activitytypeid)) || beginHandOver(activitytypeid)
+  let begun = goesOn && findHandOver(activitytypeid)
+  underWay.takeOver((unsent) => (begun ||= passOn(unsent, activitytypeid)))
+  const handOver = begun || beginHandOver(activitytypeid)
   const zone = isPhone || step ? undefined : createDropZone(dropRules)
   if (zone) for (const { src } of handOver.uploadDocs) zone.add(src as File)
   const isInView = useInView()
@@ -152,7 +154,7 @@ export default function AddActivityDocCtrl() {
     sending = true
     const outcome = await submitDocuments(screen.ipats[0]!, handOver)
     sending = false
-    ends()
+    ends(outcome?.result === 'failed' ? handOver : undefined)
     if (!outcome) return
     service('UI').ShowAlert(outcome.message)
     if (outcome.result === 'failed') return

@@ -34,14 +34,23 @@ interface Params {
   kestrovaadmin: boolean
 }
 
+interface Entries {
+  rows: Pick<ReportableBaseUnit, 'BaseUnitID' | 'BaseUnitIDChosen' | 'Value' | 'Title'>[]
+  date: Date | null
+  draft: Draft
+  /** To the questions of an attestation. It has to be signed again. */
+  answers?: AttestationForm['model']
+  selectedUsers?: number[]
+}
+
 const typedIn = ({ BaseUnitID, BaseUnitIDChosen, Value, Title }: ReportableBaseUnit) => ({ BaseUnitID, BaseUnitIDChosen, Value, Title })
 
 /** The report by hand. The screen for reporting on behalf of others runs it too, and then sets `selectedUsers`. */
-export default function AddActivitySelfReportCtrl() {
+export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) {
   const params = stateParams<Params>()
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
-  const underWay = useUnderWay(() => `report of ${params.activitytypeid}`)
+  const underWay = useUnderWay<Entries>(() => `report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`)
   const screen = reactive({
     ipats: [] as TypedIPAT[],
     reportableBaseUnits: [] as ReportableBaseUnit[],
@@ -71,11 +80,11 @@ export default function AddActivitySelfReportCtrl() {
   let prefilled: Date | null = null
   let tried = false
   let sending = false
-  const before = entriesLeft(() => {
+  let before = entriesLeft((): Entries | undefined => {
     if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
-    return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate, draft }
+    return entered()
   })
-  const draft: Draft = before?.draft ?? createDraft()
+  let draft: Draft = before?.draft ?? createDraft()
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -83,6 +92,12 @@ export default function AddActivitySelfReportCtrl() {
   // Loaded again, the form would lose what has been entered.
   onContext(() => void (screen.loaded || activities.load()))
   on('appResumed', followDay)
+  underWay.takeOver((entries) => {
+    if (reportsAtOnce || before || !isUntouched() || screen.selectedUsers?.length || hasPledged()) return
+    before = entries
+    draft = entries.draft
+    if (screen.loaded) fill(entries)
+  })
   // Not the signature: a message that goes would move the pad between two strokes.
   watch(() => [screen.data.activityDate, screen.reportableBaseUnits, screen.questions], follow, { deep: true })
   return screen
@@ -95,12 +110,21 @@ export default function AddActivitySelfReportCtrl() {
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
     if (reportsAtOnce) return void addActivity()
     prefilled = screen.data.activityDate
-    if (!before) return
+    if (before) fill(before)
+  }
+
+  function entered(): Entries {
+    return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate, draft }
+  }
+
+  function fill({ rows, date, answers, selectedUsers }: Entries) {
     for (const row of screen.reportableBaseUnits) {
-      const typed = before.rows.find(({ BaseUnitID }) => BaseUnitID === row.BaseUnitID)
+      const typed = rows.find(({ BaseUnitID }) => BaseUnitID === row.BaseUnitID)
       Object.assign(row, typed)
     }
-    screen.data.activityDate = before.date
+    screen.data.activityDate = date
+    if (answers) screen.attestationForm.model = answers
+    if (selectedUsers) screen.selectedUsers = selectedUsers
   }
 
   /** A form that was left open overnight, and in which nothing has been entered, is for the new day. */
@@ -147,7 +171,7 @@ export default function AddActivitySelfReportCtrl() {
     const ends = underWay.begin()
     const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
     if (!lasts()) return
-    ends()
+    ends(reply?.success ? undefined : { ...entered(), answers: screen.attestationForm.model, selectedUsers: screen.selectedUsers })
     // A lost reply may hide a yes.
     if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.

@@ -25,11 +25,8 @@ interface Entries {
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
-  const underWay = useUnderWay(() => `biometrics of ${group}`)
-  const before = entriesLeft((): Entries | undefined => {
-    if (sending || !(screen.ScreeningDate || reported(screen.biometrics).length)) return undefined
-    return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
-  })
+  const underWay = useUnderWay<Entries>(() => `biometrics of ${group}`)
+  const before = entriesLeft((): Entries | undefined => (sending || isUntouched() ? undefined : entered()))
   const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, show })
   const screen = reactive({
     group,
@@ -51,12 +48,25 @@ export default function AddBiometricSelfReportCtrl() {
     addBiometrics,
     back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
   })
-  const draft: Draft = before?.draft ?? createDraft()
+  let draft: Draft = before?.draft ?? createDraft()
   let sending = false
 
   onContext(load)
   watch(() => screen.ScreeningDate, validate)
+  underWay.takeOver(({ biometrics, ScreeningDate, ...unsent }) => {
+    if (!isUntouched()) return
+    Object.assign(screen, { biometrics, ScreeningDate })
+    draft = unsent.draft
+  })
   return screen
+
+  function isUntouched(): boolean {
+    return !screen.ScreeningDate && !reported(screen.biometrics).length
+  }
+
+  function entered(): Entries {
+    return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
+  }
 
   async function load() {
     await types.load()
@@ -93,7 +103,7 @@ export default function AddBiometricSelfReportCtrl() {
       draft,
     })
     if (!lasts()) return
-    ends()
+    ends(reply?.success ? undefined : entered())
     // Once the values are recorded the form stays closed, so that an impatient tap records them no second time.
     if (reply?.success) return service('UI').ShowAlert('Your biometric was reported!', undefined, () => isInView() && leave())
     sending = false

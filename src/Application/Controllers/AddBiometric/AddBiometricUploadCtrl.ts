@@ -2,7 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { createDraft } from '#app/Services/UIKit/draft'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -36,8 +36,8 @@ export default function AddBiometricUploadCtrl() {
     removeUploadDoc: (): void => void (screen.uploadDoc = undefined),
     addBiometricForm,
   })
-  const draft = createDraft()
-  const underWay = useUnderWay(() => 'biometric form')
+  let draft = createDraft()
+  const underWay = useUnderWay<{ uploadDoc: ChosenDoc; draft: Draft }>(() => 'biometric form')
   onContext(() => void types.load())
   let sending = false
   keepEntries(() => !!screen.uploadDoc && !sending)
@@ -46,6 +46,12 @@ export default function AddBiometricUploadCtrl() {
     () => zone.files,
     () => Object.assign(screen, { uploadDoc: zone.taken[0], docsErrorMsg: zone.sizeError }),
   )
+  underWay.takeOver((unsent) => {
+    if (screen.uploadDoc) return
+    if (unsent.uploadDoc.src instanceof File) zone.add(unsent.uploadDoc.src)
+    else screen.uploadDoc = unsent.uploadDoc
+    draft = unsent.draft
+  })
   return screen
 
   async function addBiometricForm() {
@@ -64,7 +70,7 @@ export default function AddBiometricUploadCtrl() {
     const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
     sending = !!reply?.success
     if (!lasts()) return
-    ends()
+    ends(reply?.success ? undefined : { uploadDoc: screen.uploadDoc!, draft })
     // The dashboard, to which the member is referred, must know of the form.
     service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
     if (!reply) return ShowAlert(unanswered())

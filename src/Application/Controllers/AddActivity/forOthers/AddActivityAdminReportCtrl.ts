@@ -34,7 +34,7 @@ export default function AddActivityAdminReportCtrl() {
     name: entrances.find((name) => name === statename) ?? 'selectEmployees',
     kestrovaadmin: !!kestrovaadmin,
   })
-  const report = AddActivitySelfReportCtrl()
+  const report = AddActivitySelfReportCtrl({ isForOthers: true })
   const activityTypeID = () => report.ipats[0]?.ActivityTypeID
 
   const historyGrid = screenGrid(columns, { noRowsMessage: 'You have not reported this activity for anybody yet.' })
