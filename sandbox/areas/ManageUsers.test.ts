@@ -5,7 +5,7 @@ import { activityFiles } from '../data/activityFiles'
 import { groupKey, isFor, saveAudience } from '../data/audiences'
 import { commDefaultsOf } from '../data/commPrefs'
 import { resourcesOf } from '../data/resources'
-import { personByEmail } from '../data/people'
+import { personByEmail, personByID } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
 import type { Call } from '../server/answers'
@@ -205,6 +205,36 @@ describe('an eligibility file', () => {
     await approve()
     expect([maya.Email, ben.EligibilityEnd]).toEqual(['maya@b.test', '2020-01-05'])
     expect([person('shopper'), ben].map((each) => each.DependentOfID)).toEqual([maya.EmployeeID, maya.EmployeeID])
+  })
+
+  test("takes an employee's ID on the rows of spouse and children for that of the employee alone", async () => {
+    const rows = [
+      'Kit,B,kit@b.test,N-1,N-1',
+      'Al,B,al@b.test,N-1',
+      'Bo,B,bo@b.test,N-1,al@b.test',
+      'Cy,L,cy@b.test,BW-1001,member@example.com',
+    ]
+    const { file, approve } = await handIn(head + rows.join('\n'))
+    expect(file).toMatchObject({ Errors: [], Changes: { Updates: [] } })
+    await approve()
+    const family = ['kit', 'bo', 'cy'].map((who) => person(`${who}@b.test`))
+    expect(family.map(({ UniqueID, DependentOfID }) => [UniqueID, personByID(DependentOfID)!.Email])).toEqual([
+      ['', 'al@b.test'],
+      ['', 'al@b.test'],
+      ['', 'member@example.com'],
+    ])
+  })
+
+  test("gives nobody a predecessor's account with an address or ID that was theirs", async () => {
+    const rows = ['Al,B,al@b.test,BW-1001', 'Ina,Duarte,inactive@example.com,BW-7', 'Benjamin,Cole,ben.carver@example.com']
+    expect((await handIn(head + rows.join('\n'))).file!.Errors).toEqual([
+      expect.stringContaining('The employee ID BW-1001 belongs to Maya Lindqvist.'),
+      expect.stringContaining('inactive@example.com belongs to Ines Duarte, who is deactivated.'),
+      expect.stringContaining('ben.carver@example.com belongs to Ben Carver.'),
+    ])
+    // A new name, a new address or a new ID alone is the same person's.
+    const same = ['Maya,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
+    expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
   })
 
   test('names the family that stays when an employee leaves, as the save of a row does', async () => {

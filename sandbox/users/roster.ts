@@ -52,6 +52,20 @@ function isSomebodyElse(one: Partial<UserValues>, other: Partial<UserValues>) {
   return !isSame(one.FirstName, other.FirstName) || !isSame(one.LastName, other.LastName)
 }
 
+const forRelatives = 'For a relative, enter the employee under "Dependent Of".'
+
+/** Why a row doesn't mean the stored user with its address or ID, which may have gone to a successor. */
+function whyAnother(person: Person, { Email, UniqueID, ...names }: Partial<UserValues>) {
+  const hasID = !!UniqueID && isSame(UniqueID, person.UniqueID)
+  const differs = (name: 'FirstName' | 'LastName') => !!person[name] && !isSame(names[name], person[name])
+  const isAlike = !differs('FirstName') || (!differs('LastName') && (person.IsActive || hasID))
+  if (isAlike || (hasID && !!Email && isSame(Email, person.Email))) return undefined
+  const [what, name] = hasID ? ['employee ID', UniqueID] : ['email', Email]
+  const [status, place] = person.IsActive ? ['', ''] : [', who is deactivated', ', with "Show Deactivated Users"']
+  const advice = `In "Manage Users"${place}, please correct the name first if this is the same person, and else the ${what}.`
+  return `The ${what} ${name} belongs to ${person.FullName}${status}. ${advice}${hasID ? ` ${forRelatives}` : ''}`
+}
+
 /** The deactivations, but for those of administrators where the file would leave the organisation none. */
 function sparing({ updates, deactivations }: PlannedChanges, EmployerID: number) {
   const leaving = new Set([...deactivations, ...updates.flatMap(({ EmployeeID, changes }) => (changes.EligibilityEnd ? EmployeeID : []))])
@@ -63,10 +77,12 @@ function sparing({ updates, deactivations }: PlannedChanges, EmployerID: number)
  * What a file's rows would change. A row means the user of its employee ID, else of its e-mail address. An empty cell
  * leaves what is stored, but who is listed without an end has not left.
  */
-export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, EmployerID: number, editor: Person) {
+export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadType, EmployerID: number, editor: Person) {
   const named = membersByName(EmployerID)
   /** An export may still have the address that was changed here by hand. */
   const movedFrom = (email = '') => [personMovedFrom(email)].find((each) => each?.EmployerID === EmployerID)
+  const idsInFile = new Map(fileRows.map(({ values }) => [values.Email?.toLowerCase(), values.UniqueID]))
+  const rows = fileRows.map(withOwnID)
   const personOf = (values: Partial<UserValues>) =>
     namesIn(values).map(named).find(Boolean) ?? [movedFrom(values.Email)].find((each) => each && !isSomebodyElse(values, valuesOf(each)))
   const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
@@ -83,15 +99,12 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
     const person = personOf(cells)
     const marks = [...namesIn(cells), ...(person ? [person] : [])]
     const earlier = marks.map((mark) => firstRows.get(mark)).find(Boolean)
-    if (earlier) {
-      const complaint =
-        cells.Email && isSomebodyElse(cells, earlier.values)
-          ? `The email ${cells.Email} belongs to the user in row ${earlier.line}. ${enterAnother(prefOf(EmployerID, { ...blank, ...cells }))}`
-          : `This user already stands in row ${earlier.line}.`
+    const complaint = earlier ? whyTwice(cells, earlier) : person && whyAnother(person, cells)
+    if (!earlier) for (const mark of marks) firstRows.set(mark, row)
+    if (complaint) {
       errors.push(`Row ${line}: ${complaint}`)
       continue
     }
-    for (const mark of marks) firstRows.set(mark, row)
 
     const values = {
       ...(person ? valuesOf(person) : blank),
@@ -110,6 +123,23 @@ export function planRoster(rows: FileRow<UserField>[], uploadType: UploadType, E
     planned.deactivations = sparing(planned, EmployerID)
   }
   return { planned: errors.length ? noChanges() : planned, errors }
+
+  /** Many exports repeat the employee's ID on the rows of spouse and children. */
+  function withOwnID({ line, values }: FileRow<UserField>) {
+    const { UniqueID, ...others } = values
+    const name = others.DependentOf
+    const ids = name ? [name, idsInFile.get(name.toLowerCase()), (named(name) ?? movedFrom(name))?.UniqueID] : []
+    return { line, values: UniqueID && ids.some((id) => isSame(id, UniqueID)) ? others : values }
+  }
+
+  function whyTwice(cells: Partial<UserValues>, { line, values }: FileRow<UserField>) {
+    const { Email, UniqueID, FirstName } = cells
+    if (Email && isSomebodyElse(cells, values))
+      return `The email ${Email} belongs to the user in row ${line}. ${enterAnother(prefOf(EmployerID, { ...blank, ...cells }))}`
+    return Email && UniqueID && !isSame(Email, values.Email) && !isSame(FirstName, values.FirstName)
+      ? `The employee ID ${UniqueID} belongs to the user in row ${line}. ${forRelatives}`
+      : `This user already stands in row ${line}.`
+  }
 
   /** Another way to write the same is no change. */
   function asStored(cells: FileRow<UserField>['values'], person: Person | undefined) {

@@ -83,10 +83,10 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
     return found
   }
 
-  /** Whoever comes back has their account still. */
-  function wayBackOf(holder: Person, name: string) {
+  /** Whoever comes back has their account still, which must not become a successor's. */
+  function wayBackOf(holder: Person, name: string, what: string) {
     if (holder.EmployerID !== EmployerID || holder.IsActive) return undefined
-    return `${name} belongs to ${holder.FullName}, who is deactivated. To bring them back, choose "Show Deactivated Users" and clear their service end date.`
+    return `${name} belongs to ${holder.FullName}, who is deactivated. To bring them back, choose "Show Deactivated Users" and clear their service end date. If this is somebody else, change the ${what} there first.`
   }
 
   function wrongIn(field: UserField, text: string, pref: EligibilityPref | undefined, person: Person | undefined) {
@@ -99,11 +99,11 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
       case 'Email': {
         if (!validateEmail(text)) return 'Invalid Email.'
         const holder = byEmail.get(text.toLowerCase())
-        return isOthers(holder) && (wayBackOf(holder, text) ?? `Another account has the email ${text}. ${enterAnother(pref)}`)
+        return isOthers(holder) && (wayBackOf(holder, text, 'email') ?? `Another account has the email ${text}. ${enterAnother(pref)}`)
       }
       case 'UniqueID': {
         const holder = named(text)
-        return isOthers(holder) && (wayBackOf(holder, text) ?? `Another user has the employee ID ${text}.`)
+        return isOthers(holder) && (wayBackOf(holder, text, 'employee ID') ?? `Another user has the employee ID ${text}.`)
       }
       case 'UniqueCompanyID':
         return pref?.RequirePayrollUniqueCompanyID && !codes.includes(text) && `Your payroll does not know the company ID ${text}.`
