@@ -11,7 +11,7 @@ import { personByID } from '../data/people'
 import { inZone, moment } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
-import { individual, looksAfter, may, realIndividual } from '../server/who'
+import { hasLeft, individual, looksAfter, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
   ...checkins,
@@ -19,7 +19,10 @@ export const answers: Answers = {
   'AddActivity\\AvailableActivityTypes': (_, call) => {
     const member = individual(call)!
     const isSyncing = Object.values(connectionsOf(member)).some((each) => !each.isBroken)
-    const ipats = entriesOf(member).map((each) => ({ ...each, AutoSyncing: isSyncing && each.AllowDeviceReportActivity }))
+    const ipats = (hasLeft(call) ? [] : entriesOf(member)).map((each) => ({
+      ...each,
+      AutoSyncing: isSyncing && each.AllowDeviceReportActivity,
+    }))
     const asked = ipats.flatMap((each) =>
       each.AttestationQuestions?.length ? [[each.PlanActivityTypeID, each.AttestationQuestions] as const] : [],
     )

@@ -2,13 +2,13 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { datesOf } from '../shares/calendar'
 import { dismiss, noticesOf } from '../shares/notices'
 import { todosOf } from '../shares/todos'
-import { individual, seesPersonalData } from '../server/who'
+import { hasLeft, individual, seesPersonalData } from '../server/who'
 
 const noticesFor = (call: Call) => noticesOf(individual(call)!, call.onPhone, seesPersonalData(call))
 
 export const answers: Answers = {
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) =>
-    ok(todosOf(individual(call)!, includeDismissedInLastDays)),
+    ok(hasLeft(call) ? [] : todosOf(individual(call)!, includeDismissedInLastDays)),
 
   'Dashboard\\GetCalendar': (_, call) => ok(datesOf(individual(call)!)),
 

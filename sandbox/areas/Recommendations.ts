@@ -8,7 +8,7 @@ import { submissionsOf } from '../data/surveySubmissions'
 import { promiseOf } from '../plans/promises'
 import { moment } from '../tools/dates'
 import { remembered } from '../server/state'
-import { individual, seesPersonalData } from '../server/who'
+import { hasLeft, individual, seesPersonalData } from '../server/who'
 
 /** By member and task. */
 const dismissals = remembered(() => new Map<string, { when: string; submissionID?: string | null }>())
@@ -31,7 +31,7 @@ export const answers: Answers = {
   'Dashboard\\GetEmpRecommendations': ({ includeDismissedInLastDays }, call) => {
     const member = individual(call)!
     // It follows from the member's health.
-    if (!seesPersonalData(call)) return ok([])
+    if (!seesPersonalData(call) || hasLeft(call)) return ok([])
     return ok(
       adviceFor(member).flatMap((task) => {
         const dismissal = dismissals.current.get(keyOf(member, task.TaskID))

@@ -112,6 +112,8 @@ test('a closed account has no rights, reads what is its own and writes only its 
   const closed = 'Your account is not currently active.'
   expect(await messageOf('admin', ['RewardSettings\\SavePaymentInfo', bank])).toBe(closed)
   expect(await messageOf('admin', ['Chat\\SaveChatMessage', {} as never])).toBe(closed)
+  expect((await ask('admin', 'Dashboard\\GetEmpHighPriorityTasks', { includeDismissedInLastDays: 0 })).payload).toEqual([])
+  expect((await ask('admin', 'AddActivity\\AvailableActivityTypes', {})).payload!.ipats).toEqual([])
   const { payload } = await ask('admin', 'Communication\\GetCommPrefs', {})
   expect((await ask('admin', 'Communication\\SetCommPrefs', payload as never)).message).not.toBe(closed)
   // Staff still act for closed members, and the rights come back with the account.

@@ -48,6 +48,9 @@ export function mayManage(call: Call, EmployerID: number | undefined, permission
 /** Our own staff stay staff while they act for somebody. */
 export const isStaff = (call: Call) => may(realIndividual(call), 'kestrova-admin-tools')
 
+/** Whoever has left reads their own records, and is offered nothing to do. */
+export const hasLeft = (call: Call) => !realIndividual(call)!.IsActive
+
 /** The organisation acted for, which is that of the member acted for. */
 export const actingEmployerID = (call: Call) => individual(call)!.EmployerID!
 export const actingOrganization = (call: Call) => organizationOf(actingEmployerID(call))!

@@ -1,6 +1,7 @@
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { sameID } from '#contract/Plan'
 import { formatDate, readDate } from '#framework/dates'
+import { root } from '#framework/root'
 
 const dayOf = (date?: string | null) => formatDate(date, 'MMM D, YYYY')
 
@@ -30,11 +31,14 @@ export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, Pa
   return `delivery of your ${PaymentNoun} may take ${SettlementOffsetDays > 1 ? `up to ${SettlementOffsetDays} business days` : '1 business day'}`
 }
 
+/** Whoever has left reads how they are paid, and changes nothing of it. */
+export const mayChangePayouts = () => root.RootData?.Individual?.IsActive !== false || !!root.ShowKestrovaAdminTools
+
 /** Names the button that stands below; an embedded page has none. */
 export function bankAlertOf(pref: EmployeePaymentPref, needsAccount?: boolean, button?: string) {
   const { IsDirectDepositType, PaymentIssue, PaymentIssueMessage } = pref
   const where = button ? `by clicking '${button}' below` : 'in your reward settings'
-  if (!IsDirectDepositType || !(needsAccount || PaymentIssue)) return ''
+  if (!IsDirectDepositType || !(needsAccount || PaymentIssue) || !mayChangePayouts()) return ''
   if (needsAccount) return `Please add your bank account ${where} so we can send your rewards.`
   return (
     `There was an issue sending payments to your bank account, so we need you to re-enter your details ${where}. ` +
