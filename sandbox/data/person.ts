@@ -18,7 +18,7 @@ type Source = Ids & Pick<Individual, 'FirstName' | 'LastName' | 'EligibilityStar
 const employerOf = ({ EmployerID }: Source) => organizationOf(EmployerID)!
 const groupOf = (person: Source) => employerOf(person).FeatureSets.find((each) => each.FeatureSetID === person.FeatureSetID)
 /** By the clock of the person's latest call, so that runs and reports, which nobody's phone asks for, agree with it. */
-const dayOf = ({ TimeZone }: Source) => (TimeZone ? todayIn(TimeZone) : day(0))
+export const dayOf = ({ TimeZone }: Pick<Source, 'TimeZone'>) => (TimeZone ? todayIn(TimeZone) : day(0))
 /** `EligibilityEnd` is the last day of service. */
 export const isActive = (person: Source, date?: string) => !person.EligibilityEnd || person.EligibilityEnd >= (date ?? dayOf(person))
 export const hasBegun = (person: Source, date = dayOf(person)) => (person.EligibilityStart ?? '') <= date

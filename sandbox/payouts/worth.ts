@@ -19,12 +19,15 @@ type Tariff = ReturnType<typeof tariffOf>
  * or less.
  */
 export function keepWorth(members: Person[], change: () => void) {
-  const before = members.map((each) => ({ ...tariffOf(each), plan: presentPlan(each) }))
+  const before = members.map((each) => {
+    const plan = presentPlan(each)
+    return { ...tariffOf(each), plan, rules: plan && { ...plan } }
+  })
   change()
   for (const [index, member] of members.entries()) {
     convert(member, before[index]!, tariffOf(member))
-    const { plan } = before[index]!
-    if (presentPlan(member) !== plan) changeRules(member, plan)
+    const { plan, rules } = before[index]!
+    if (presentPlan(member) !== plan) changeRules(member, rules)
     // What a requirement held back is open where none stands any more.
     if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
   }

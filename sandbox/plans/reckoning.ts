@@ -18,7 +18,7 @@ import { manualActivities } from '../data/manualActivities'
 import { membersOf, people, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { day, moment } from '../tools/dates'
+import { moment } from '../tools/dates'
 import { isSameUnit, rateBetween, roundToCents, turnOver, worthOf } from './amounts'
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
@@ -141,8 +141,8 @@ export function keepRewards(plan: PlanRecord) {
 
 /** Other rules than those that there were hold for somebody from today on. What these have given today already stays. */
 export function changeRules(member: Member, was: PlanRecord | undefined) {
-  leavePlan(member, was)
-  keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= day(0)))
+  const today = leavePlan(member, was)
+  keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= today))
 }
 
 /** Comes with a change of who somebody is to their plan, such as another family: what that gave before stays. */

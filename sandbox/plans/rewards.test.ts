@@ -378,6 +378,17 @@ test.each<[string, () => EntryRecord, run: number[], then: () => EntryRecord, mo
   expect([...before, ...runs(more)]).toEqual(expected)
 })
 
+test('each of two goals for one activity pays, and neither again under a plan that replaces theirs', () => {
+  const plan = planOf(member())!
+  const both = () => [goal(10, 10), { ...goal(20, 20), PlanActivityTypeID: 2 }]
+  const run = () => record({ day: 12, miles: 12, way: 'typed', handedIn: 12 }).BenefitAmount
+  plan.IPATs = both()
+  const earned = [run()]
+  keepRewards(plan)
+  plan.IPATs = both()
+  expect([...earned, run(), run()]).toEqual([10, 20, 0])
+})
+
 test('what a family shares goes to a relative once a requirement is met no more', () => {
   const [head, required] = [member(), rule('Requirement', 1, 'month')]
   const spouse = addPerson('', 'Ida', 'Archer', 4, { EligibilityStart: '2020-01-01', DependentOfID: head.EmployeeID })

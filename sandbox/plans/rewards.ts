@@ -204,10 +204,21 @@ function isGoal(entry: EntryRecord) {
   return ConditionOperatorID === operators.FixedEarning && !Number(SecondaryValue) && rulesOf(entry, operators.Threshold).length > 0
 }
 
-/** Under which name an activity notes how often an entry has paid for it. A goal pays once in its period, whatever the plan that sets it. */
+/** Under which name an activity notes how often an entry has paid for it. */
 function noteOf(entry: EntryRecord) {
   const { ConditionID, Timespan } = countingRuleOf(entry) ?? earningRuleOf(entry)!
-  return isGoal(entry) ? `${Timespan} ${entry.BaseUnitID}` : String(ConditionID)
+  return isGoal(entry) ? `${Timespan}|${entry.BaseUnitID}|${ConditionID}` : String(ConditionID)
+}
+
+/** A goal pays once in its period, whatever the plan that sets it: what the goals of another have paid counts for the first of this one. */
+function isGoalPaid(plan: PlanRecord, entry: EntryRecord, others: Reckoned[]) {
+  const note = noteOf(entry)
+  const isAlike = (other: string) => other.split('|', 2).join() === note.split('|', 2).join()
+  const paid = new Set(others.flatMap(({ TimesPaid = {} }) => Object.keys(TimesPaid).filter((each) => TimesPaid[each] && isAlike(each))))
+  const goals = plan.IPATs.filter((each) => earningRuleOf(each) && isGoal(each))
+  const elsewhere = [...paid].filter((each) => !goals.map(noteOf).includes(each))
+  const open = goals.filter((each) => each.ActivityTypeID === entry.ActivityTypeID && isAlike(noteOf(each)) && !paid.has(noteOf(each)))
+  return paid.has(note) || open.map(noteOf).indexOf(note) < elsewhere.length
 }
 
 /** The earlier activities that are added up with a new one: those of the period in which a rule counts, else those of the day. */
@@ -244,7 +255,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const others = addedTo(entry, before)
   const all = withThis(others, record)
   // An earlier activity that has shrunk or is deleted may have been paid already.
-  const paid = addUp(others.map((each) => each.TimesPaid?.[note] ?? 0))
+  const paid = isGoal(entry) ? Number(isGoalPaid(plan, entry, others)) : addUp(others.map((each) => each.TimesPaid?.[note] ?? 0))
   const times = Math.max(0, tidy(timesIn(all) - Math.max(paid, timesIn(usedUp(entry, record, others)))))
   const [threshold] = rulesOf(entry, operators.Threshold)
   const isBelow = threshold && quantityIn(all) < Number(threshold.Value)

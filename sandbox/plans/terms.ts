@@ -4,10 +4,9 @@
  */
 import type { Individual } from '#contract/Menu'
 import { personByID } from '../data/people'
-import type { Person } from '../data/person'
+import { dayOf, type Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { remembered } from '../server/state'
-import { day } from '../tools/dates'
 import { daysAfter, periodAround } from './periods'
 import { restartOf, type PlanRecord } from './rules'
 
@@ -44,17 +43,23 @@ export function plansAround({ EmployeeID }: Member, date: string) {
   )
 }
 
-/** Other rules hold for somebody from today on. An edit changes a plan's record in its place, so that `was` is to be a copy. */
+/**
+ * Other rules hold for somebody from today on, by their own clock. An edit changes a plan's record in its place, so that `was` is to be
+ * a copy.
+ */
 export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined) {
   const former = formerPlans.current.get(EmployeeID) ?? []
+  const until = dayOf(personByID(EmployeeID)!)
   // What came and went within a day has held on none.
-  if (former.at(-1)?.until !== day(0)) formerPlans.current.set(EmployeeID, [...former, { until: day(0), plan: was }])
+  if ((former.at(-1)?.until ?? '') < until) formerPlans.current.set(EmployeeID, [...former, { until, plan: was }])
+  return until
 }
 
 /** Today's rules hold for somebody from the first day of the plan's year on, which is given. */
 export function backdatePlan({ EmployeeID }: Member) {
-  const plan = planOf(personByID(EmployeeID))
-  const first = periodAround(day(0), { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
+  const member = personByID(EmployeeID)!
+  const plan = planOf(member)
+  const first = periodAround(dayOf(member), { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
   const former = formerPlans.current.get(EmployeeID) ?? []
   formerPlans.current.set(
     EmployeeID,
@@ -72,9 +77,10 @@ const daysToCorrect = 7
 
 /** Comes before a change of the day on which somebody's service ends. Who returns begins a new time of service today. */
 export function changeEnd(person: Person, EligibilityEnd: string) {
+  const today = dayOf(person)
   const { EligibilityEnd: LastDay = '', EndEntered = '' } = person
-  const isBack = !!LastDay && LastDay < day(0) && (!EligibilityEnd || EligibilityEnd >= day(0))
-  if (isBack && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) < day(0))
-    person.Absences = [...(person.Absences ?? []), { LastDay, Return: day(0) }]
-  Object.assign(person, { EligibilityEnd, EndEntered: EligibilityEnd ? day(0) : undefined })
+  const isBack = !!LastDay && LastDay < today && (!EligibilityEnd || EligibilityEnd >= today)
+  if (isBack && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) < today)
+    person.Absences = [...(person.Absences ?? []), { LastDay, Return: today }]
+  Object.assign(person, { EligibilityEnd, EndEntered: EligibilityEnd ? today : undefined })
 }
