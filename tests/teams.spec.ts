@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { seriousFaults } from './axe'
-import { answer, button, desk, enter, idOf, meanwhile, openTab } from './challenge-pages'
+import { answer, button, desk, enter, idOf, meanwhile, open, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
 
@@ -262,6 +262,25 @@ test('a post whose reply was lost leaves its field once it shows, and the next o
   // Nobody is asked about what they have cancelled.
   await page.goBack()
   await expect(posts).toHaveCount(0)
+})
+
+test('a post that is refused after its challenge was left waits in its form', async ({ page, fault }) => {
+  await enter(page, 'member', 'Spring Miles')
+  await openTab(page, 'Chat')
+  await button(page, 'New Post').click()
+  await page.getByRole('textbox').fill('A long story')
+  await fault({ service: 'Chat\\SaveChatMessage', kind: 'refuse' })
+  const held = new Promise<Route>((resolve) => void page.route('**/SaveChatMessage', resolve))
+  await button(page, 'Post').click()
+  const post = await held
+  await page.goBack()
+  await expect(page).toHaveURL(/my-challenges$/)
+  await post.continue()
+  await answer(page, 'OK')
+  await open(page, 'Spring Miles')
+  await openTab(page, 'Chat')
+  await button(page, 'New Post').click()
+  await expect(page.getByRole('textbox')).toHaveValue('A long story')
 })
 
 test('what is written on the phone reads the same in the console; a refused post stays in its field', async ({ page, port, fault }) => {

@@ -1,12 +1,19 @@
 import { reactive, watch } from 'vue'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
-import { createDraft } from '#app/Services/UIKit/draft'
+import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import { may } from '#app/Utility/may'
 import { escapeHTML } from '#app/Utility/texts'
 import type { Chat, ChatMessage } from '#contract/Chat'
 import { root } from '#framework/root'
+
+interface Unsent {
+  field: 'newMessage' | 'newReply'
+  text: string
+  draft: Draft
+}
 
 export type ChatModel = ReturnType<typeof chatCtrl>
 
@@ -71,6 +78,11 @@ export function chatCtrl(chatIDLong: string) {
   watch(() => !!chat.replyTo, noteClosing('newReply'), { flush: 'sync' })
   const isWriting = (field: keyof typeof cancelled) => !cancelled[field] && !isEmpty(chat.vm[field])
   keepEntries(() => !chat.posting && (isWriting('newMessage') || isWriting('newReply')))
+  const underWay = useUnderWay<Unsent>(() => `message in ${chatIDLong}`)
+  underWay.takeOver(({ field, text, draft }) => {
+    chat.vm[field] ||= text
+    drafts[field] = draft
+  })
   if (chatIDLong) void first.load()
   return chat
 
@@ -97,9 +109,11 @@ export function chatCtrl(chatIDLong: string) {
     const field = post ? 'newReply' : 'newMessage'
     const params = { chatIDLong, messageHTML, parentMessageIDLong: post?.ChatMessageIDLong }
     const before = new Set(seen)
+    const ends = underWay.begin()
     const reply = await maskedCall('Chat\\SaveChatMessage', params, { draft: drafts[field], findOut })
     chat.posting = false
     if (!reply?.success) return
+    ends()
     show(reply.payload!)
     empty()
 
@@ -108,7 +122,8 @@ export function chatCtrl(chatIDLong: string) {
       await first.refresh()
       const hasArrived = (each: ChatMessage) =>
         isOwn(each) && !before.has(each.ChatMessageIDLong) && wordsOf(each.Message) === wordsOf(messageHTML)
-      if (!allMessages(chat.Chat).some(hasArrived)) return
+      if (!allMessages(chat.Chat).some(hasArrived)) return ends({ field, text: chat.vm[field], draft: drafts[field] })
+      ends()
       drafts[field].renew()
       if (chat.vm[field] === text) empty()
     }
