@@ -20,9 +20,9 @@ const walk = (day: string) => {
   const mile = [{ BaseUnitID: units.mile, Value: 1, Title: null }]
   return addRecord(ben(), activityTypeByID(2)!, `${day} 00:00:00`, mile, {}).BenefitAmount
 }
-const save = (changes: { PlanID: number | null; Plan: Plan }) =>
+const save = (changes: { PlanID: number | null; Plan: Plan }, FeatureSetID = ben().FeatureSetID) =>
   ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\SaveOrganizationFeatureSets', {
-    featuresets: [{ FeatureSetID: ben().FeatureSetID, ...changes } as unknown as FeatureSet],
+    featuresets: [{ FeatureSetID, ...changes } as unknown as FeatureSet],
   })
 function tripled() {
   const plan = structuredClone(planOf(ben())!)
@@ -56,6 +56,25 @@ test.each<[string, () => Plan, late: number, next: number]>([
   // A quarter of $16 each.
   expect([...receipts, walk('2026-12-31'), walk('2027-01-02')]).toEqual([4, 4, 4, 1, 1].map((dollars) => dollars * late))
   expect(walk('2027-01-04')).toBe(next)
+})
+
+test('who has moved to another group is paid for December by the former one’s plan, as it was then', async () => {
+  const group = ben().FeatureSetID
+  const Plan = tripled()
+  await edit({ FeatureSetName: 'Complete health' })
+  on('2027-01-10')
+  await save({ PlanID: 1, Plan }, group)
+  expect(walk('2026-12-29')).toBe(1)
+})
+
+test.each([
+  ['is over in Auckland', 'Pacific/Auckland', '2027-01-03T12:00:00Z', 1],
+  ['lasts in Los Angeles', 'America/Los_Angeles', '2027-01-04T02:00:00Z', 3],
+])('an edited plan holds from the member’s own day on: January 3 %s', async (_, TimeZone, now, dollars) => {
+  vi.setSystemTime(now)
+  ben().TimeZone = TimeZone
+  await save({ PlanID: 1, Plan: tripled() })
+  expect(walk('2027-01-03')).toBe(dollars)
 })
 
 test('a recalculation brings the year under the present plan, and leaves the one before alone', async () => {
