@@ -93,6 +93,8 @@ test('a booked time goes once its manager was asked, and those who had booked it
   await cancel(second!, [second!.EventOccurrenceID!])
   expect(bookings(await read())).toEqual([4])
   expect(told(203)[0]!.Description).toContain('You have a place on')
+  for (let twice = 0; twice < 2; twice++) await ask('admin', 'Events\\EventSeriesDelete', yoga)
+  expect([101, 201, 202, 203].map((id) => told(id).length)).toEqual([2, 3, 2, 2])
 })
 
 test('a one-time event takes no more people than it has places, and offers them no registration', async () => {

@@ -54,6 +54,7 @@ export const answers: Answers = {
     const series = managedSeries(call, eventSeriesIDLong)
     if (!series) return refuse(notAvailable)
     eventSeries.remove(series)
+    tellOfCanceled({ ...series, EventOccurrences: [] }, series.EventOccurrences)
     removeTriggers(ownerOf(series))
     return ok(undefined)
   },

@@ -56,7 +56,7 @@ export const answers: Answers = {
     const member = individual(call)!
     const isMeant = (each: EventOccurrence) => each.EventOccurrenceIDLong === eventOccurrenceIDLong
     const series = seriesFor(member).find((each) => each.EventOccurrences.some(isMeant))
-    if (!series || ![0, 1].includes(reservationState)) return refuse(notAvailable)
+    if (!series || ![0, 1].includes(reservationState)) return refuse('This time is no longer offered.')
     const occurrence = series.EventOccurrences.find(isMeant)!
     if (reservationState && !occurrence.answers.get(member.EmployeeID)) {
       const complaint = obstacle(series, occurrence, member)

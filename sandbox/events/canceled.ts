@@ -6,7 +6,7 @@ import { moment } from '../tools/dates'
 import { asMarkup } from '../tools/escapeHtml'
 import { bookersOf, isOver } from './view'
 
-/** A time that somebody had booked and an event manager has removed. */
+/** A time that somebody had booked and an event manager has removed, by itself or with its event. */
 interface CanceledBooking {
   CanceledBookingID: number
   EmployeeID: number

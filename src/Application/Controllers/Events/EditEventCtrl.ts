@@ -19,7 +19,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import CommonEventCtrl from './CommonEventCtrl'
-import { bookedAmongRemoved, bringBack, ensureOccurrence, isOver, questionAbout, wasOver } from './editing'
+import { bookedAmongRemoved, bringBack, ensureOccurrence, isOver, questionAbout, questionAboutDeletion, wasOver } from './editing'
 import { entriesOf, formatEventSeriesForSave, loadedSeries, moveEnds, type LoadedSeries } from './series'
 
 /** Changes a series. The wizard builds on it. */
@@ -152,7 +152,7 @@ export default function EditEventCtrl() {
   }
 
   async function DeleteEventSeries() {
-    if (!(await ui.Confirm('Are you sure you want to delete this event?', 'Delete Event Series'))) return
+    if (!(await ui.Confirm(questionAboutDeletion(screen.eventSeries!), 'Delete Event Series'))) return
     const isGone = await deleteRecord(
       'Events\\EventSeriesDelete',
       { eventSeriesIDLong },

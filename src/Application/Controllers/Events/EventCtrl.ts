@@ -38,7 +38,7 @@ export default function EventCtrl() {
     })
     screen.loading = false
     // A refused time stays in its table, where the member picks another one.
-    const isOld = !reply || (!reply.success && endpoint === 'Events\\EventSeriesRegister')
+    const isOld = !reply || (!reply.success && !screen.vm.pendingOccurrenceID)
     if (isOld && lasts()) void screen.refresh()
     screen.vm.pendingOccurrenceID = null
     if (reply?.success && isWithinLimit()) screen.vm.changeAppointment = false

@@ -73,6 +73,12 @@ export function questionAbout(canceled: EventOccurrence[]) {
   return `${bookings.join(' ')} Do you want to cancel ${canceled.length === 1 ? 'it' : 'these times'} all the same?${consequence}`
 }
 
+export function questionAboutDeletion(series: EventSeries) {
+  const bookings = series.EventOccurrences.reduce((sum, each) => sum + (hasEnded(each) ? 0 : (each.ReservedCount ?? 0)), 0)
+  const consequence = ` It has ${bookings} ${bookings === 1 ? 'booking' : 'bookings'}. Whoever has booked will find a notice on their dashboard.`
+  return `Are you sure you want to delete this event?${bookings ? consequence : ''}`
+}
+
 export function bringBack(series: LoadedSeries, times: EventOccurrence[]) {
   const ids = times.map((each) => each.EventOccurrenceID)
   for (const each of series.EventOccurrences.filter((each) => each.IsDeleted && ids.includes(each.EventOccurrenceID))) {
