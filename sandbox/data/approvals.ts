@@ -60,8 +60,8 @@ function approversFor({ EmployeeID }: EnvelopeRecord) {
 
 /**
  * Who decides a submission, or has done so. While it waits, another administrator stands in for one who has left; else our staff do,
- * and what they have credited stays theirs, also when they open it again. So does what the member's present plan has no entry for:
- * only they can answer for another.
+ * and what they have credited stays theirs, also when they open it again. So does what no plan of the member has an entry for: only
+ * they can answer for another.
  */
 export function approverOf({ envelope, ApproverID, decision }: ApprovalRecord): number | undefined {
   if (decision) return ApproverID

@@ -16,7 +16,7 @@ export interface Reckoned extends EmpActivityDetails {
   WasLocked?: boolean
   /** What it was worth in dollars when its member came to another plan or unit. The rules of the present plan didn't give it. */
   KeptWorth?: number
-  /** Its member's plan has other rules now than when it was earned. */
+  /** Its reward stands: it was earned earlier on the day of a change of rules, or before another family or service start. */
   IsByOldRules?: boolean
   /** How many points without worth it was. They are there again when its member comes back to such. */
   BarePoints?: number

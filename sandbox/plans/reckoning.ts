@@ -6,7 +6,8 @@
  * - has been judged, by staff or by the end of a check-in: `judge`.
  *
  * `rewards.ts` has the rules by which one activity earns. They look at what was recorded before it, so that all of these also reckon
- * what came after. What was paid stays.
+ * what came after. What was paid stays. `terms.ts` tells which plan's rules held on an activity's day; `keepRewards` comes before a
+ * change of them.
  */
 import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
@@ -37,7 +38,7 @@ export function addRecord(member: Individual, type: ActivityType, when: string, 
 }
 
 /**
- * Gives an activity that is sent again its new amounts. What was paid of it, or earned under an earlier plan, stays, and can only grow.
+ * Gives an activity that is sent again its new amounts. What was paid of it, or has to stay for another reason, can only grow.
  * Anything else is to be reckoned anew once all such changes are made.
  */
 export function changeRecord(record: ActivityRecord, properties: ActivityProperty[], origin: Origin = {}) {

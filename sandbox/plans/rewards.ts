@@ -321,7 +321,7 @@ export function reward(record: Reckoned & { FollowsRules?: boolean }, plan: Plan
   Object.assign(record, { ActivityValue: amount, HasEarningCondition: true }, credit(amount, plan), notes)
 }
 
-/** It was earned under another plan than the present one, or before that was edited. */
+/** It was earned in another unit, or before a change that may take nothing back. */
 export const isKept = ({ KeptWorth, IsByOldRules }: Reckoned) => KeptWorth !== undefined || !!IsByOldRules
 
 /** Holds back, or releases, what a member's unpaid activities earned, or `some` of them, by the requirements that are met now. */

@@ -10,9 +10,10 @@ import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
-import { rowOf } from '../users/values'
+import { addUser, blankUser, change, rowOf } from '../users/values'
 import { addRecord } from './reckoning'
 import { earningRuleOf, type PlanRecord } from './rules'
+import { planOn } from './terms'
 
 const ben = () => personByEmail('ben.carver@example.com')!
 const on = (day: string) => vi.setSystemTime(`${day}T12:00:00`)
@@ -75,6 +76,13 @@ test.each([
   ben().TimeZone = TimeZone
   await save({ PlanID: 1, Plan: tripled() })
   expect(walk('2027-01-03')).toBe(dollars)
+})
+
+test('whoever is added earns by the plan of their own group from the first day of their service on', () => {
+  const values = { ...blankUser(1), Email: 'new@harbor.test', FirstName: 'Ann', LastName: 'Poe', FeatureSetName: 'Complete health' }
+  const ann = addUser(1, values)
+  change(ann, { ...values, EligibilityStart: '2026-12-01' }, () => undefined)
+  expect([ann.FeatureSet?.Name, planOn(ann, '2026-12-05')]).toEqual(['Complete health', planByID(3)])
 })
 
 test('a recalculation brings the year under the present plan, and leaves the one before alone', async () => {

@@ -79,8 +79,12 @@ export function change(person: Person, changes: Partial<UserValues>, named: (nam
 }
 
 /** Adds somebody by whose names others can be found; `change` writes the rest. */
-export const addUser = (EmployerID: number, { Email, FirstName, LastName, UniqueID }: UserValues) =>
-  addPerson(Email.trim(), FirstName, LastName, EmployerID, { UniqueID: UniqueID.trim() })
+export const addUser = (EmployerID: number, { Email, FirstName, LastName, UniqueID, FeatureSetName }: UserValues) =>
+  addPerson(Email.trim(), FirstName, LastName, EmployerID, {
+    UniqueID: UniqueID.trim(),
+    // A change to it would leave the days before to another group's plan.
+    FeatureSetID: groupNamed(EmployerID, FeatureSetName.trim())?.FeatureSetID,
+  })
 
 /** Gives or takes an administrator's permissions, and leaves all others. */
 export function setAdmin(person: Person, isAdmin: boolean) {
