@@ -119,6 +119,10 @@ test.each(['Spring Miles', 'Winter Walk'])(
     }
     expect(await credit(250)).toEqual([[name, 250]])
     expect(await credit(25)).toEqual([[name, 25]])
+    const member = personByEmail('member@example.com')!
+    member.EligibilityEnd = day(-1)
+    expect(await credit(30)).toEqual([[name, 30]])
+    member.EligibilityEnd = ''
     expect(await credit(25, false)).toEqual([])
     await credit(10)
     creditsOf('member')[0]!.Unpaid = false

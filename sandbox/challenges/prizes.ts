@@ -6,7 +6,7 @@ import { personByID } from '../data/people'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { sum } from '../plans/amounts'
-import { addRecord, afterSettling, dropRecord } from '../plans/reckoning'
+import { addRecord, afterSettling, allAtOnce, dropRecord } from '../plans/reckoning'
 import { moment } from '../tools/dates'
 import { activitiesOf, hasReachedTargets, pointsOf } from './scores'
 import { membershipOf } from './view'
@@ -49,12 +49,22 @@ export function givePrizes(member: Pick<Individual, 'EmployeeID'>, changed?: Cha
   }
 }
 
-/** Takes back what isn't paid out yet, of all members or of some. */
-export function withdrawPrizes(challenge: ChallengeRecord, members = challenge.members) {
-  for (const member of members) {
-    const prize = prizeFor(challenge, member)
-    if (prize?.Unpaid) dropRecord(prize)
-  }
+/** Takes back what isn't paid out yet. */
+export function withdrawPrize(challenge: ChallengeRecord, member: Membership) {
+  const prize = prizeFor(challenge, member)
+  if (prize?.Unpaid) dropRecord(prize)
+}
+
+/** What isn't paid out yet follows a corrected credit, on its day, also for those who have left the organisation since. */
+export function correctPrizes(challenge: ChallengeRecord) {
+  allAtOnce(() => {
+    for (const member of challenge.members) {
+      const prize = prizeFor(challenge, member)
+      if (!prize?.Unpaid) continue
+      dropRecord(prize)
+      if (prizeOf(challenge)) give(challenge, personByID(member.EmployeeID)!, prize.ActivityDate)
+    }
+  })
 }
 
 /** A challenge asks for some points, a goal or a requirement for all its targets. */
@@ -71,8 +81,10 @@ function isFinal(challenge: ChallengeRecord, team: Membership[]) {
   return !!last && last < moment(0) && !team.some(({ EmployeeID }) => activitiesOf(challenge, EmployeeID).some(isNews))
 }
 
-function give(challenge: ChallengeRecord, member: Individual) {
-  const when = activitiesOf(challenge, member.EmployeeID).at(-1)?.ActivityDate ?? moment(0)
+const dayWon = (challenge: ChallengeRecord, { EmployeeID }: Individual) =>
+  activitiesOf(challenge, EmployeeID).at(-1)?.ActivityDate ?? moment(0)
+
+function give(challenge: ChallengeRecord, member: Individual, when = dayWon(challenge, member)) {
   addRecord(member, activityTypeByID(prizeTypeID)!, when, [{ BaseUnitID: units.time, Value: 1, Title: null }], {
     PrizeOf: challenge.ChallengeID,
     Title: challenge.Name,

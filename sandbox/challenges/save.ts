@@ -10,7 +10,7 @@ import { takeOver } from '../tables/takeOver'
 import { moment } from '../tools/dates'
 import { pointsCalled } from './measures'
 import { editsOf, isMoment, periodComplaint, spanOf } from './periods'
-import { givePrizes, withdrawPrizes } from './prizes'
+import { correctPrizes, givePrizes } from './prizes'
 import { awaitsApproval, hasEnded, inviteesOf, type Visit } from './view'
 
 const texts = ['Name', 'HeaderHTML', 'PrizeHTML', 'InvitationHTML', 'EnableChat'] as const
@@ -79,6 +79,6 @@ export function saveChallenge({ challenge, member, isManager }: Visit, sent: Edi
   if (!isManager && invitesMore && exceedsLimit(challenge, member.FeatureSet?.AnyoneCanCreateChallengesMax))
     Object.assign(challenge, { NeedsApproval: true, IsApproved: false })
   const hasNewCredit = credit.some((name) => (challenge[name] ?? 0) !== (before[name] ?? 0))
-  if (hasNewCredit) withdrawPrizes(challenge)
+  if (hasNewCredit) correctPrizes(challenge)
   challenge.members.forEach((each) => givePrizes(each, hasNewCredit ? challenge : undefined))
 }

@@ -2,7 +2,7 @@ import { captainsChange, teamCreation, type ChallengeParticipant, type Challenge
 import { nextID, type ChallengeRecord, type Membership, type Team } from '../data/challenges'
 import { membersOf as employeesOf, personByID, tagsAmong } from '../data/people'
 import { groupBy } from '../tools/groupBy'
-import { givePrizes, withdrawPrizes } from './prizes'
+import { givePrizes, withdrawPrize } from './prizes'
 import { nameOf } from './scores'
 import { hasEnded, isOpenTo, isRemoved, membershipOf, type Visit } from './view'
 
@@ -105,7 +105,7 @@ function placeAnywhere(challenge: ChallengeRecord, EmployeeID: number): Refusal 
 
 function remove(challenge: ChallengeRecord, membership: Membership) {
   challenge.members = challenge.members.filter((each) => each !== membership)
-  withdrawPrizes(challenge, [membership])
+  withdrawPrize(challenge, membership)
   appointCaptains(challenge)
   rewardRest(challenge, membership.ChallengeTeamID)
 }
