@@ -21,13 +21,13 @@ type Tariff = ReturnType<typeof tariffOf>
 export function keepWorth(members: Person[], change: () => void) {
   const before = members.map((each) => {
     const plan = presentPlan(each)
-    return { ...tariffOf(each), plan, rules: plan && { ...plan } }
+    return { ...tariffOf(each), plan, rules: plan && { ...plan }, group: each.FeatureSet }
   })
   change()
   for (const [index, member] of members.entries()) {
     convert(member, before[index]!, tariffOf(member))
-    const { plan, rules } = before[index]!
-    if (presentPlan(member) !== plan) changeRules(member, rules)
+    const { plan, rules, group } = before[index]!
+    if (presentPlan(member) !== plan) changeRules(member, rules, group)
     // What a requirement held back is open where none stands any more.
     if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
   }

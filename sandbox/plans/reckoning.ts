@@ -105,7 +105,7 @@ export function reckonAround({ EmployeeID, EmployeeActivityID, ActivityDate }: A
 export const reckonFrom = ({ EmployeeID, EmployeeActivityID }: Pick<ActivityRecord, 'EmployeeID' | 'EmployeeActivityID'>) =>
   void reckonAnew(wholeFamilyOf(personByID(EmployeeID)!), (each) => each.EmployeeActivityID < EmployeeActivityID || isKept(each))
 
-/** Brings the plan's year under today's rules, from its first day on, and gives how many rewards changed. */
+/** Brings the plan's year under today's rules of each group, from its first day on, and gives how many rewards changed. */
 export function recalculate(members: Individual[]) {
   const since = new Map(members.map((each) => [each.EmployeeID, backdatePlan(each)]))
   const isBefore: Test = (each) => each.ActivityDate < since.get(each.EmployeeID)!
@@ -141,8 +141,8 @@ export function keepRewards(plan: PlanRecord) {
 }
 
 /** Other rules than those that there were hold for somebody from today on. What these have given today already stays. */
-export function changeRules(member: Member, was: PlanRecord | undefined) {
-  const today = leavePlan(member, was)
+export function changeRules(member: Person, was: PlanRecord | undefined, group = member.FeatureSet) {
+  const today = leavePlan(member, was, group)
   keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= today))
 }
 

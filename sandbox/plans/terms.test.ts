@@ -97,6 +97,22 @@ test('a recalculation brings the year under the present plan, and leaves the one
   expect([december, january, ...amounts, walk('2026-12-30'), walk('2027-01-03')]).toEqual([1, 1, 1, 3, 1, 3])
 })
 
+test('a recalculation leaves the days in another group to the plan of that group', async () => {
+  const days = ['2027-01-02', '2027-01-06', '2027-01-10']
+  const earned = [walk(days[0]!)]
+  for (const [index, FeatureSetName] of ['Complete health', 'All employees'].entries()) {
+    on(days[index + 1]!)
+    await edit({ FeatureSetName })
+    earned.push(walk(days[index + 1]!))
+  }
+  await ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\RecalculateOrganization', {})
+  const walked = recordsOf(ben()).filter((each) => each.ActivityTypeID === 2 && each.ActivityDate >= days[0]!)
+  expect([earned, walked.map((each) => each.BenefitAmount)]).toEqual([
+    [1, 2, 1],
+    [1, 2, 1],
+  ])
+})
+
 test.each([
   ['who returns earns nothing for the time away', '2027-03-01', ['2026-12-30 $1', '2027-03-01 $1']],
   ['an end that is taken back within a week leaves no gap', '2027-01-06', ['2026-12-30 $1', '2027-01-03 $1']],

@@ -2,10 +2,10 @@
  * What held for somebody on a day: whether they were in service, and by which rules and in which unit they earned. What was done is
  * paid by that, whenever it is handed in, approved or sent. So whoever changes a plan, a group or a service leaves here what it was.
  */
-import type { Individual } from '#contract/Menu'
+import type { FeatureSet, Individual } from '#contract/Menu'
 import { personByID } from '../data/people'
 import { dayOf, type Person } from '../data/person'
-import { planOf } from '../data/plans'
+import { planByID, planOf } from '../data/plans'
 import { remembered } from '../server/state'
 import { daysAfter, periodAround } from './periods'
 import { restartOf, type PlanRecord } from './rules'
@@ -16,15 +16,16 @@ type Member = Pick<Individual, 'EmployeeID'>
 interface Former {
   until: string
   plan: PlanRecord | undefined
+  /** The user group that they were in. */
+  group: FeatureSet | undefined
 }
 
 const formerPlans = remembered(() => new Map<number, Former[]>())
 
+const planIn = (group: FeatureSet | undefined) => (group?.AllowBenefit ? planByID(group.PlanID) : undefined)
+
 /** The rules by which somebody earns today; nothing while their group has no rewards. */
-export function presentPlan({ EmployeeID }: Member) {
-  const member = personByID(EmployeeID)!
-  return member.AllowBenefit ? planOf(member) : undefined
-}
+export const presentPlan = ({ EmployeeID }: Member) => planIn(personByID(EmployeeID)!.FeatureSet)
 
 /** The rules by which somebody earned on the day of a date. */
 export function planOn(member: Member, date: string) {
@@ -47,24 +48,28 @@ export function plansAround({ EmployeeID }: Member, date: string) {
  * Other rules hold for somebody from today on, by their own clock. An edit changes a plan's record in its place, so that `was` is to be
  * a copy.
  */
-export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined) {
+export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined, group: FeatureSet | undefined) {
   const former = formerPlans.current.get(EmployeeID) ?? []
   const until = dayOf(personByID(EmployeeID)!)
   // What came and went within a day has held on none.
-  if ((former.at(-1)?.until ?? '') < until) formerPlans.current.set(EmployeeID, [...former, { until, plan: was }])
+  if ((former.at(-1)?.until ?? '') < until) formerPlans.current.set(EmployeeID, [...former, { until, plan: was, group }])
   return until
 }
 
-/** Today's rules hold for somebody from the first day of the plan's year on, which is given. */
+const copyOf = (plan: PlanRecord | undefined) => plan && { ...plan }
+
+/** The present rules of each group that somebody was in hold from the first day of the plan's year on, which is given. */
 export function backdatePlan({ EmployeeID }: Member) {
   const member = personByID(EmployeeID)!
   const plan = planOf(member)
   const first = periodAround(dayOf(member), { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
   const former = formerPlans.current.get(EmployeeID) ?? []
-  formerPlans.current.set(
-    EmployeeID,
-    former.map((each) => (each.until > first ? { ...each, until: first } : each)),
-  )
+  const ofThisYear = former.filter((each) => each.until > first)
+  formerPlans.current.set(EmployeeID, [
+    ...former.filter((each) => each.until <= first),
+    ...ofThisYear.slice(0, 1).map((each) => ({ ...each, until: first })),
+    ...ofThisYear.map((each) => ({ ...each, plan: copyOf(planIn(each.group)) })),
+  ])
   return first
 }
 
