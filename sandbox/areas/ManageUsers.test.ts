@@ -226,14 +226,14 @@ describe('an eligibility file', () => {
   })
 
   test("gives nobody a predecessor's account with an address or ID that was theirs", async () => {
-    const rows = ['Al,B,al@b.test,BW-1001', 'Ina,Duarte,inactive@example.com,BW-7', 'Benjamin,Cole,ben.carver@example.com']
+    const rows = ['Al,Lindqvist,al@b.test,BW-1001', 'Ina,Duarte,inactive@example.com,BW-7', 'Benjamin,Cole,ben.carver@example.com']
     expect((await handIn(head + rows.join('\n'))).file!.Errors).toEqual([
       expect.stringContaining('The employee ID BW-1001 belongs to Maya Lindqvist.'),
       expect.stringContaining('inactive@example.com belongs to Ines Duarte, who is deactivated.'),
       expect.stringContaining('ben.carver@example.com belongs to Ben Carver.'),
     ])
     // A new name, a new address or a new ID alone is the same person's.
-    const same = ['Maya,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
+    const same = ['Mayá K.,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
     expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
   })
 
@@ -249,6 +249,18 @@ describe('an eligibility file', () => {
     const saved = await edit('admin', 'member', { EligibilityEnd: day(-1) })
     expect(saved.message).toMatch(/stays active: .*Ben Carver/)
     expect((await edit('admin', 'member', { EligibilityEnd: '' })).message).toBe('The user has been updated.')
+  })
+
+  test('as a roster of the employees alone keeps their families, and one with families closes whom it lacks', async () => {
+    for (const who of ['shopper', 'ben.carver']) await edit('admin', who, { DependentOf: 'member@example.com' })
+    await edit('admin', 'ada.winter', { DependentOf: 'carla.mendes@example.com' })
+    const closed = async (rows: string) => {
+      const { file } = await handIn(`${head}Maya,Lindqvist,member@example.com${rows}`, 'replaceUsers')
+      const emails = file!.Changes.Deactivations.map(({ Email }) => Email.split('@')[0])
+      return ['shopper', 'ben.carver', 'ada.winter'].filter((who) => emails.includes(who))
+    }
+    expect(await closed('')).toEqual(['ada.winter'])
+    expect(await closed('\nBen,Carver,ben.carver@example.com')).toEqual(['shopper', 'ada.winter'])
   })
 
   test('that is the download of all users changes nothing, also as a full roster', async () => {
@@ -272,6 +284,7 @@ describe('an eligibility file', () => {
   test.each([
     [`${head}A,B,a@b.test\nA,B,A@b.test,N-1`, 'Row 3: This user already stands in row 2.'],
     [`${head}A,B,member@example.com\nC,B,,BW-1001`, 'Row 3: This user already stands in row 2.'],
+    [`${head}A,B,a@b.test,N-1\nA,B,a@b.test,N-2`, 'Row 3: This user already stands in row 2.'],
     [`${head}A,B,a@b.test\nC,B,a@b.test`, 'Row 3: The email a@b.test belongs to the user in row 2. Please enter another email.'],
     [
       `${head.trim()},User Group\nA,B,a@b.test,N-1\nC,B,a@b.test,N-2,,Seasonal staff`,

@@ -13,7 +13,7 @@ import { planOf } from '../data/plans'
 import { baseUnits } from '../data/units'
 import { sharesOfMenu } from '../shares/menuShares'
 import { explain } from '../plans/explain'
-import { individual, may, realIndividual } from '../server/who'
+import { hasLeft, individual, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
   Menu({ key }, call) {
@@ -51,7 +51,7 @@ export const answers: Answers = {
     })
   },
 
-  MenuBadges: (_, call) => ok(badgesOf(individual(call)!)),
+  MenuBadges: (_, call) => ok(hasLeft(call) ? {} : badgesOf(individual(call)!)),
 }
 
 function withPlan(member: Individual): Individual {

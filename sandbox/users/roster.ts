@@ -46,20 +46,31 @@ export const rosterLayout: Layout<UserField> = {
 
 const namesIn = ({ Email, UniqueID }: Partial<UserValues>) => [UniqueID, Email].flatMap((name) => name?.toLowerCase() || [])
 
-/** Whether two rows with one e-mail address are a couple's, say, and not the same user's. */
+/** Whether two rows with one e-mail address are a couple's, say, and not the same user's, who may have two jobs. */
 function isSomebodyElse(one: Partial<UserValues>, other: Partial<UserValues>) {
-  if (one.UniqueID && other.UniqueID) return !isSame(one.UniqueID, other.UniqueID)
+  if (one.UniqueID && isSame(one.UniqueID, other.UniqueID)) return false
   return !isSame(one.FirstName, other.FirstName) || !isSame(one.LastName, other.LastName)
 }
 
 const forRelatives = 'For a relative, enter the employee under "Dependent Of".'
 
-/** Why a row doesn't mean the stored user with its address or ID, which may have gone to a successor. */
-function whyAnother(person: Person, { Email, UniqueID, ...names }: Partial<UserValues>) {
+const wordsIn = (name: string): string[] =>
+  name
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+    .match(/[\p{L}\d]+/gu) ?? []
+
+/**
+ * Why a row doesn't mean the stored user with its address or ID: it may be a successor's, or a relative's. Names may be written in
+ * another way or order, but where the account would get a new address or be opened again, the first name has to be there.
+ */
+function whyAnother(person: Person, { Email, UniqueID, FirstName, LastName }: Partial<UserValues>) {
   const hasID = !!UniqueID && isSame(UniqueID, person.UniqueID)
-  const differs = (name: 'FirstName' | 'LastName') => !!person[name] && !isSame(names[name], person[name])
-  const isAlike = !differs('FirstName') || (!differs('LastName') && (person.IsActive || hasID))
-  if (isAlike || (hasID && !!Email && isSame(Email, person.Email))) return undefined
+  const hasAddress = !!Email && isSame(Email, person.Email)
+  const known = wordsIn(person.IsActive && (hasAddress || !Email) ? person.FullName : person.FirstName)
+  const words = wordsIn(`${FirstName} ${LastName}`)
+  if ((hasID && hasAddress) || !known.length || known.some((word) => words.includes(word))) return undefined
   const [what, name] = hasID ? ['employee ID', UniqueID] : ['email', Email]
   const [status, place] = person.IsActive ? ['', ''] : [', who is deactivated', ', with "Show Deactivated Users"']
   const advice = `In "Manage Users"${place}, please correct the name first if this is the same person, and else the ${what}.`
@@ -118,7 +129,12 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   }
   if (!firstRows.size) errors.push('No employee could be read from this file.')
   if (uploadType === 'replaceUsers') {
-    const unlisted = membersOf(EmployerID).filter((each) => each.IsActive && !firstRows.has(each) && !outranks(each, editor))
+    const members = membersOf(EmployerID)
+    // Many rosters have the employees alone: their families stay with them.
+    const hasFamilies = rows.some(({ values }) => values.DependentOf) || members.some((each) => each.DependentOfID && firstRows.has(each))
+    const isListed = (person: Person | undefined) => !!person && firstRows.has(person)
+    const stays = (each: Person) => isListed(each) || (!hasFamilies && isListed(personByID(each.DependentOfID)))
+    const unlisted = members.filter((each) => each.IsActive && !stays(each) && !outranks(each, editor))
     planned.deactivations = unlisted.map((each) => each.EmployeeID)
     planned.deactivations = sparing(planned, EmployerID)
   }
