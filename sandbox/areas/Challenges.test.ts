@@ -65,13 +65,16 @@ test.each<[string, () => Answered<unknown>]>([
 test('whom an administrator removes comes back only through one, to the former team and also after the end', () => {
   const relay = named('Step It Up')
   const maya = () => relay.members.find((each) => each.EmployeeID === personByEmail('member@example.com')!.EmployeeID)
-  const remove = (who: string) => ask(who, 'Challenges\\ChallengeUnjoinTeamMember', { teamMemberID: maya()!.ChallengeTeamMemberID })
+  const remove = (who: string, { ChallengeTeamMemberID: teamMemberID } = maya()!) =>
+    ask(who, 'Challenges\\ChallengeUnjoinTeamMember', { teamMemberID })
   const readmit = (who: string) =>
     ask(who, 'Challenges\\ChallengeReadmit', { ...about('Step It Up'), employeeID: personByEmail('member@example.com')!.EmployeeID })
   const team = maya()!.ChallengeTeamID
   for (const EndDate of [relay.EndDate!, moment(-1, 'hour')]) {
     relay.EndDate = EndDate
+    const membership = maya()
     expect(remove('admin').success).toBe(true)
+    expect(remove('admin', membership).message).toBe('This person no longer takes part.')
     expect(ask('member', 'Challenges\\ChallengeSingle', about('Step It Up')).payload!.Challenge).toMatchObject({
       Joinable: false,
       Removed: true,

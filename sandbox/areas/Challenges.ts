@@ -1,12 +1,12 @@
 import type { Standings } from '#contract/Challenges'
 import { consoleTasks } from '#contract/Dashboard'
 import { mayUse, notOffered } from '../accounts/products'
-import { ok, refuse, type Answers } from '../server/answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
 import { prizeFor } from '../challenges/prizes'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
-import { createTeam, deleteTeam, join, leave, participantsOf, readmit, reassign, renameTeam, unjoin } from '../challenges/teams'
+import { createTeam, deleteTeam, join, leave, noSuchTeam, participantsOf, readmit, reassign, renameTeam, unjoin } from '../challenges/teams'
 import {
   asOrigin,
   awaitsApproval,
@@ -23,7 +23,7 @@ import {
   type Visit,
 } from '../challenges/view'
 import { ownersOf, removeMessages } from '../data/challengeMessages'
-import { challengeByLongID, challenges } from '../data/challenges'
+import { challengeByLongID, challenges, type ChallengeRecord } from '../data/challenges'
 import { templatesOf } from '../data/challengeTemplates'
 import { personByID } from '../data/people'
 import { asMarkup } from '../tools/escapeHtml'
@@ -44,6 +44,11 @@ addTodos('Challenges', (member) =>
 
 const withTeam = (id: number) => challenges.current.find(({ teams }) => teams.some((each) => each.ChallengeTeamID === id))
 const withMember = (id: number) => challenges.current.find(({ members }) => members.some((each) => each.ChallengeTeamMemberID === id))
+
+/** Changes a team or a participant, unless a colleague was faster and `missing` holds. */
+const change = (found: ChallengeRecord | undefined, missing: string, call: Call, make: (at: Visit) => string | undefined) =>
+  found ? visit(found, call, (at) => changed(at, make(at))) : refuse(missing)
+const hasLeft = 'This person no longer takes part.'
 
 export const answers: Answers = {
   'Challenges\\ChallengeList': (_, call) =>
@@ -90,14 +95,14 @@ export const answers: Answers = {
     visit(challengeIDLong, call, (at) => changed(at, teamName === undefined ? join(at, teamID) : createTeam(at, teamName, joins))),
   'Challenges\\ChallengeLeave': ({ challengeIDLong }, call) => visit(challengeIDLong, call, (at) => changed(at, leave(at))),
   'Challenges\\ChallengeRenameTeam': ({ challengeTeamID, teamName, tags }, call) =>
-    visit(withTeam(challengeTeamID), call, (at) => changed(at, renameTeam(at, challengeTeamID, teamName, tags))),
-  'Challenges\\ChallengeDeleteTeam': ({ teamID }, call) => visit(withTeam(teamID), call, (at) => changed(at, deleteTeam(at, teamID))),
+    change(withTeam(challengeTeamID), noSuchTeam, call, (at) => renameTeam(at, challengeTeamID, teamName, tags)),
+  'Challenges\\ChallengeDeleteTeam': ({ teamID }, call) => change(withTeam(teamID), noSuchTeam, call, (at) => deleteTeam(at, teamID)),
   'Challenges\\ChallengeUnjoinTeamMember': ({ teamMemberID }, call) =>
-    visit(withMember(teamMemberID), call, (at) => changed(at, unjoin(at, teamMemberID))),
+    change(withMember(teamMemberID), hasLeft, call, (at) => unjoin(at, teamMemberID)),
   'Challenges\\ChallengeReadmit': ({ challengeIDLong, employeeID }, call) =>
     visit(challengeIDLong, call, (at) => changed(at, readmit(at, employeeID))),
   'Challenges\\ChallengeReassignTeamMember': ({ teamMemberID, teamID }, call) =>
-    visit(withMember(teamMemberID), call, (at) => changed(at, reassign(at, teamMemberID, teamID))),
+    change(withMember(teamMemberID), hasLeft, call, (at) => reassign(at, teamMemberID, teamID)),
 }
 
 function standings({ challenge, member }: Visit, compact: boolean): Standings {

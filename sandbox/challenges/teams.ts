@@ -13,7 +13,7 @@ const tagsIn = ({ EmployerID }: ChallengeRecord) => tagsAmong(employeesOf(Employ
 const tagsOf = (EmployeeID: number) => personByID(EmployeeID)?.Tags ?? []
 
 const notAllowed = 'You may not change this team.'
-const noSuchTeam = 'This team no longer exists.'
+export const noSuchTeam = 'This team no longer exists.'
 const isFull = 'This team is full.'
 const isOver = 'This challenge is over.'
 const whyClosed = ({ challenge, member }: Visit) =>
