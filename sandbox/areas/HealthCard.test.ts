@@ -40,6 +40,9 @@ test('no filter that leaves out one member of a wider one tells what is theirs',
   expect(await counted({ companyID })).toBeGreaterThan(5)
   expect(await counted({ selectedTags: [companyID] })).toBeGreaterThan(5)
   for (const more of [butOne, { companyID, ...butOne }, { selectedTags: [companyID, 'All but one'] }]) expect(await counted(more)).toBe(0)
+  // Nobody has chosen the wider group, but whoever knows that it holds this one can compare the two.
+  for (const each of membersOf(1)) if (each.UniqueCompanyID === companyID && each.EmployeeID !== 201) each.Tags = [...each.Tags, 'Early']
+  expect(await counted({ selectedTags: ['Early'] })).toBe(0)
   const report = (await ask('admin', 'Reports\\GetActivities', { ...everybody, ...butOne })).payload!
   expect(report).toEqual({ hideDataHipaa: true, totalCount: 1, totalCountRequired: 5, activityFileHistory: [] })
 

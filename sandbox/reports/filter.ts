@@ -38,26 +38,38 @@ export const isChosen = <Choice>(chosen: readonly Choice[] | undefined, choice: 
 
 export const mechanismOf = (activity: ActivityRecord) => recordingMechanisms.find(({ flag }) => !flag || activity[flag])!.name
 
+type Choices = Pick<ReportFilter, 'featureSetID' | 'companyID' | 'selectedTags'>
+
 /** What a filter asks of members. */
-const criteriaOf = ({ featureSetID, companyID, selectedTags }: ReportFilter): ((member: Person) => boolean)[] => [
+const criteriaOf = ({ featureSetID, companyID, selectedTags }: Choices): ((member: Person) => boolean)[] => [
   (member) => !featureSetID || String(member.FeatureSetID) === String(featureSetID),
   (member) => !companyID || member.UniqueCompanyID === companyID,
   ...(selectedTags ?? []).map((tag) => (member: Person) => member.Tags.includes(tag)),
 ]
 
+/** The narrowest choices that still select all of these members. */
+const sharedBy = ([first, ...others]: Person[]): Choices => ({
+  featureSetID: others.every((each) => each.FeatureSetID === first!.FeatureSetID) ? String(first!.FeatureSetID) : '',
+  companyID: others.every((each) => each.UniqueCompanyID === first!.UniqueCompanyID) ? (first!.UniqueCompanyID ?? '') : '',
+  selectedTags: first!.Tags.filter((tag) => others.every((each) => each.Tags.includes(tag))),
+})
+
 /**
- * Whom a filter selects in an organisation, and whom it would without some of its choices: once for each set of choices that keeps
- * somebody out. If any other report without some of them had only one to four people more, so would one of these. Those who have
- * left stay in its past.
+ * Whom a filter selects in an organisation, and whom each wider one would: once for each set of choices that keeps somebody out. If
+ * any other wider report had only one to four people more, so would one of these. A choice that wasn't made counts, too, if it holds
+ * for everybody selected: the group of all bakers is wider than that of the early shift. Those who have left stay in its past.
  */
 function selectedBy(filter: ReportFilter, EmployerID: number) {
-  const criteria = criteriaOf(filter)
-  const all = membersOf(EmployerID).map((member) => ({ member, missed: criteria.filter((holds) => !holds(member)) }))
+  const all = membersOf(EmployerID)
+  const chosen = criteriaOf(filter)
+  const members = all.filter((member) => chosen.every((holds) => holds(member)))
+  if (members.length < leastMembers) return { members, wider: [] }
+  const criteria = criteriaOf(sharedBy(members))
+  const missedBy = all.map((member) => ({ member, missed: criteria.filter((holds) => !holds(member)) }))
   const without = (dropped: typeof criteria) =>
-    all.filter(({ missed }) => missed.every((each) => dropped.includes(each))).map(({ member }) => member)
-  const members = without([])
-  const reasons = new Map(all.map(({ missed }) => [missed.map((each) => criteria.indexOf(each)).join(), missed]))
-  return { members, wider: members.length < leastMembers ? [] : [...reasons.values()].map(without) }
+    missedBy.filter(({ missed }) => missed.every((each) => dropped.includes(each))).map(({ member }) => member)
+  const reasons = new Map(missedBy.map(({ missed }) => [missed.map((each) => criteria.indexOf(each)).join(), missed]))
+  return { members, wider: [...reasons.values()].map(without) }
 }
 
 /** The date by which a report counts an activity: it was reported at a moment of ours, which may lie on another day of the caller's. */
