@@ -7,6 +7,7 @@ import { units } from '../data/units'
 import { totalOf } from '../plans/amounts'
 import { entry } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
+import { moment } from '../tools/dates'
 import { takeReadings, type Reading } from './healthReadings'
 
 const [west, east] = ['America/Los_Angeles', 'America/New_York']
@@ -43,6 +44,15 @@ test('days before the member joined are passed over, and from the go-live on tho
   goLive('2026-06-15')
   sync([steps(14, 7200), steps(15, 7300)])
   expect(onRecord()).toEqual(['12 Steps, 7,000 steps', '13 Steps, 7,100 steps', '15 Steps, 7,300 steps'])
+})
+
+test("on trial the days before the first sign-in are passed over, until the go-live has come by the member's clock", () => {
+  const { FirstSignIn } = fresh()
+  Object.assign(fresh(), { FirstSignIn: moment(-2), TimeZone: west })
+  addStatus(fresh().EmployerID, { Status: 'Active', StatusStart: '2026-06-21' })
+  sync([steps(17, 7000), steps(18, 7100), steps(20, 7200)])
+  expect(onRecord()).toEqual(['18 Steps, 7,100 steps', '20 Steps, 7,200 steps'])
+  Object.assign(fresh(), { FirstSignIn, TimeZone: undefined })
 })
 
 test('after a flight nothing counts again and nothing is lost, while today goes on counting', () => {

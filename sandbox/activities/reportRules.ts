@@ -3,10 +3,12 @@ import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
 import { activityTypeByID, entriesOf, unitsOf, type Offered } from '../data/activities'
+import { personByID } from '../data/people'
+import { dayOf } from '../data/person'
 import { openedOn } from '../data/statuses'
 import { isSameMeasure, unitByID } from '../data/units'
 import { isAway } from '../plans/terms'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
 
 export const notOnOffer = 'Your plan does not offer this activity.'
@@ -53,10 +55,20 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
 }
 
-/** Whether somebody was in service then, and the program open. What was recorded before its go-live, on trial, stays. */
+/**
+ * The first day of the program for somebody. Until it opens by their clock, they try it out from their first sign-in on: their phone
+ * would bring months otherwise, and what was recorded on trial stays.
+ */
+function firstDayFor({ EmployeeID, EmployerID }: Individual) {
+  const person = personByID(EmployeeID)!
+  const { FirstSignIn, TimeZone } = person
+  return openedOn(EmployerID!, dayOf(person)) ?? (FirstSignIn && inZone(FirstSignIn, TimeZone).slice(0, 10))
+}
+
+/** Whether somebody was in service then, and the program open to them. */
 export const isEligible = (member: Individual, when: string, end = when) =>
   end >= (member.EligibilityStart ?? '') &&
-  end >= (openedOn(member.EmployerID!) ?? '') &&
+  end >= firstDayFor(member) &&
   (!member.EligibilityEnd || when.slice(0, 10) <= member.EligibilityEnd) &&
   !isAway(member, when, end)
 
