@@ -105,7 +105,11 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await phone.close()
 })
 
-test('who types down a column from a list on paper stays in the right rows while the next hundred are on their way', async ({ page }) => {
+test('who types down a column from a list on paper stays in the right rows while the next hundred are on their way', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   const stored: string[] = []
   let release = () => {}
   const isReleased = new Promise<void>((resolve) => (release = resolve))
@@ -126,11 +130,23 @@ test('who types down a column from a list on paper stays in the right rows while
     await page.keyboard.press('Enter')
     await page.keyboard.press('ArrowDown')
   }
+  await page.evaluate(() => navigator.clipboard.writeText('70102'))
+  for (const key of ['ControlOrMeta+V', 'Enter', 'ArrowDown', ...Array<string>(7).fill('ArrowRight'), 'N', 'Enter'])
+    await page.keyboard.press(key)
   await expect(row(100)).toHaveClass(/grid-row-waiting/)
   release()
-  await expect(cell(101, 'UniqueID')).toHaveText('70101')
+  await expect(cell(103, 'Gender')).toHaveText('Non-binary')
   await saved()
-  expect(stored.sort()).toEqual(people.map((index) => `driver${index}@tallgrass.test ${70000 + index}`).sort())
+  const numbers = [...people, 102].map((index) => `driver${index}@tallgrass.test ${70000 + index}`)
+  expect(stored.sort()).toEqual([...numbers, 'driver103@tallgrass.test TG-103'].sort())
+
+  // Escape has given up the row by the time of the next key.
+  await page.keyboard.type('M')
+  await page.evaluate(() => {
+    const press = (key: string) => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    for (const key of ['Escape', 'ArrowDown']) press(key)
+  })
+  await expect(cell(104, 'Gender')).toBeFocused()
 })
 
 test('a row is checked as it is typed and when it is saved; bounced addresses can be picked out', async ({ page }) => {

@@ -21,7 +21,8 @@ export class RowEditing<Row extends object> {
   /** They wait as they were typed, until somebody enters them again. */
   private readonly refused = new Set<Row>()
   private touched = false
-  private cancelled = false
+  /** Escape ended their editing. The library tells of that only after a while. */
+  private readonly cancelled = new Set<Row>()
 
   constructor(
     private readonly library: Library<Row>,
@@ -33,9 +34,8 @@ export class RowEditing<Row extends object> {
     library.addEventListener('rowEditingStopped', ({ data }) => data && void this.stopped(data))
     // What is typed in a column's filter is no entry.
     element.addEventListener('input', () => (this.touched ||= this.isUnderWay()))
-    for (const begun of ['keydown', 'pointerdown']) element.addEventListener(begun, () => (this.cancelled = false), true)
     // One that only closes a field's calendar doesn't come so far.
-    element.addEventListener('keydown', ({ key }) => (this.cancelled = key === 'Escape'))
+    element.addEventListener('keydown', (event) => event.key === 'Escape' && this.isUnderWay() && this.cancel(event))
     // Who looks something up in another window goes on with the row.
     element.addEventListener('focusout', (event) => document.hasFocus() || event.stopPropagation(), true)
   }
@@ -108,12 +108,21 @@ export class RowEditing<Row extends object> {
     this.library.startEditingCell({ rowIndex, colKey: column })
   }
 
+  private cancel(event: KeyboardEvent) {
+    event.preventDefault()
+    const [cell] = this.library.getEditingCells()
+    const { data } = this.library.getDisplayedRowAtIndex(cell!.rowIndex) ?? {}
+    if (data) this.cancelled.add(data)
+    this.library.stopEditing(true)
+  }
+
   private async stopped(data: Row) {
+    const isCancelled = this.cancelled.delete(data)
     const isNew = !!this.serverRows()?.isNew(data)
     const isEmpty = isNew && !this.touched && !this.unsaved.has(data)
     this.touched = false
 
-    if (!this.cancelled && !isEmpty) return this.save(data)
+    if (!isCancelled && !isEmpty) return this.save(data)
     const wasSent = this.refused.delete(data)
     if (wasSent || !this.unsaved.has(data)) this.giveUp(data, isNew)
     // It may be stored all the same, if only the reply was lost.

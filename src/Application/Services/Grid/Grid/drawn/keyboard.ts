@@ -17,7 +17,8 @@ const controls = 'button, a[href], input, select'
 export function controlKeys(pressed: SuppressKeyboardEventParams) {
   const { event, editing } = pressed
   const target = event.target as HTMLElement
-  if (editing) return false
+  // The library would end the editing a turn later, when the next key may have been pressed in it.
+  if (editing) return event.key === 'Escape'
   if (!target.matches(controls)) return opensField(pressed)
   const inCell = [...target.closest('.ag-cell')!.querySelectorAll<HTMLElement>(controls)]
   const next = inCell[inCell.indexOf(target) + (event.shiftKey ? -1 : 1)]
@@ -38,28 +39,39 @@ function opensField<Row>({ event, api, node, column }: SuppressKeyboardEventPara
   return true
 }
 
-/**
- * A cell takes the first of several that were copied from a workbook. Other texts may have more than one line too. In a
- * list, a text chooses the entry of that name.
- */
+export const pastedTexts = ({ clipboardData }: ClipboardEvent) =>
+  ['text', 'text/html'].map((type) => clipboardData!.getData(type)) as [text: string, html: string]
+
 export function pasteIntoCell(event: ClipboardEvent) {
-  const field = event.target as HTMLElement
-  const [text, html] = ['text', 'text/html'].map((type) => event.clipboardData!.getData(type)) as [string, string]
+  if (pasteTexts(event.target as HTMLElement, ...pastedTexts(event))) event.preventDefault()
+}
+
+/**
+ * A cell takes the first of several that were copied from a workbook. Other texts may have more than one line too, and are
+ * left to the browser. In a list, a text chooses the entry of that name.
+ */
+export function pasteTexts(field: HTMLElement, text: string, html: string) {
   const isList = field.matches('.ag-cell select')
-  if (!isList && !(field.matches('.ag-cell input') && (text.includes('\t') || html.includes('<td')))) return
-  event.preventDefault()
+  if (!isList && !(field.matches('.ag-cell input') && (text.includes('\t') || html.includes('<td')))) return false
   // One of several lines stands in quotes.
   const [first, quoted] = /^"((?:""|[^"])*)"(?![^\t\r\n])|^[^\t\r\n]*/.exec(text)!
   const pasted = quoted?.replaceAll('""', '"') ?? first
-  if (isList) choose(field as HTMLSelectElement, pasted.trim())
+  if (isList) chooseNamed(field as HTMLSelectElement, pasted.trim())
   else writeInto(field, pasted)
+  return true
 }
 
-function choose(list: HTMLSelectElement, name: string) {
-  const entry = [...list.options].find(({ label }) => label.toLowerCase() === name.toLowerCase())
-  if (!entry) return service('UI').ShowAlert(escapeHTML(`There is no “${name}” under “${list.ariaLabel}”. Please choose from the list.`))
+function chooseNamed(list: HTMLSelectElement, name: string) {
+  if (choose(list, (label) => label === name.toLowerCase())) return
+  service('UI').ShowAlert(escapeHTML(`There is no “${name}” under “${list.ariaLabel}”. Please choose from the list.`))
+}
+
+/** Chooses the first entry whose label, in small letters, is the wanted one. */
+export function choose(list: HTMLSelectElement, isWanted: (label: string) => boolean) {
+  const entry = [...list.options].find(({ label }) => isWanted(label.toLowerCase()))
+  if (!entry) return false
   entry.selected = true
-  list.dispatchEvent(new Event('input', { bubbles: true }))
+  return list.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 /** The headings are one stop of the Tab key and the rows another, however many there are: arrows move within them. */

@@ -1,5 +1,6 @@
 import type { GridApi as Library } from 'ag-grid-community'
 import { writeInto } from '#app/typedCommas'
+import { choose, pastedTexts, pasteTexts } from './keyboard'
 
 /**
  * Who types down a column from a list on paper may reach a row that is still on its way. What they type there, and all
@@ -7,6 +8,9 @@ import { writeInto } from '#app/typedCommas'
  */
 export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRows: () => boolean) {
   let held: KeyboardEvent[] = []
+  const pasted = new WeakMap<KeyboardEvent, [text: string, html: string]>()
+  /** The letters that choose from a list, so far. */
+  let letters = ''
 
   const focusedRow = () => {
     const { rowIndex = -1 } = library.getFocusedCell() ?? {}
@@ -24,25 +28,46 @@ export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRo
   }
 
   function press(event: KeyboardEvent) {
-    const isLeftToBrowser = document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', event))
+    const { key, code, shiftKey, metaKey } = event
+    const keys = { key, code, shiftKey, metaKey, ctrlKey: event.ctrlKey && isCommand(event), bubbles: true, cancelable: true }
+    const isLeftToBrowser = document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', keys))
+    const field = document.activeElement as HTMLElement
+    const texts = pasted.get(event)
+    const writes = key.length === 1 && !isCommand(event)
+    letters = writes ? letters + key.toLowerCase() : ''
     if (!isLeftToBrowser) return
-    if (event.key.length === 1) writeInto(document.activeElement, event.key)
-    else if (event.key === 'Backspace') document.execCommand('delete')
+    if (texts) void (pasteTexts(field, ...texts) || writeInto(field, texts[0]))
+    else if (writes && field instanceof HTMLSelectElement) choose(field, (label) => label.startsWith(letters))
+    else if (writes) writeInto(field, key)
+    else if (key === 'Backspace') document.execCommand('delete')
   }
 
   const hold = (event: KeyboardEvent) => {
-    const { key, ctrlKey, metaKey, isTrusted } = event
-    const writes = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey
+    const { key, isTrusted } = event
+    const writes = pastes(event) || ['Delete', 'Backspace'].includes(key) || (key.length === 1 && key !== ' ' && !isCommand(event))
     const row = focusedRow()
     if (!isTrusted || !(held.length || (writes && row && !row.data))) return
-    event.preventDefault()
+    // Only the browser can tell what is pasted.
+    if (!pastes(event)) event.preventDefault()
     event.stopPropagation()
     held.push(event)
     if (held.length === 1) void pressAnew()
   }
+  const holdPasted = (event: ClipboardEvent) => {
+    const pressed = held.at(-1)
+    if (!pressed || !pastes(pressed)) return
+    event.preventDefault()
+    event.stopPropagation()
+    pasted.set(pressed, pastedTexts(event))
+  }
   const drawn = new AbortController()
   const { signal } = drawn
   grid.addEventListener('keydown', hold, { capture: true, signal })
+  grid.addEventListener('paste', holdPasted, { capture: true, signal })
   grid.addEventListener('pointerdown', () => (held = []), { capture: true, signal })
   library.addEventListener('gridPreDestroyed', () => drawn.abort())
 }
+
+/** Some letters are written with Ctrl and Alt. */
+const isCommand = (event: KeyboardEvent) => (event.ctrlKey || event.metaKey) && !event.getModifierState('AltGraph')
+const pastes = (event: KeyboardEvent) => isCommand(event) && event.key.toLowerCase() === 'v'
