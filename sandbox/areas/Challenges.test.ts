@@ -70,8 +70,11 @@ test('whom an administrator removes comes back only through one, to the former t
   const readmit = (who: string) =>
     ask(who, 'Challenges\\ChallengeReadmit', { ...about('Step It Up'), employeeID: personByEmail('member@example.com')!.EmployeeID })
   const team = maya()!.ChallengeTeamID
-  for (const EndDate of [relay.EndDate!, moment(-1, 'hour')]) {
-    relay.EndDate = EndDate
+  for (const [EndDate, CreatorID] of [
+    [relay.EndDate!, relay.CreatorID],
+    [moment(-1, 'hour'), maya()!.EmployeeID],
+  ] as const) {
+    Object.assign(relay, { EndDate, CreatorID })
     const membership = maya()
     expect(remove('admin').success).toBe(true)
     expect(remove('admin', membership).message).toBe('This person no longer takes part.')

@@ -32,6 +32,9 @@ const leadsAll = (visit: Visit) => visit.mayEdit || (visit.challenge.AllowTeamCa
 const leads = (visit: Visit, team: Team | undefined) =>
   leadsAll(visit) || (isCaptain(visit) && team?.OrganizerID === visit.member.EmployeeID)
 
+/** Who has created a challenge runs it, but doesn't undo what an administrator decides of them. */
+const mayReadmit = ({ member, isManager, mayEdit }: Visit, EmployeeID: number) => isManager || (mayEdit && EmployeeID !== member.EmployeeID)
+
 export function participantsOf(visit: Visit): ChallengeParticipants {
   const { challenge, member } = visit
   const row = ({ EmployeeID, ChallengeTeamMemberID }: Membership): ChallengeParticipant => ({
@@ -58,7 +61,11 @@ export function participantsOf(visit: Visit): ChallengeParticipants {
     Participants: challenge.IsTeam ? challenge.teams.flatMap(rowsOf) : challenge.members.map(row),
     IsAnOrganizer: isCaptain(visit),
     OrgTags: visit.isManager ? tagsIn(challenge) : [],
-    Removed: visit.mayEdit ? challenge.removed?.map(({ EmployeeID }) => ({ EmployeeID, FullName: nameOf(EmployeeID) })) : undefined,
+    Removed: visit.mayEdit
+      ? challenge.removed
+          ?.filter(({ EmployeeID }) => mayReadmit(visit, EmployeeID))
+          .map(({ EmployeeID }) => ({ EmployeeID, FullName: nameOf(EmployeeID) }))
+      : undefined,
     TeamsJoinable: joinable.map(({ ChallengeTeamID, Name }) => ({ ChallengeTeamID, Name })),
   }
 }
@@ -173,13 +180,14 @@ export function unjoin(visit: Visit, teamMemberID: number): Refusal {
   if (!leads(visit, teamByID(challenge, membership.ChallengeTeamID))) return notAllowed
   if (hasEnded(challenge) && !visit.isManager) return isOver
   remove(challenge, membership)
-  if (visit.mayEdit) challenge.removed = [...(challenge.removed ?? []), membership]
+  if (mayReadmit(visit, membership.EmployeeID)) challenge.removed = [...(challenge.removed ?? []), membership]
 }
 
 /** Lets somebody who was removed in again, also after the end: into the former team, if that has room. */
-export function readmit({ challenge, mayEdit }: Visit, EmployeeID: number): Refusal {
+export function readmit(visit: Visit, EmployeeID: number): Refusal {
+  const { challenge } = visit
   const removed = challenge.removed?.find((each) => each.EmployeeID === EmployeeID)
-  if (!mayEdit) return notAllowed
+  if (!mayReadmit(visit, EmployeeID)) return notAllowed
   // Whoever missed the reply may well ask again.
   if (!removed) return undefined
   const team = teamByID(challenge, removed.ChallengeTeamID)
