@@ -22,20 +22,21 @@ export interface Reading {
 
 const typeIDs = new Map<string | undefined, number>(Object.entries({ Walking: 2, Running: 3, Cycling: 4, Steps: 5, Sleep: 30 }))
 const metersPerMile = 1609.344
+const toTenths = (value: number) => Math.round(value * 10) / 10
 
 function propertiesOf({ kind, start, end = start, steps = 0, meters = 0 }: Reading): ActivityProperty[] {
   const minutes = Math.round((end - start) / 60_000)
   const amounts = [
     [units.step, steps],
     [units.mile, meters / metersPerMile],
-    kind === 'Sleep' ? [units.hour, Math.round(minutes / 6) / 10] : [units.minute, minutes],
+    kind === 'Sleep' ? [units.hour, toTenths(minutes / 60)] : [units.minute, minutes],
   ] as const
-  return amounts.filter(([, Value]) => Value > 0).map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
+  return amounts.filter(([, Value]) => toTenths(Value) > 0).map(([BaseUnitID, Value]) => ({ BaseUnitID, Value, Title: null }))
 }
 
 /** What is shown of them. They count with all their digits. */
 function rounded(type: ActivityType, properties: ActivityProperty[]) {
-  const shown = properties.map((each) => ({ ...each, Value: Math.round(each.Value * 10) / 10 }))
+  const shown = properties.map((each) => ({ ...each, Value: toTenths(each.Value) }))
   return { Title: titleOf(type, shown), OriginalCount: shown[0]!.Value }
 }
 
