@@ -73,9 +73,13 @@ export function backdatePlan({ EmployeeID }: Member) {
   return first
 }
 
-/** Between two times of service. */
-export const isAway = ({ EmployeeID }: Member, from: string, until = from) =>
-  !!personByID(EmployeeID)?.Absences?.some(({ LastDay, Return }) => from.slice(0, 10) > LastDay && until < Return)
+/** Between two times of service. The new one begins at the return, or at the start that was entered for it. */
+export function isAway({ EmployeeID }: Member, from: string, until = from) {
+  const { Absences = [], EligibilityStart = '' } = personByID(EmployeeID) ?? {}
+  const beginningAfter = (LastDay: string, Return: string) =>
+    EligibilityStart > LastDay && EligibilityStart < Return ? EligibilityStart : Return
+  return Absences.some(({ LastDay, Return }) => from.slice(0, 10) > LastDay && until < beginningAfter(LastDay, Return))
+}
 
 /** An end that is taken back so soon was a mistake. */
 const daysToCorrect = 7
