@@ -1,7 +1,7 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import type { AppQRCode } from '#contract/Whitelist'
-import { addRecord, allAtOnce, judge, rewardGrowth, rewardOf, settle } from '../plans/reckoning'
+import { addRecord, judge, rewardGrowth, rewardOf, settle } from '../plans/reckoning'
 import { ok, refuse, type Answers } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { remembered } from '../server/state'
@@ -33,14 +33,6 @@ const secondsSince = (text: string) => (Date.parse(moment(0)) - Date.parse(text)
 /** While it runs, a check-in says what it will earn. */
 export const told = (record: ActivityRecord): EmpActivity =>
   record.IsCompleted ? record : { ...record, ...rewardOf(record, record.ActivityValue ?? 0) }
-
-/** Records a check-in. A timed one earns and counts at its end, and until then no requirement holds anything back. */
-export const checkIn = (isTimed: boolean, ...activity: Parameters<typeof addRecord>) =>
-  allAtOnce(() => {
-    const record = addRecord(...activity)
-    if (isTimed) Object.assign(record, { IsCompleted: false, ...rewardOf(record, 0), LockedValue: 0, RequirementsNote: '' })
-    return record
-  })
 
 const tooShort = (minimum: number) =>
   minimum ? `A visit counts from ${inUnit(minimum / 60, units.minute)} on.` : 'This visit was too short to count.'
@@ -138,8 +130,9 @@ export const checkins: Answers = {
     const amount = Count !== null && BaseUnitID ? { BaseUnitID, Value: Count } : { BaseUnitID: units.visit, Value: 1 }
     const isTimed = !ForceZeroMinimumSeconds && minimumOf(type.ActivityTypeID, entries) > 0
     const when = inZone(moment(0), call.tz)
-    const record = checkIn(isTimed, member, type, when, [{ ...amount, Title: facility?.Title ?? null }], {
+    const record = addRecord(member, type, when, [{ ...amount, Title: facility?.Title ?? null }], {
       HandedIn: when,
+      IsCompleted: !isTimed,
       IsSelfReported: false,
       IsQRCoded: true,
       AppQRCodeID,

@@ -242,6 +242,19 @@ describe('a check-in by code', () => {
     expect(earned()).toBe(5)
   })
 
+  test('meets a requirement at its end, not before', async () => {
+    const person = personByEmail('member@example.com')!
+    const [visit, onTheSpot] = [rule('Requirement', 1, 'year'), { AllowQRCodeActivity: true, MinimumSeconds: 1200 }]
+    planOf(person)!.IPATs = [entry(1, 2, units.mile, [rule('FixedEarning', 5), visit]), entry(2, 1, units.visit, [visit], onTheSpot)]
+    recordsOf(person).forEach(dropRecord)
+    const walk = addRecord(person, activityTypeByID(2)!, moment(0), [{ BaseUnitID: units.mile, Value: 1, Title: null }], {})
+    const id = (await start()).payload!.EmployeeActivityID
+    expect(walk.BenefitAmount).toBe(0)
+    letPass(30)
+    await end(id, scan.code)
+    expect(walk.BenefitAmount).toBe(5)
+  })
+
   describe('by place', () => {
     const gym = {
       lat: 45.5231,

@@ -1,6 +1,6 @@
 import type { ParamsOf } from '#contract/endpoints'
 import { ok, refuse, type Answers } from '../server/answers'
-import { checkIn, endIfLeft, minimumOf, prolong, runningCheckin, told } from '../activities/checkins'
+import { endIfLeft, minimumOf, prolong, runningCheckin, told } from '../activities/checkins'
 import { activityTypeByID, entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { devices } from '../data/devices'
@@ -11,6 +11,7 @@ import { pointIn } from '../tools/ground'
 import { addPages } from '../pages/index'
 import { offeredNear } from '../places/offers'
 import { noteSearch } from '../places/searches'
+import { addRecord } from '../plans/reckoning'
 import { withPanel } from '../server/phone-panel'
 import { remembered } from '../server/state'
 import { beginStay, followStay } from '../activities/stays'
@@ -60,8 +61,9 @@ export const answers: Answers = {
     if (running) return ok(told(running), thanks)
     const when = inZone(moment(0), call.tz)
     const isTimed = minimumOf(type.ActivityTypeID, entries) > 0
-    const record = checkIn(isTimed, member, type, when, [{ BaseUnitID: units.visit, Value: 1, Title }], {
+    const record = addRecord(member, type, when, [{ BaseUnitID: units.visit, Value: 1, Title }], {
       HandedIn: when,
+      IsCompleted: !isTimed,
       IsSelfReported: false,
       IsGeoLocated: true,
       ...(facility && atPlace(facility)),

@@ -81,7 +81,6 @@ export function judge(record: ActivityRecord, counts: boolean, why?: string) {
     record,
     recordsOf(record).filter((each) => each !== record),
   )
-  if (!record.IsCompleted) Object.assign(record, rewardOf(record, 0))
   if (counts) reckonFrom(record)
   else settle(record)
 }
@@ -168,9 +167,12 @@ function rewardByItsDay(record: ActivityRecord, earlier: ActivityRecord[], isFir
   if (!plan) return
   const today = planOf(personByID(record.EmployeeID))
   reward(record, plan, ...asPaidBy(plan, record, earlier, isFirst))
-  if (isSameUnit(plan, today)) return
-  const { value, ...worth } = turnOver(record.BenefitAmount, worthOf(plan), worthOf(today))
-  Object.assign(record, { ActivityValue: roundToCents(value), WasLocked: true }, credit(roundToCents(value), today), worth)
+  if (!isSameUnit(plan, today)) {
+    const { value, ...worth } = turnOver(record.BenefitAmount, worthOf(plan), worthOf(today))
+    Object.assign(record, { ActivityValue: roundToCents(value), WasLocked: true }, credit(roundToCents(value), today), worth)
+  }
+  // A check-in that still runs tells by its `ActivityValue` what it will earn.
+  if (!record.IsCompleted) Object.assign(record, rewardOf(record, 0))
 }
 
 /** What rules ask of a member's other activities and of the family, in the unit in which they pay. */
@@ -207,10 +209,10 @@ const followers = new Map<string, (member: Member) => void>()
 let changed: Set<number> | undefined
 
 /** Makes many changes of which followers hear once. */
-export function allAtOnce<Result>(change: () => Result) {
+export function allAtOnce(change: () => void) {
   const EmployeeIDs = (changed = new Set())
   try {
-    return change()
+    change()
   } finally {
     changed = undefined
     for (const EmployeeID of EmployeeIDs) followers.forEach((follow) => follow({ EmployeeID }))
