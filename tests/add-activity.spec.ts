@@ -135,6 +135,20 @@ test('a report that is refused after its form was left stands in the next one', 
   await expect(page).toHaveURL('/add-activity/done')
 })
 
+test('a report that is entered again after a reload cut off its reply is recorded once', async ({ page }) => {
+  await page.goto('/add-activity/self-report/6')
+  await enter(page, '20')
+  const done = new Promise<void>((resolve) => void page.route('**/AddReportActivity', (route) => route.fetch().then(() => resolve())))
+  await send(page).click()
+  await done
+  await page.reload()
+  await page.unroute('**/AddReportActivity')
+  await enter(page, '20')
+  await send(page).click()
+  await expect(page).toHaveURL('/add-activity/done')
+  await expectNew(page, 1)
+})
+
 test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {
   const entries = { Duration: '20', 'When did this occur?': serverDay() }
   const shows = async (isTyped: boolean) => {

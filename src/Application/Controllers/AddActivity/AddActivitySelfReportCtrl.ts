@@ -84,7 +84,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
     return entered()
   })
-  let draft: Draft = before?.draft ?? createDraft()
+  const draft: Draft = before?.draft ?? createDraft()
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -95,7 +95,6 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   underWay.takeOver((entries) => {
     if (reportsAtOnce || before || !isUntouched() || screen.selectedUsers?.length || hasPledged()) return
     before = entries
-    draft = entries.draft
     if (screen.loaded) fill(entries)
   })
   // Not the signature: a message that goes would move the pad between two strokes.
@@ -168,7 +167,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     sending = true
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
     const lasts = noteContext()
-    const ends = underWay.begin()
+    const ends = underWay.begin(draft)
     const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
     if (!lasts()) return
     ends(reply?.success ? undefined : { ...entered(), answers: screen.attestationForm.model, selectedUsers: screen.selectedUsers })
@@ -179,9 +178,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     sending = false
     if (reply) return
     const place = screen.selectedUsers?.length ? '"My Reporting History"' : 'the timeline'
-    // Only this form's draft keeps the server from recording the activity twice.
-    const advice = left ? `Please check ${place} before you report it again.` : `Please check ${place}, or send your report again.`
-    service('UI').ShowAlert(unanswered(advice))
+    service('UI').ShowAlert(unanswered(`Please check ${place}, or send your report again.`))
   }
 
   function report(): ReportActivityParams {

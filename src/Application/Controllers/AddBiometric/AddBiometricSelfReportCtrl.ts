@@ -48,16 +48,12 @@ export default function AddBiometricSelfReportCtrl() {
     addBiometrics,
     back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
   })
-  let draft: Draft = before?.draft ?? createDraft()
+  const draft: Draft = before?.draft ?? createDraft()
   let sending = false
 
   onContext(load)
   watch(() => screen.ScreeningDate, validate)
-  underWay.takeOver(({ biometrics, ScreeningDate, ...unsent }) => {
-    if (!isUntouched()) return
-    Object.assign(screen, { biometrics, ScreeningDate })
-    draft = unsent.draft
-  })
+  underWay.takeOver(({ biometrics, ScreeningDate }) => isUntouched() && Object.assign(screen, { biometrics, ScreeningDate }))
   return screen
 
   function isUntouched(): boolean {
@@ -95,7 +91,7 @@ export default function AddBiometricSelfReportCtrl() {
     if (sending || underWay.isOn || !validate() || !screen.isValid || screen.biometrics.some(excessIn)) return
     sending = true
     const lasts = noteContext()
-    const ends = underWay.begin()
+    const ends = underWay.begin(draft)
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
     const reply = await maskedCall('AddActivity\\AddReportBiometric', report, {
       message: 'Reporting your Biometrics...',

@@ -2,7 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -36,8 +36,8 @@ export default function AddBiometricUploadCtrl() {
     removeUploadDoc: (): void => void (screen.uploadDoc = undefined),
     addBiometricForm,
   })
-  let draft = createDraft()
-  const underWay = useUnderWay<{ uploadDoc: ChosenDoc; draft: Draft }>(() => 'biometric form')
+  const draft = createDraft()
+  const underWay = useUnderWay<ChosenDoc>(() => 'biometric form')
   onContext(() => void types.load())
   let sending = false
   keepEntries(() => !!screen.uploadDoc && !sending)
@@ -48,9 +48,8 @@ export default function AddBiometricUploadCtrl() {
   )
   underWay.takeOver((unsent) => {
     if (screen.uploadDoc) return
-    if (unsent.uploadDoc.src instanceof File) zone.add(unsent.uploadDoc.src)
-    else screen.uploadDoc = unsent.uploadDoc
-    draft = unsent.draft
+    if (unsent.src instanceof File) zone.add(unsent.src)
+    else screen.uploadDoc = unsent
   })
   return screen
 
@@ -65,12 +64,12 @@ export default function AddBiometricUploadCtrl() {
 
     sending = true
     const lasts = noteContext()
-    const ends = underWay.begin()
+    const ends = underWay.begin(draft)
     const options = { draft, message: 'Uploading form...', quiet: true, onFailure: false } as const
     const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
     sending = !!reply?.success
     if (!lasts()) return
-    ends(reply?.success ? undefined : { uploadDoc: screen.uploadDoc!, draft })
+    ends(reply?.success ? undefined : screen.uploadDoc)
     // The dashboard, to which the member is referred, must know of the form.
     service('UnifyAPI').ClearCachedData('Dashboard\\GetEmpNotifications', '*')
     if (!reply) return ShowAlert(unanswered())

@@ -2,6 +2,8 @@ import { onDeactivated, onScopeDispose, reactive, ref, shallowReactive, watch } 
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { on } from '#framework/events'
 import { forTheRun } from '#framework/lifetime'
+import { root } from '#framework/root'
+import type { Draft } from './draft'
 
 const { underWay, unsent } = forTheRun(() => {
   const underWay = shallowReactive(new Set<string>())
@@ -32,14 +34,24 @@ export function useUnderWay<Entries = void>(nameNow: () => string) {
       return underWay.has(nameNow()) && !beganHere.value
     },
 
-    /** Gives what ends it, after a failure with what had been entered: where the form has been left, the next one takes it over. */
-    begin() {
+    /**
+     * Gives what ends it, after a failure with what had been entered: where the form has been left, the next one takes it over.
+     * Until something is done the key of the `draft` goes on in each such form, also after a reload, when no reply tells what came of it.
+     */
+    begin(draft?: Draft) {
       const name = nameNow()
+      const note = `underWay${root.RootData?.Individual?.EmployeeID} ${name}`
+      if (draft) {
+        draft.renew(sessionStorage.getItem(note) ?? draft.key)
+        sessionStorage.setItem(note, draft.key)
+      }
       const lasts = noteContext()
       underWay.add(name)
       beganHere.value = true
       return (entries?: Entries) => {
         if (!lasts()) return
+        if (entries && draft) sessionStorage.setItem(note, draft.key)
+        else sessionStorage.removeItem(note)
         if (entries && isLeft) unsent.set(name, entries)
         underWay.delete(name)
       }
