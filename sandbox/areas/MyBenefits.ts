@@ -13,7 +13,7 @@ import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
 import { todayIn } from '../tools/dates'
-import { inPlanUnit } from '../plans/amounts'
+import { inPlanUnit, isSameUnit } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
 import { daysAfter, periodAround } from '../plans/periods'
@@ -23,6 +23,12 @@ import { individual, isStaff, seesPersonalData } from '../server/who'
 
 const noPlan: PlanRecord = { PlanID: 0, BaseUnitID: units.dollar, IPATs: [] }
 const rewardPlanOf = (member: Individual) => (member.AllowBenefit && planOf(member)) || noPlan
+
+/** The plan whose maximums a period is shown with: that of its end, unless what is stored now stands in another unit. */
+function planFor(member: Individual, { End }: PlanPeriod) {
+  const [then, today] = [planOn(member, daysAfter(End, -1)), rewardPlanOf(member)]
+  return then && isSameUnit(then, today) ? then : today
+}
 
 export const answers: Answers = {
   'MyBenefits\\BenefitDetails': ({ planID }, call) => {
@@ -51,7 +57,7 @@ export const answers: Answers = {
     const period = EligibilitiyHistory.find(({ Start, End }) => date >= Start && date < End)
     if (!period) return refuse('You were not in the program at that time.')
     const records = recordsOf(member)
-    const details = { ...earningsOf(rewardPlanOf(member), records, period, earnerOf(member)), hasActivities: records.length > 0 }
+    const details = { ...earningsOf(planFor(member, period), records, period, earnerOf(member)), hasActivities: records.length > 0 }
     return ok({
       EarningsDetails: cardView ? { ...details, timespanBreakdown: undefined, activityBreakdown: undefined } : details,
       EligibilitiyHistory,

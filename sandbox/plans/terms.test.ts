@@ -59,6 +59,16 @@ test.each<[string, () => Plan, late: number, next: number]>([
   expect(walk('2027-01-04')).toBe(next)
 })
 
+test('last year’s earnings stand beside the maximum that held then', async () => {
+  on('2027-01-03')
+  await save({ PlanID: null, Plan: template() })
+  const maximumIn = async (forDate: number) => {
+    const { payload } = await ask('ben.carver', 'MyBenefits\\EarningsDetails', { forDate })
+    return payload!.EarningsDetails!.conditionBreakdown![0]!.formattedMaxBenefit
+  }
+  expect([await maximumIn(2026), await maximumIn(2027)]).toEqual(['$600.00', '$250.00'])
+})
+
 test('who has moved to another group is paid for December by the former one’s plan, as it was then', async () => {
   const group = ben().FeatureSetID
   const Plan = tripled()
