@@ -19,7 +19,8 @@ async function renewed(shown: Row[], isEditedFirst = false) {
     refreshInfiniteCache() {},
   } as unknown as Library<Row>
   const tellsMissing = vi.fn()
-  const rows = new ServerRows(library, source, { loading() {}, async reload() {} }, undefined, tellsMissing, {
+  const reload = vi.fn(async () => {})
+  const rows = new ServerRows(library, source, { loading() {}, reload }, undefined, tellsMissing, {
     asTyped: (row) => row,
     isUnsavedNew: () => false,
     saves: new SaveQueue(),
@@ -36,10 +37,10 @@ async function renewed(shown: Row[], isEditedFirst = false) {
   rows.renew()
   if (isEditedFirst) rows.edited()
   await ask()
-  return { rows, grid, call: calls[1]!, tellsMissing }
+  return { rows, grid, call: calls[1]!, tellsMissing, reload }
 }
 
-test('rows that show are asked for again without a word, and stay if they are refused or one was edited meanwhile', async () => {
+test('rows that show are asked for again without a word, and stay if they are refused or, for now, if one was edited meanwhile', async () => {
   const old = { Name: 'Old' }
   const answered = await renewed([old])
   expect(answered.call.quiet).toBe(true)
@@ -56,6 +57,8 @@ test('rows that show are asked for again without a word, and stay if they are re
     expect(grid.successCallback).not.toHaveBeenCalled()
     expect(tellsMissing).not.toHaveBeenCalledWith(true)
   }
+  for (const { reload } of [edited, editedFirst]) await vi.waitFor(() => expect(reload).toHaveBeenCalledWith(true), 5000)
+  expect(refused.reload).not.toHaveBeenCalled()
 
   const empty = await renewed([])
   empty.call.failCallback()

@@ -1,4 +1,5 @@
 import type { GridApi as Library, IDatasource, IGetRowsParams } from 'ag-grid-community'
+import { after } from '#framework/timers'
 import type { BlockRequest } from '../DataSource'
 import type { GridApi, RowSource } from '../types'
 import type { RowEditing } from './editing'
@@ -24,6 +25,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   private round = 0
   /** A row has been edited since all were to be asked for again: what still comes is older, and may have moved. */
   private isEdited = false
+  private cancelRenewal = () => {}
 
   constructor(
     private readonly library: Library<Row>,
@@ -43,7 +45,11 @@ export class ServerRows<Row extends object> implements IDatasource {
     const quiet = !held && this.stands(startRow)
 
     const answer: Answer<Row> = (rows, total) => {
-      if (round !== this.round || (quiet && this.isEdited)) return failCallback()
+      if (round !== this.round) return failCallback()
+      if (quiet && this.isEdited) {
+        this.renewLater()
+        return failCallback()
+      }
       this.total = total
       this.isCounted = true
       this.note(startRow, false)
@@ -81,6 +87,12 @@ export class ServerRows<Row extends object> implements IDatasource {
   }
 
   edited = () => void (this.isEdited = true)
+
+  /** Rows that came while somebody began to edit one may be older than it. */
+  private renewLater() {
+    this.cancelRenewal()
+    this.cancelRenewal = after(1000, () => void this.api.reload(true))
+  }
 
   add(row: Row) {
     this.added.push(row)
