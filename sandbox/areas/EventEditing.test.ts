@@ -5,6 +5,7 @@ import { audienceOf, groupKey } from '../data/audiences'
 import { eventSeries } from '../data/events'
 import { personByEmail, personByID } from '../data/people'
 import { withTimesOf } from '../events/save'
+import { reservedCount } from '../events/view'
 import { eventRows } from '../reports/lists'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
@@ -139,7 +140,7 @@ test("the list names the member's own next time, or the last of who has had all"
   expect(await shown()).toEqual([0, null])
 })
 
-test('the place of somebody who has left goes to the next', async () => {
+test('the place of somebody who has left goes to the next, but not at what is over', async () => {
   const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
   const [time] = series.EventOccurrences
   Object.assign(time!, { MaxMembers: 1 })
@@ -151,6 +152,8 @@ test('the place of somebody who has left goes to the next', async () => {
   expect([await book('ada.winter'), await book('member')]).toEqual([true, false])
   personByEmail('ada.winter@example.com')!.EligibilityEnd = day(-1)
   expect(await book('member')).toBe(true)
+  const countOn = (date: string) => reservedCount({ ...time!, StartDate: `${date} 08:00:00` })
+  expect([day(1), day(-1), day(-3)].map(countOn)).toEqual([1, 2, 2])
 })
 
 test('who has registered has the only time that is left, while it has places', async () => {

@@ -4,7 +4,7 @@ import { seriesByID, type StoredSeries } from '../data/events'
 import { membersOf } from '../data/people'
 import { addSampleTriggers, newTrigger, triggers } from '../data/triggers'
 import { communicationsOf } from '../shares/communications'
-import { countThere, isInvited } from './view'
+import { isInvited, registeredCount } from './view'
 
 export const ownerOf = ({ EventSeriesID }: StoredSeries) => ({ ObjectName: 'EventSeries', ObjectID: EventSeriesID })
 
@@ -70,6 +70,6 @@ export function communicationsOfSeries(series: StoredSeries) {
     reached: ({ TriggerObjectName, TriggerObjectPropertyCheck }) =>
       TriggerObjectName === 'EventSeriesInvitee'
         ? invited.filter(({ EmployeeID }) => !TriggerObjectPropertyCheck || !registered.has(EmployeeID)).length
-        : countThere(registered),
+        : registeredCount(series),
   })
 }

@@ -5,6 +5,7 @@ import { has } from '../accounts/products'
 import { isFor } from '../data/audiences'
 import { eventSeries, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
+import { isActive } from '../data/person'
 import type { Call } from '../server/answers'
 import { actingEmployerID, individual, may, mayManage } from '../server/who'
 import { moment } from '../tools/dates'
@@ -13,10 +14,17 @@ export const notAvailable = 'This event is not available.'
 
 export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0))
 
-/** Who has left leaves their place to others. */
-const isThere = (id: number) => !!personByID(id)?.IsActive
-export const countThere = (ids: Iterable<number>) => [...ids].filter(isThere).length
-export const bookersOf = ({ answers }: StoredOccurrence) => [...answers].flatMap(([id, answer]) => (answer && isThere(id) ? id : []))
+/** Who has left leaves their place to others. What is over keeps those who had one then. */
+function thereAt(time: EventOccurrence | undefined, ids: number[]) {
+  const date = time && isOver(time) ? time.StartDate.slice(0, 10) : undefined
+  return ids.filter((id) => personByID(id) && isActive(personByID(id)!, date))
+}
+export const registeredCount = ({ EventOccurrences, registered }: StoredSeries) => thereAt(EventOccurrences.at(-1), [...registered]).length
+export const bookersOf = (time: StoredOccurrence) =>
+  thereAt(
+    time,
+    [...time.answers].flatMap(([id, answer]) => (answer ? id : [])),
+  )
 export const reservedCount = (time: StoredOccurrence) => bookersOf(time).length
 export const bookingsOf = (series: StoredSeries, { EmployeeID }: Individual) =>
   series.EventOccurrences.filter(({ answers }) => answers.get(EmployeeID))
@@ -50,8 +58,10 @@ function occurrenceAsSeen(stored: StoredOccurrence, member: Individual): EventOc
 }
 
 /** A series of one time takes no more people than that has places. */
-export const isFull = ({ EventOccurrences: [time, ...others], registered }: StoredSeries) =>
-  !!time?.MaxMembers && !others.length && countThere(registered) >= time.MaxMembers
+export function isFull(series: StoredSeries) {
+  const [time, ...others] = series.EventOccurrences
+  return !!time?.MaxMembers && !others.length && registeredCount(series) >= time.MaxMembers
+}
 
 /** The member's own next time, else the next that they have yet to answer; the last one of who has had all theirs. */
 function nextTimeFor(member: Individual, series: StoredSeries) {
@@ -75,7 +85,7 @@ export function summary(series: StoredSeries, member: Individual): EventSummary 
     DateDescription,
     NextEventOccurrence: next && occurrenceAsSeen(next, member),
     MaxOccurrencesPerEmployee,
-    Registrants: countThere(registered),
+    Registrants: registeredCount(series),
     Registered,
     Registerable,
     Completed: !isComing,
@@ -85,11 +95,12 @@ export function summary(series: StoredSeries, member: Individual): EventSummary 
 /** Who else is invited is for those who manage it. */
 export function whole(stored: StoredSeries, call: Call): EventSeries {
   const member = individual(call)!
+  // eslint-disable-next-line @typescript-eslint/no-unused-vars -- who has registered stays on the server
   const { registered, InviteeIDs, ...series } = stored
   return {
     ...series,
     ...summary(stored, member),
-    ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: countThere(registered) }),
+    ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: registeredCount(stored) }),
     ServerDate: moment(0),
     Invited: isInvited(stored, member),
     EventSeriesRegistrants: bookingsOf(stored, member).map(() => ({ EmployeeID: member.EmployeeID })),

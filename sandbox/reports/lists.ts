@@ -6,7 +6,7 @@ import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
 import { membersOf, personByID } from '../data/people'
-import { countThere, reservedCount } from '../events/view'
+import { registeredCount, reservedCount } from '../events/view'
 import { sum } from '../plans/amounts'
 import { lastDayOf, moment } from '../tools/dates'
 import { belongsIn } from './filter'
@@ -40,7 +40,8 @@ function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
   }
 }
 
-function eventRow({ Name, EventType, InviteDate, LocationDescription, EventOccurrences, registered }: StoredSeries): EventReportRow {
+function eventRow(series: StoredSeries): EventReportRow {
+  const { Name, EventType, InviteDate, LocationDescription, EventOccurrences } = series
   const times = EventOccurrences.filter((each) => !each.IsDeleted)
   const dates = times.map((each) => each.StartDate).sort()
   const isOver = times.every(({ StartDate, Duration = 0 }) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0)))
@@ -51,7 +52,7 @@ function eventRow({ Name, EventType, InviteDate, LocationDescription, EventOccur
     FirstDate: dates[0],
     LastDate: dates.at(-1),
     OccurrenceCount: times.length,
-    Registrants: countThere(registered),
+    Registrants: registeredCount(series),
     Reservations: sum(times, reservedCount),
     Location: LocationDescription ?? '',
   }
