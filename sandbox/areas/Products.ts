@@ -12,7 +12,7 @@ import { actingEmployerID, actingOrganization, isStaff, realIndividual } from '.
 import { groupSettings } from '../shares/groupSettings'
 import { records } from '../tables/records'
 import { noAccess, ownOrganization, table } from '../tables/table'
-import { day, moment } from '../tools/dates'
+import { day, moment, todayIn } from '../tools/dates'
 
 groupSettings.products = productSettings
 
@@ -33,7 +33,7 @@ const rowOf = ({ FeatureSetID, Name, IsArchived = false, AllowBenefit = false, P
 export const answers: Answers = {
   'CompanySettings\\Products\\RecalculateOrganization'(_, call) {
     if (!isStaff(call)) return refuse(noAccess)
-    return ok({ changedCount: recalculate(membersOf(actingEmployerID(call))) })
+    return ok({ changedCount: recalculate(membersOf(actingEmployerID(call)), todayIn(call.tz)) })
   },
 
   ...table('CRUD\\FeatureSets', {

@@ -19,7 +19,7 @@ import { manualActivities } from '../data/manualActivities'
 import { membersOf, people, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { isSameUnit, rateBetween, roundToCents, turnOver, worthOf } from './amounts'
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
@@ -105,8 +105,8 @@ export const reckonFrom = ({ EmployeeID, EmployeeActivityID }: Pick<ActivityReco
   void reckonAnew(wholeFamilyOf(personByID(EmployeeID)!), (each) => each.EmployeeActivityID < EmployeeActivityID || isKept(each))
 
 /** Brings the plan's year under today's rules of each group, from its first day on, and gives how many rewards changed. */
-export function recalculate(members: Individual[]) {
-  const since = new Map(members.map((each) => [each.EmployeeID, backdatePlan(each)]))
+export function recalculate(members: Individual[], today = day(0)) {
+  const since = new Map(members.map((each) => [each.EmployeeID, backdatePlan(each, today)]))
   const isBefore: Test = (each) => each.ActivityDate < since.get(each.EmployeeID)!
   // What was paid keeps its reward, also once its payment is deleted.
   keep(members.flatMap(({ EmployeeID }) => recordedBy(EmployeeID)).filter((each) => !each.Unpaid && !isBefore(each)))

@@ -107,6 +107,18 @@ test('a recalculation brings the year under the present plan, and leaves the one
   expect([december, january, ...amounts, walk('2026-12-30'), walk('2027-01-03')]).toEqual([1, 1, 1, 3, 1, 3])
 })
 
+test('in the new year of staff, a recalculation leaves the old one alone, also where it still lasts', async () => {
+  vi.setSystemTime('2027-01-01T02:00:00Z')
+  ben().TimeZone = 'America/Los_Angeles'
+  walk('2026-12-30')
+  await save({ PlanID: 1, Plan: tripled() })
+  await ask({ ...callOf('staff', 'admin'), tz: 'Europe/London' }, 'CompanySettings\\Products\\RecalculateOrganization', {})
+  expect(recordsOf(ben()).findLast((each) => each.ActivityTypeID === 2)).toMatchObject({
+    ActivityDate: '2026-12-30 00:00:00',
+    BenefitAmount: 1,
+  })
+})
+
 test('a recalculation leaves the days in another group to the plan of that group', async () => {
   const days = ['2027-01-02', '2027-01-06', '2027-01-10']
   const earned = [walk(days[0]!)]

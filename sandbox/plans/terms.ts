@@ -58,11 +58,10 @@ export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined, g
 
 const copyOf = (plan: PlanRecord | undefined) => plan && { ...plan }
 
-/** The present rules of each group that somebody was in hold from the first day of the plan's year on, which is given. */
-export function backdatePlan({ EmployeeID }: Member) {
-  const member = personByID(EmployeeID)!
-  const plan = planOf(member)
-  const first = periodAround(dayOf(member), { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
+/** The present rules of each group that somebody was in hold from the first day of today's plan year on, which is given. */
+export function backdatePlan({ EmployeeID }: Member, today: string) {
+  const plan = planOf(personByID(EmployeeID))
+  const first = periodAround(today, { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
   const former = formerPlans.current.get(EmployeeID) ?? []
   const ofThisYear = former.filter((each) => each.until > first)
   formerPlans.current.set(EmployeeID, [
