@@ -36,7 +36,7 @@ test("the phone follows a type's maximum and its audience", async ({ page, port,
 
   await page
     .getByRole('region', { name: 'Cyber Filters' })
-    .getByRole('row', { name: /Offices/ })
+    .getByRole('row', { name: /Brightwater Foods: Offices/ })
     .getByRole('checkbox')
     .check()
   await save(page)
