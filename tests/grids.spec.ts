@@ -179,6 +179,19 @@ test('who looks something up in another window goes on with the row', async ({ p
   await expect(text).toHaveValue('Half way')
 })
 
+test('a heading keeps the focus while the rows that it sorts are on their way', async ({ page, fault }) => {
+  await open(page, 'editable')
+  await cell(page, 1, 'URL').click()
+  await page.keyboard.press('Shift+Tab')
+  const heading = page.locator('.ag-header-cell[col-id="URL"]')
+  await expect(heading).toBeFocused()
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 1000 })
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Loading...')).toBeVisible()
+  await expect(cell(page, 1, 'URL')).toBeVisible()
+  await expect(heading).toBeFocused()
+})
+
 test('a new row is written by keyboard, an empty one disappears, and a selected one is deleted after a question', async ({ page }) => {
   await open(page, 'editable')
   const create = page.getByRole('button', { name: 'Create a New Row' })

@@ -37,6 +37,8 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private readonly widths: ColumnWidths<Row>
   private loadings = 0
   private overlay?: ReturnType<typeof setTimeout>
+  /** The heading that had the focus: under the overlay none can keep it. */
+  private blurred?: HTMLElement
   private drawnColumns: AnyColumn<Row>[]
   private showsAll = false
 
@@ -136,7 +138,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const show = () => {
       if (this.library.isDestroyed()) return
       this.surroundings.element.ariaBusy = String(this.loadings > 0)
+      const { activeElement } = document
       this.library.setGridOption('loading', this.loadings > 0 && !nodesOf(this.library).length)
+      if (document.activeElement !== document.body) this.blurred = undefined
+      else if (activeElement === document.body) this.blurred?.focus({ preventScroll: true })
+      else this.blurred = activeElement as HTMLElement
     }
     if (this.loadings) this.overlay = setTimeout(show, 200)
     else show()
