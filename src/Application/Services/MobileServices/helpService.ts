@@ -2,6 +2,7 @@ import { nextTick, reactive } from 'vue'
 import { emptyAsNull } from '#app/Directives/HelpIcon/showHelp'
 import { isPresentation } from '#app/Directives/HelpIcon/loadHelp'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
+import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import type { ExtraDictionary, HelpItem } from '#contract/Help'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -48,10 +49,11 @@ export const createHelpService = (): HelpService => ({
 
 async function launch(panelIDs: string, extraDictionary?: ExtraDictionary) {
   const params = { panelIDs, extraDictionary: emptyAsNull(extraDictionary) }
+  const lasts = noteContext()
   const reply = await requestAside('Help\\ShowHelp', params, { cacheSeconds: 600 })
   fill('Loading Help...')
   // The screen below may be a form, which the error screen would empty.
-  if (reply === null) service('UI').ShowAlert('There was a problem loading the help content please try again.')
+  if (!reply && lasts()) service('UI').ShowAlert('There was a problem loading the help content please try again.')
   if (!reply) return
   if (!reply.success) return service('UI').ShowAlert(`Help could not be shown: ${panelIDs} ${reply.message ?? ''}`)
 
