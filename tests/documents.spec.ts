@@ -17,10 +17,10 @@ async function closeAlert(page: Page, text: string | RegExp) {
   await expect(alert(page)).toHaveCount(0)
 }
 
-async function addPhoto(page: Page) {
+async function addPhoto(page: Page, photo = picture) {
   const chooser = page.waitForEvent('filechooser')
   await button(page, /^Add (a|Another) Photo$/).click()
-  await (await chooser).setFiles(picture)
+  await (await chooser).setFiles(photo)
 }
 
 /** The calls of the add-activity area from here on: the method, and what a JSON body holds. */
@@ -116,6 +116,27 @@ test('who goes back during the upload sends it only once, is told of its end, an
   await closeAlert(page, 'has been submitted.')
   await next(page, 1)
   await expect(button(page, 'Add a Photo')).toBeVisible()
+})
+
+test('a photo that is added during an upload waits for the next one', async ({ page }) => {
+  await page.goto('/moreactivity')
+  const open = () => page.getByRole('link', { name: 'Annual Physical' }).click()
+  await open()
+  await addPhoto(page)
+  await next(page, 2)
+  await page.getByLabel('Yes').check()
+  await next(page, 3)
+  await page.getByLabel('Which date').fill(serverDay(yesterday))
+  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityComplete/, resolve))
+  await button(page, /^Submit/).click()
+  const completion = await held
+  for (const place of [/8\/1$/, /8$/, /moreactivity$/]) await page.goBack().then(() => expect(page).toHaveURL(place))
+  await open()
+  await addPhoto(page, 'public/img/devices.png')
+  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(2)
+  await completion.continue()
+  await closeAlert(page, 'has been submitted.')
+  await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
 })
 
 test('photos whose upload fails after its steps were left are there again', async ({ page, fault }) => {

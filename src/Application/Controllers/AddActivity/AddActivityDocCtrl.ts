@@ -16,7 +16,7 @@ import { limitOf } from './checks'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
-import { beginHandOver, emptyHandOver, findHandOver, forgetHandOver, passOn, setDocs, type HandOver } from './documents/handOver'
+import { beginHandOver, dropSent, findHandOver, forgetHandOver, passOn, setDocs, type HandOver } from './documents/handOver'
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -91,7 +91,7 @@ export default function AddActivityDocCtrl() {
     // What has been submitted meanwhile is no longer chosen.
     watch(
       () => underWay.isOn,
-      () => handOver.uploadDocs.length || (zone.files = []),
+      () => (zone.files = zone.files.filter(({ file, refusal }) => refusal || handOver.uploadDocs.some(({ src }) => src === file))),
     )
   }
   onContext(activities.load)
@@ -151,6 +151,7 @@ export default function AddActivityDocCtrl() {
 
     if (underWay.isOn) return service('UI').ShowAlert(stillUploading)
     const ends = underWay.begin()
+    const sent = handOver.uploadDocs.map(({ src }) => src)
     sending = true
     const outcome = await submitDocuments(screen.ipats[0]!, handOver)
     sending = false
@@ -158,7 +159,7 @@ export default function AddActivityDocCtrl() {
     if (!outcome) return
     service('UI').ShowAlert(outcome.message)
     if (outcome.result === 'failed') return
-    emptyHandOver(handOver)
+    dropSent(handOver, sent)
     // Whoever has gone on meanwhile is told, but not called back.
     if (isInView())
       void navigation.go(isPhone && outcome.result === 'submitted' ? 'app.dashboard' : 'app.addactivity', {}, { reload: true })

@@ -35,6 +35,11 @@ export function setDocs({ uploadDocs }: HandOver, docs: ChosenDoc[]) {
   uploadDocs.splice(0, uploadDocs.length, ...docs.map((doc, id) => ({ ...doc, id })))
 }
 
-export function emptyHandOver({ uploadDocs, answerGroups }: HandOver) {
-  uploadDocs.length = answerGroups.length = 0
+/** What was added while these were on their way waits for the next submission, with the answers. */
+export function dropSent(handOver: HandOver, sent: ChosenDoc['src'][]) {
+  setDocs(
+    handOver,
+    handOver.uploadDocs.filter(({ src }) => !sent.includes(src)),
+  )
+  if (!handOver.uploadDocs.length) handOver.answerGroups.length = 0
 }
