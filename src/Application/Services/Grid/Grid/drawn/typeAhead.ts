@@ -18,11 +18,13 @@ export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRo
     return element?.getAttribute('row-index') === String(rowIndex) ? library.getDisplayedRowAtIndex(rowIndex) : undefined
   }
 
+  const isAmongRows = () => grid.contains(document.activeElement) && !document.activeElement!.closest('.ag-header')
+
   async function pressAnew() {
     while (held.length) {
       await new Promise(requestAnimationFrame)
       // Nobody who has gone elsewhere wants the keys there.
-      if (library.isDestroyed() || lacksRows() || !grid.contains(document.activeElement)) held = []
+      if (library.isDestroyed() || lacksRows() || !isAmongRows()) held = []
       else if (focusedRow()?.data) press(held.shift()!)
     }
   }
