@@ -80,7 +80,9 @@ export function chatCtrl(chatIDLong: string) {
   keepEntries(() => !chat.posting && (isWriting('newMessage') || isWriting('newReply')))
   const underWay = useUnderWay<Unsent>(() => `message in ${chatIDLong}`)
   underWay.takeOver(({ field, text, draft }) => {
-    chat.vm[field] ||= text
+    // Another message goes under its own key.
+    if (!isEmpty(chat.vm[field])) return
+    chat.vm[field] = text
     drafts[field] = draft
   })
   if (chatIDLong) void first.load()
