@@ -91,6 +91,14 @@ test('a deletion takes back what a threshold gave, and hands on what a maximum k
   ])
 })
 
+test('whoever has returned with a new service start still finds the years before', async () => {
+  const years = async () => (await answers['MyBenefits\\EarningsDetails']!({}, callOf('points'))).payload!.EligibilitiyHistory!.length
+  const before = await years()
+  person('points').EligibilityStart = moment(0).slice(0, 10)
+  expect(before).toBeGreaterThan(2)
+  expect(await years()).toBe(before)
+})
+
 test.each(['2020-01-01', '2020-07-01'])(
   'years from %s add up from their weeks, and balances from periods and payments',
   async (ReferenceDate) => {

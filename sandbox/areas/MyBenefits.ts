@@ -88,12 +88,14 @@ export const answers: Answers = {
   },
 }
 
-/** The plan's years in which the member was eligible up to this one, oldest first. */
+/** The plan's years in which the member was eligible, or has earned something, up to this one, oldest first. */
 function periodsOf(member: Individual, today: string) {
   const year = { ReferenceDate: restartOf(rewardPlanOf(member))?.ReferenceDate }
   const periods: PlanPeriod[] = [periodAround(today, year)]
-  while (member.EligibilityStart && periods[0]!.Start > member.EligibilityStart)
-    periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
+  // Whoever has returned has a new start.
+  const earned = recordsOf(member).flatMap((each) => (each.BenefitAmount ? each.ActivityDate : []))
+  const first = [member.EligibilityStart || today, ...earned].sort()[0]!
+  while (periods[0]!.Start > first) periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
   return periods
 }
 
