@@ -14,7 +14,8 @@ const save = async (page: Page) =>
 
 test('each deal keeps its own audience and place, and members get only theirs', async ({ page, port, browser, baseURL }) => {
   test.slow()
-  const tick = (number: number, name: string) => deal(page, number).getByRole('checkbox', { name: `Brightwater Foods: ${name}`, exact: true })
+  const tick = (number: number, name: string) =>
+    deal(page, number).getByRole('checkbox', { name: `Brightwater Foods: ${name}`, exact: true })
   await page.goto(workstation(port, 'discounts'))
   await gridIn(page).cell('Ironwood Fitness', 'Name').click()
   await expect(deal(page, 3)).toBeVisible()
