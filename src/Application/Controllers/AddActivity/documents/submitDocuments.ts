@@ -12,7 +12,6 @@ export interface Outcome {
   message?: string
 }
 
-/** The submission has one mask and one alert, and no failure takes the screen away. */
 const notCompleted = 'We were unable to submit your activity. Please try again.'
 
 /** A completion that got no reply, and what its envelope holds. */
@@ -25,7 +24,10 @@ interface Unanswered {
 /** By the submission's list of documents, which all of its steps share. */
 const unansweredOf = new WeakMap<object, Unanswered>()
 
-/** Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. */
+/**
+ * Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. All of it has one
+ * mask, and one alert, which the caller shows.
+ */
 export async function submitDocuments(
   { ActivityTypeID, DocName }: IPAT,
   { uploadDocs, answerGroups }: HandOver,
