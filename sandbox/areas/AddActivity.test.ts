@@ -256,6 +256,11 @@ describe('a check-in by code', () => {
   })
 
   describe('by place', () => {
+    // The clock stands between a phone's posts, however slow the machine is.
+    beforeEach(() => {
+      vi.useFakeTimers({ toFake: ['Date'] })
+    })
+
     const gym = {
       lat: 45.5231,
       lng: -122.6702,
