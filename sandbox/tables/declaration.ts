@@ -63,6 +63,10 @@ interface Made<Row extends object> {
 
 export type Table<Row extends object> = Rules<Row> & (Stored<Row> | Made<Row>)
 
+export const kindsOf = <Row extends object>({ columns }: Table<Row>) => Object.entries(columns) as [keyof Row & string, ColumnKind][]
+
+export const keyOf = <Row extends object>(of: Table<Row>) => kindsOf(of).find(([, kind]) => kind === 'key')![0]
+
 export const noAccess = 'You are not allowed to do this.'
 
 export const hiddenFrom = <Row extends object>(of: Table<Row>, call: Call): string[] => (of.staffOnly && !isStaff(call) ? of.staffOnly : [])

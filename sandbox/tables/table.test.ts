@@ -87,10 +87,13 @@ function prizes(more: Partial<Table<Prize>> = {}) {
     required: ['Name'],
     ...more,
   } as Table<Prize>)
-  const by = (email: string) => ({
-    read: (params = {}) => answer({ offset: 0, limit: 10, rowGroups: [], groupKeys: [], ...params }, as(email)),
-    write: (action: RowWrite<Prize>['action'], body: object) => answer({ action, body: body as Prize }, as(email)),
-  })
+  const by = (email: string) => {
+    const call = as(email)
+    return {
+      read: (params = {}) => answer({ offset: 0, limit: 10, rowGroups: [], groupKeys: [], ...params }, call),
+      write: (action: RowWrite<Prize>['action'], body: object) => answer({ action, body: body as Prize }, call),
+    }
+  }
   return { stored, ours: by('admin@example.com'), theirs: by('large@example.com'), staff: by('staff@example.com') }
 }
 
@@ -115,6 +118,18 @@ test('an edit changes only what it sends, and nothing if a value is wrong', () =
   }
   ours.write('edit', { PrizeID: 1, Drawn: '2026-02-28' })
   expect(stored.find(1)).toMatchObject({ Name: 'Kite', Count: 2, Drawn: '2026-02-28' })
+})
+
+test('a row that is sent whole takes back nothing that a colleague has saved since it was read', () => {
+  const { stored, ours, staff } = prizes({ scope: undefined })
+  const row = { PrizeID: 1, Name: 'Kite', Count: '3', Drawn: null }
+  ours.read({ filter: { forcedFilters: [{ property: 'PrizeID', value: 1, type: 'equals' }] } })
+  staff.write('edit', { PrizeID: 1, Name: 'Drone' })
+  ours.write('edit', row)
+  expect(stored.find(1)).toMatchObject({ Name: 'Drone', Count: 3 })
+  // What was not read before is as somebody wants it.
+  ours.write('edit', row)
+  expect(stored.find(1)).toMatchObject({ Name: 'Kite' })
 })
 
 test('columns for staff are neither sent to others, nor written or probed by them', () => {

@@ -3,9 +3,9 @@ import type { RowOf, TableName } from '#contract/endpoints'
 import { refuse, type Answers, type Call } from '../server/answers'
 import { editsOnRepeat } from '../server/drafts'
 import { actingEmployerID } from '../server/who'
-import { noAccess, type Table } from './declaration'
+import { keyOf, noAccess, type Table } from './declaration'
 import { read } from './read'
-import { keyOf, write } from './write'
+import { write } from './write'
 
 export { noAccess, type Table }
 

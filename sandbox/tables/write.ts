@@ -4,7 +4,8 @@ import { isBlank } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { day, moment } from '../tools/dates'
-import { inScope, noAccess, rowsOf, viewOf, type ColumnKind, type Table } from './declaration'
+import { takeGiven } from './given'
+import { inScope, keyOf, kindsOf, noAccess, rowsOf, viewOf, type ColumnKind, type Table } from './declaration'
 
 export function write<Row extends object>(of: Table<Row>, { action, body }: RowWrite<Row>, call: Call) {
   const unknown = Object.keys(body).find((column) => !Object.hasOwn(of.columns, column) && column !== of.parent?.key)
@@ -21,10 +22,6 @@ export function write<Row extends object>(of: Table<Row>, { action, body }: RowW
   of.afterWrite?.(done, call, action)
   return ok({ data: viewOf(of, call)(done) })
 }
-
-const kindsOf = <Row extends object>({ columns }: Table<Row>) => Object.entries(columns) as [keyof Row & string, ColumnKind][]
-
-export const keyOf = <Row extends object>(of: Table<Row>) => kindsOf(of).find(([, kind]) => kind === 'key')![0]
 
 function find<Row extends object>(of: Table<Row>, body: Row, call: Call) {
   const key = keyOf(of)
@@ -46,7 +43,10 @@ function remove<Row extends object>(of: Table<Row>, row: Row, call: Call): Row |
 function save<Row extends object>(of: Table<Row>, body: Row, call: Call, known?: Row): Row | string {
   const barred = isStaff(call) ? [] : [...(of.staffOnly ?? []), ...(of.staffWrites ?? [])]
   const isSent = (column: keyof Row) => (known ? body[column] !== undefined && column !== of.parent?.key : !isBlank(body[column]))
-  const sent = kindsOf(of).filter(([column, kind]) => kind in blanks && !barred.includes(column) && isSent(column))
+  // A grid sends the whole row. Its other cells may have been changed by a colleague since it was read.
+  const base = known && takeGiven(of, known, call)
+  const isEdited = (column: keyof Row) => !base || String(body[column] ?? '') !== String(base[column] ?? '')
+  const sent = kindsOf(of).filter(([column, kind]) => kind in blanks && !barred.includes(column) && isSent(column) && isEdited(column))
   const changes = Object.fromEntries(sent.map(([column, kind]) => [column, cast(kind, body[column])])) as Partial<Row>
   const spoilt = sent.find(([column]) => changes[column] === undefined)
   const named = (column: keyof Row & string) => `"${of.headings?.[column] ?? column}"`
