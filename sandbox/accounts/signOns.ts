@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import type { StoredSource } from '../data/authSources'
 import { membersByName } from '../data/people'
+import type { Person } from '../data/person'
 import type { Session } from '../server/sessions'
 import { remembered } from '../server/state'
 import { findAccount } from './accounts'
+import { isAlike } from './entrances'
 
 /** A sign-on under way at an identity provider, and the session that waits for its end. */
 export interface SignOn {
@@ -28,6 +30,10 @@ export function accountAt({ EmployerID }: StoredSource, who: string, employeeID 
   const named = EmployerID ? membersByName(EmployerID) : undefined
   return named?.(employeeID) ?? named?.(who) ?? findAccount(who)
 }
+
+/** Whether a provider names somebody who has been given a leaver's address: the leaver had another employee ID there. */
+export const isSuccessorOf = ({ IsActive, UniqueID }: Person, { source, employeeID }: SignOn) =>
+  !IsActive && !!source.EmployerID && !!employeeID && !!UniqueID && !isAlike(UniqueID, employeeID)
 
 /** Who has come in through a provider before. */
 export const signedOnBefore = remembered(() => new Set<number>())

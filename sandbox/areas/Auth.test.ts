@@ -10,6 +10,7 @@ import { mail } from '../pages/mail'
 import { signOn } from '../pages/sign-on'
 import { openSession, signIn, type Session } from '../server/sessions'
 import { resetAll } from '../server/state'
+import { day } from '../tools/dates'
 import { mails } from '../shares/mails'
 import { answers as auth } from './Auth'
 
@@ -171,6 +172,11 @@ test('a provider’s ID leads to the account whatever the address, and the first
   noteFormerAddress(hugo, 'hugo.old@harbortransit.test')
   signOnAs('hugo.old@harbortransit.test', '')
   expect(people.current).toHaveLength(everybody)
+
+  // A mailbox that was given to somebody else after he left.
+  hugo.EligibilityEnd = day(-90)
+  expect(signOnAs(hugo.Email!, 'HT-99')).not.toBe(hugo.EmployeeID)
+  expect(signOnAs(hugo.Email!, '')).toBe(hugo.EmployeeID)
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

@@ -6,7 +6,7 @@ import { groupByCode, groupBySlug, isAlike } from '../accounts/entrances'
 import { commonSourceOf, sourceOf, sourcesOfDomain } from '../accounts/sources'
 import { personAsSent } from '../accounts/views'
 import { ok, refuse, type Answers } from '../server/answers'
-import { confirmations, expiredCodes, resetCodes } from '../data/codes'
+import { confirmations, endResetCodes, expiredCodes, resetCodes } from '../data/codes'
 import { devices } from '../data/devices'
 import { brandAt, brandOf, organizationOf } from '../data/organizations'
 import { addPerson, passwords, people, personByEmail, personByID, personByLongID } from '../data/people'
@@ -196,7 +196,7 @@ export const answers: Answers = {
     const { EmployeeID, expires = 0 } = session.reset ?? {}
     if (!person || EmployeeID !== person.EmployeeID || expires < Date.now()) return refuse('Please enter your reset code first.')
     if (password.length < 6) return refuse(shortPassword)
-    resetCodes.current.forEach((each) => each.EmployeeID === person.EmployeeID && (each.expires = 0))
+    endResetCodes(person.EmployeeID)
     passwords.current.set(person.EmployeeID, password)
     signIn(session, person)
     signOutElsewhere(session)

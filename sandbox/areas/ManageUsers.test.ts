@@ -3,6 +3,7 @@ import type { UploadType } from '#contract/EligibilityFiles'
 import type { NewUser, UserRow } from '#contract/ManageUsers'
 import { activityFiles } from '../data/activityFiles'
 import { groupKey, isFor, saveAudience } from '../data/audiences'
+import { resetCodes } from '../data/codes'
 import { commDefaultsOf } from '../data/commPrefs'
 import { resourcesOf } from '../data/resources'
 import { personByEmail, personByID } from '../data/people'
@@ -116,6 +117,22 @@ test('an address that was changed opens no second account, until somebody else i
 
   await add({ Email: 'member@example.com' })
   expect((await ask('new', 'Auth\\AuthIdentify', old)).payload).toMatchObject({ Individual: { FirstName: 'Ida' } })
+})
+
+test("a leaver's mailbox that now is a namesake's opens the leaver's account no more once both are listed", async () => {
+  const maya = person('member')
+  await edit('admin', 'member', { EligibilityEnd: day(-90) })
+  for (const values of ['BW-77,', ',1/31/1999']) {
+    const namesake = await handIn(`First Name,Last Name,Email,Employee ID,Birthdate\nMaya,Lindqvist,member@example.com,${values}`)
+    expect(namesake.file!.Errors).toEqual([expect.stringContaining('belongs to Maya Lindqvist, who is deactivated')])
+  }
+  await ask('new', 'Auth\\AuthForgotPassword', { employeeIDLong: maya.EmployeeIDLong })
+  const { code } = resetCodes.current[0]!
+  expect(await edit('admin', 'member', { Email: '' })).toMatchObject({ success: true })
+  expect(await add({ FirstName: 'Maya', LastName: 'Lindqvist', Email: 'member@example.com' })).toMatchObject({ success: true })
+  expect(await ask('new', 'Auth\\AuthCheckResetCode', { resetCode: code })).toMatchObject({ success: false })
+  expect((await ask('new', 'Auth\\AuthIdentify', { emailorid: 'member@example.com' })).payload!.Individual!.IsRegistered).toBe(false)
+  expect((await ask('new', 'Auth\\AuthIdentify', { emailorid: 'BW-1001' })).payload!.Individual!.IsRegistered).toBe(true)
 })
 
 test('an organization keeps its last administrator, whether a row, a file or a missing line would take the right away', async () => {

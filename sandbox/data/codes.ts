@@ -13,6 +13,8 @@ export interface ResetCode {
 }
 
 export const resetCodes = remembered((): ResetCode[] => [])
+export const endResetCodes = (EmployeeID: number) =>
+  resetCodes.current.forEach((each) => each.EmployeeID === EmployeeID && (each.expires = 0))
 
 /** Whose address a mailed link confirms, by what only that mail holds. One that is `added` is stored nowhere else yet. */
 export const confirmations = remembered(() => new Map<string, { EmployeeID: number; added: string }>())

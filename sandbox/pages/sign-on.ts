@@ -6,12 +6,14 @@ import { addPerson, passwords, personByEmail, samplePassword } from '../data/peo
 import { todayIn } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
 import { findSession, signIn, signOutElsewhere } from '../server/sessions'
-import { accountAt, beginSignOn, signedOnBefore, signOns, type SignOn } from '../accounts/signOns'
+import { accountAt, beginSignOn, isSuccessorOf, signedOnBefore, signOns, type SignOn } from '../accounts/signOns'
 import type { PageAnswer, PageCall } from './index'
 import { layout } from './layout'
 
 const handler = '/trellan/handlers/sso.php'
 const provider = '/sandbox/identity-provider'
+const leaversAddress =
+  'Somebody else has had an account with this e-mail address. Please ask your benefits administrator for one of your own.'
 
 /** Takes a member to the identity provider, and back into the session that waits for the end. */
 function handle({ url, cookies }: PageCall): PageAnswer {
@@ -41,6 +43,7 @@ function finish(attempt: string, cancelled: boolean): PageAnswer {
   signOns.current.delete(attempt)
   if (!signOn?.isProven) return failure(cancelled ? 'You cancelled the sign-on.' : 'The sign-on has failed.', signOn)
   const known = accountAt(signOn.source, signOn.who, signOn.employeeID)
+  if (known && isSuccessorOf(known, signOn)) return failure(leaversAddress, signOn)
   const moved = known ? undefined : whyMoved(signOn.who)
   if (moved) return failure(moved, signOn)
   const person = known ?? newcomer(signOn)

@@ -1,4 +1,5 @@
 import type { UserValues } from '#contract/ManageUsers'
+import { endResetCodes } from '../data/codes'
 import { brandOf } from '../data/organizations'
 import { noteFormerAddress } from '../data/people'
 import type { Person } from '../data/person'
@@ -14,6 +15,8 @@ export function edit(person: Person, changes: Partial<UserValues>, named: (name:
   const before = person.Email
   change(person, changes, named)
   if (isSame(before, person.Email)) return
+  // One on its way to the old address would still open the account.
+  endResetCodes(person.EmployeeID)
   if (!person.IsRegistered) return sendWelcome(person)
   if (!before) return
   // One that was never confirmed may be a stranger's.

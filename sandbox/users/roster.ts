@@ -61,19 +61,29 @@ const wordsIn = (name: string): string[] =>
     .toLowerCase()
     .match(/[\p{L}\d]+/gu) ?? []
 
+/** What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. */
+function differenceOf(leaver: Person, { UniqueID, BirthDate }: Partial<UserValues>) {
+  if (UniqueID && leaver.UniqueID && !isSame(UniqueID, leaver.UniqueID)) return 'employee ID'
+  const day = BirthDate && dayIn(BirthDate)
+  return day && leaver.BirthDate && day !== leaver.BirthDate ? 'birthdate' : undefined
+}
+
 /**
  * Why a row doesn't mean the stored user with its address or ID: it may be a successor's, or a relative's. Names may be written in
  * another way or order, but where the account would get a new address or be opened again, the first name has to be there.
  */
-function whyAnother(person: Person, { Email, UniqueID, FirstName, LastName }: Partial<UserValues>) {
+function whyAnother(person: Person, values: Partial<UserValues>) {
+  const { Email, UniqueID, FirstName, LastName } = values
   const hasID = !!UniqueID && isSame(UniqueID, person.UniqueID)
   const hasAddress = !!Email && isSame(Email, person.Email)
   const known = wordsIn(person.IsActive && (hasAddress || !Email) ? person.FullName : person.FirstName)
   const words = wordsIn(`${FirstName} ${LastName}`)
-  if ((hasID && hasAddress) || !known.length || known.some((word) => words.includes(word))) return undefined
+  const hasName = !known.length || known.some((word) => words.includes(word))
+  const wrong = hasName ? !person.IsActive && !hasID && differenceOf(person, values) : 'name'
+  if ((hasID && hasAddress) || !wrong) return undefined
   const [what, name] = hasID ? ['employee ID', UniqueID] : ['email', Email]
   const [status, place] = person.IsActive ? ['', ''] : [', who is deactivated', ', with "Show Deactivated Users"']
-  const advice = `In "Manage Users"${place}, please correct the name first if this is the same person, and else the ${what}.`
+  const advice = `In "Manage Users"${place}, please correct the ${wrong} first if this is the same person, and else the ${what}.`
   return `The ${what} ${name} belongs to ${person.FullName}${status}. ${advice}${hasID ? ` ${forRelatives}` : ''}`
 }
 

@@ -73,6 +73,8 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
     const required = requiredUnder(pref)
     const wasRequired = before ? requiredUnder(prefOf(EmployerID, before)) : {}
     const isKept = (field: UserField) => !!before && (values[field]?.trim() ?? '') === (before[field] ?? '')
+    // Whoever has left may have no other address than the one that their successor needs.
+    if (person?.IsActive === false && isKept('EligibilityEnd')) required.Email = false
     const found = new Map<UserField, string>()
     for (const field of userFields) {
       const text = values[field]?.trim() ?? ''
@@ -84,9 +86,9 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
   }
 
   /** Whoever comes back has their account still, which must not become a successor's. */
-  function wayBackOf(holder: Person, name: string, what: string) {
+  function wayBackOf(holder: Person, name: string, cure: string) {
     if (holder.EmployerID !== EmployerID || holder.IsActive) return undefined
-    return `${name} belongs to ${holder.FullName}, who is deactivated. To bring them back, choose "Show Deactivated Users" and clear their service end date. If this is somebody else, change the ${what} there first.`
+    return `${name} belongs to ${holder.FullName}, who is deactivated. To bring them back, choose "Show Deactivated Users" and clear their service end date. If this is somebody else, ${cure}.`
   }
 
   function wrongIn(field: UserField, text: string, pref: EligibilityPref | undefined, person: Person | undefined) {
@@ -99,11 +101,17 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
       case 'Email': {
         if (!validateEmail(text)) return 'Invalid Email.'
         const holder = byEmail.get(text.toLowerCase())
-        return isOthers(holder) && (wayBackOf(holder, text, 'email') ?? `Another account has the email ${text}. ${enterAnother(pref)}`)
+        return (
+          isOthers(holder) &&
+          (wayBackOf(holder, text, 'change or clear the email there first: it still opens that account') ??
+            `Another account has the email ${text}. ${enterAnother(pref)}`)
+        )
       }
       case 'UniqueID': {
         const holder = named(text)
-        return isOthers(holder) && (wayBackOf(holder, text, 'employee ID') ?? `Another user has the employee ID ${text}.`)
+        return (
+          isOthers(holder) && (wayBackOf(holder, text, 'change the employee ID there first') ?? `Another user has the employee ID ${text}.`)
+        )
       }
       case 'UniqueCompanyID':
         return pref?.RequirePayrollUniqueCompanyID && !codes.includes(text) && `Your payroll does not know the company ID ${text}.`
