@@ -135,18 +135,19 @@ test('a report that is refused after its form was left stands in the next one', 
   await expect(page).toHaveURL('/add-activity/done')
 })
 
-test('a report that is entered again after a reload cut off its reply is recorded once', async ({ page }) => {
+test('a report that is entered again after the phone closed the app before its reply is recorded once', async ({ page, context }) => {
   await page.goto('/add-activity/self-report/6')
   await enter(page, '20')
   const done = new Promise<void>((resolve) => void page.route('**/AddReportActivity', (route) => route.fetch().then(() => resolve())))
   await send(page).click()
   await done
-  await page.reload()
-  await page.unroute('**/AddReportActivity')
-  await enter(page, '20')
-  await send(page).click()
-  await expect(page).toHaveURL('/add-activity/done')
-  await expectNew(page, 1)
+  await page.close()
+  const restarted = await context.newPage()
+  await restarted.goto('/add-activity/self-report/6')
+  await enter(restarted, '20')
+  await send(restarted).click()
+  await expect(restarted).toHaveURL('/add-activity/done')
+  await expectNew(restarted, 1)
 })
 
 test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {

@@ -16,7 +16,7 @@ import { limitOf } from './checks'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
-import { beginHandOver, dropSent, findHandOver, forgetHandOver, passOn, setDocs, type HandOver } from './documents/handOver'
+import { dropSent, forgetHandOver, openHandOver, passOn, setDocs } from './documents/handOver'
 import { submitDocuments } from './documents/submitDocuments'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -34,12 +34,10 @@ export default function AddActivityDocCtrl() {
   const params = stateParams<{ activitytypeid: string; step: string; back: boolean }>()
   const activitytypeid = String(params.activitytypeid ?? '')
   const step = Number(params.step) || 0
-  const underWay = useUnderWay<HandOver>(() => `documents of ${activitytypeid}`)
   // The console's menu leads away from a later step, and back to the first.
-  const goesOn = !isPhone || step > 0 || navigation.current.cameBack || params.back || underWay.isOn
-  let begun = goesOn && findHandOver(activitytypeid)
-  underWay.takeOver((unsent) => (begun ||= passOn(unsent, activitytypeid)))
-  const handOver = begun || beginHandOver(activitytypeid)
+  const anew = isPhone && !step && !navigation.current.cameBack && !params.back
+  const handOver = openHandOver(activitytypeid, { anew })
+  const underWay = useUnderWay(`documents of ${activitytypeid}`, handOver.draft)
   const zone = isPhone || step ? undefined : createDropZone(dropRules)
   if (zone) for (const { src } of handOver.uploadDocs) zone.add(src as File)
   const isInView = useInView()
@@ -84,7 +82,7 @@ export default function AddActivityDocCtrl() {
   // Back from a later step leads to the one before. Who leaves the first begins anew.
   if (!step) {
     keepEntries(() => handOver.uploadDocs.length > 0 && !underWay.isOn)
-    onScopeDispose(() => navigation.current.name === 'app.addactivitydocupload' || underWay.isOn || forgetHandOver())
+    onScopeDispose(() => goesOn() || underWay.isOn || forgetHandOver(activitytypeid))
   }
   if (zone) {
     watch(() => zone.files, takeFiles, { immediate: true, flush: 'sync' })
@@ -96,6 +94,12 @@ export default function AddActivityDocCtrl() {
   }
   onContext(activities.load)
   return screen
+
+  /** The member is in another step of the same submission. */
+  function goesOn() {
+    const { name, params } = navigation.current
+    return name === 'app.addactivitydocupload' && String(params.activitytypeid ?? '') === activitytypeid
+  }
 
   function takeFiles() {
     setDocs(handOver, zone!.taken)
@@ -152,14 +156,14 @@ export default function AddActivityDocCtrl() {
     if (underWay.isOn) return service('UI').ShowAlert(stillUploading)
     const ends = underWay.begin()
     const sent = handOver.uploadDocs.map(({ src }) => src)
-    sending = true
+    handOver.wasSubmitted = sending = true
     const outcome = await submitDocuments(screen.ipats[0]!, handOver)
     sending = false
-    ends(outcome?.result === 'failed' ? handOver : undefined)
+    if (outcome && outcome.result !== 'failed') dropSent(handOver, sent)
+    ends()
     if (!outcome) return
     service('UI').ShowAlert(outcome.message)
     if (outcome.result === 'failed') return
-    dropSent(handOver, sent)
     // Whoever has gone on meanwhile is told, but not called back.
     if (isInView())
       void navigation.go(isPhone && outcome.result === 'submitted' ? 'app.dashboard' : 'app.addactivity', {}, { reload: true })

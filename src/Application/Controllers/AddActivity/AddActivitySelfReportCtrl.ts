@@ -8,11 +8,12 @@ import type {
   Signature,
 } from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
+import { isSame } from '#app/Services/Forms/changes'
 import { entriesLeft, keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
-import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { utility } from '#app/Utility'
@@ -37,7 +38,6 @@ interface Params {
 interface Entries {
   rows: Pick<ReportableBaseUnit, 'BaseUnitID' | 'BaseUnitIDChosen' | 'Value' | 'Title'>[]
   date: Date | null
-  draft: Draft
   /** To the questions of an attestation. It has to be signed again. */
   answers?: AttestationForm['model']
   selectedUsers?: number[]
@@ -50,7 +50,8 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   const params = stateParams<Params>()
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
-  const underWay = useUnderWay<Entries>(() => `report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`)
+  const draft = createDraft()
+  const underWay = useUnderWay<Entries>(`report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`, draft)
   const screen = reactive({
     ipats: [] as TypedIPAT[],
     reportableBaseUnits: [] as ReportableBaseUnit[],
@@ -84,7 +85,6 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
     return entered()
   })
-  const draft: Draft = before?.draft ?? createDraft()
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -93,9 +93,11 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   onContext(() => void (screen.loaded || activities.load()))
   on('appResumed', followDay)
   underWay.takeOver((entries) => {
-    if (reportsAtOnce || before || !isUntouched() || screen.selectedUsers?.length || hasPledged()) return
+    const hasRoom = !before && (isUntouched() || isSame(entered(), entries))
+    if (sending || reportsAtOnce || !hasRoom || screen.selectedUsers?.length || hasPledged()) return false
     before = entries
     if (screen.loaded) fill(entries)
+    return true
   })
   // Not the signature: a message that goes would move the pad between two strokes.
   watch(() => [screen.data.activityDate, screen.reportableBaseUnits, screen.questions], follow, { deep: true })
@@ -113,7 +115,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   }
 
   function entered(): Entries {
-    return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate, draft }
+    return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate }
   }
 
   function fill({ rows, date, answers, selectedUsers }: Entries) {
@@ -167,10 +169,14 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     sending = true
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
     const lasts = noteContext()
-    const ends = underWay.begin(draft)
+    const ends = underWay.begin()
     const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
     if (!lasts()) return
-    ends(reply?.success ? undefined : { ...entered(), answers: screen.attestationForm.model, selectedUsers: screen.selectedUsers })
+    ends(
+      reply?.success
+        ? undefined
+        : { ...entered(), answers: screen.questions && screen.attestationForm.model, selectedUsers: screen.selectedUsers },
+    )
     // A lost reply may hide a yes.
     if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
     // Once the activity is recorded the form stays closed, so that an impatient tap records no second one.

@@ -1,9 +1,10 @@
 import { reactive, watch } from 'vue'
 import type { BiometricType } from '#contract/Biometrics'
+import { isSame } from '#app/Services/Forms/changes'
 import { entriesLeft } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -18,14 +19,14 @@ import { entryOf, excessIn, reported, screeningDateError, type BiometricEntry } 
 interface Entries {
   biometrics: BiometricEntry[]
   ScreeningDate: Date | null
-  draft: Draft
 }
 
 /** The values of one group, measured on one day. */
 export default function AddBiometricSelfReportCtrl() {
   const { group = '' } = stateParams<{ group: string }>()
   const isInView = useInView()
-  const underWay = useUnderWay<Entries>(() => `biometrics of ${group}`)
+  const draft = createDraft()
+  const underWay = useUnderWay<Entries>(`biometrics of ${group}`, draft)
   const before = entriesLeft((): Entries | undefined => (sending || isUntouched() ? undefined : entered()))
   const types = useLoad('AddActivity\\AvailableBiometricTypes', { cacheSeconds: 600, quiet: true, show })
   const screen = reactive({
@@ -48,12 +49,15 @@ export default function AddBiometricSelfReportCtrl() {
     addBiometrics,
     back: () => void navigation.go('app.addbiometric', {}, { reload: true }),
   })
-  const draft: Draft = before?.draft ?? createDraft()
   let sending = false
 
   onContext(load)
   watch(() => screen.ScreeningDate, validate)
-  underWay.takeOver(({ biometrics, ScreeningDate }) => isUntouched() && Object.assign(screen, { biometrics, ScreeningDate }))
+  underWay.takeOver((entries) => {
+    const hasRoom = !sending && (isUntouched() || isSame(entered(), entries))
+    if (hasRoom) Object.assign(screen, entries)
+    return hasRoom
+  })
   return screen
 
   function isUntouched(): boolean {
@@ -61,7 +65,7 @@ export default function AddBiometricSelfReportCtrl() {
   }
 
   function entered(): Entries {
-    return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate, draft }
+    return { biometrics: screen.biometrics.map((entry) => ({ ...entry, Refusal: undefined })), ScreeningDate: screen.ScreeningDate }
   }
 
   async function load() {
@@ -91,7 +95,7 @@ export default function AddBiometricSelfReportCtrl() {
     if (sending || underWay.isOn || !validate() || !screen.isValid || screen.biometrics.some(excessIn)) return
     sending = true
     const lasts = noteContext()
-    const ends = underWay.begin(draft)
+    const ends = underWay.begin()
     const report = { biometrics: reported(screen.biometrics), whenOccur: serverDay(screen.ScreeningDate) }
     const reply = await maskedCall('AddActivity\\AddReportBiometric', report, {
       message: 'Reporting your Biometrics...',

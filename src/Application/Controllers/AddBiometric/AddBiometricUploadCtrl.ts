@@ -37,7 +37,7 @@ export default function AddBiometricUploadCtrl() {
     addBiometricForm,
   })
   const draft = createDraft()
-  const underWay = useUnderWay<ChosenDoc>(() => 'biometric form')
+  const underWay = useUnderWay<ChosenDoc>('biometric form', draft)
   onContext(() => void types.load())
   let sending = false
   keepEntries(() => !!screen.uploadDoc && !sending)
@@ -47,9 +47,10 @@ export default function AddBiometricUploadCtrl() {
     () => Object.assign(screen, { uploadDoc: zone.taken[0], docsErrorMsg: zone.sizeError }),
   )
   underWay.takeOver((unsent) => {
-    if (screen.uploadDoc) return
+    if (screen.uploadDoc) return false
     if (unsent.src instanceof File) zone.add(unsent.src)
     else screen.uploadDoc = unsent
+    return true
   })
   return screen
 
@@ -64,7 +65,7 @@ export default function AddBiometricUploadCtrl() {
 
     sending = true
     const lasts = noteContext()
-    const ends = underWay.begin(draft)
+    const ends = underWay.begin()
     const options = { draft, message: 'Uploading form...', quiet: true, onFailure: false } as const
     const reply = await maskedCall('AddActivity\\AddDocBiometric', { uploaddoc: src, unifyapifileupload: true }, options)
     sending = !!reply?.success

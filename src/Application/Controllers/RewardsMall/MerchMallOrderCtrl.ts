@@ -3,6 +3,7 @@ import { noAddress } from '#contract/MerchMall'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
+import { outlasting } from '#app/Services/UIKit/outlasting'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { broadcast } from '#framework/events'
 import { onReturn } from '#framework/lifetime'
@@ -17,10 +18,10 @@ import { useItem, type ItemParams } from './useItem'
 const placed = 'Your order has been placed. Please allow up to 5 business days to process your order.'
 const whereToLook = 'Please look at your order history before you order again.'
 
-/** Stands in the session while the member's order is under way. It outlasts a reload, after which no reply tells what came of the order. */
+/** Stands in the store while the member's order is under way. It outlasts the page, after which no reply tells what came of the order. */
 const noteOfMember = () => `orderUnderWay${root.RootData?.Individual?.EmployeeID}`
 /** The notes of those orders of which we could not tell. */
-const inDoubt = shallowReactive(new Set(Object.keys(sessionStorage).filter((key) => key.startsWith('orderUnderWay'))))
+const inDoubt = shallowReactive(new Set(Object.keys(outlasting()).filter((key) => key.startsWith('orderUnderWay'))))
 
 /** The checkout. */
 export default function MerchMallOrderCtrl() {
@@ -28,7 +29,7 @@ export default function MerchMallOrderCtrl() {
   const item = useItem({ isCheckout: true })
   const addresses = useAddresses()
   /** From the tap until the member has read what came of it, whichever checkout they open meanwhile. */
-  const underWay = useUnderWay(() => 'order')
+  const underWay = useUnderWay('order')
   const screen = shallowReactive({
     item,
     addresses,
@@ -69,14 +70,14 @@ export default function MerchMallOrderCtrl() {
     const addressID = AddressRequired ? addresses.orderAddress!.EmployeeAddressID : noAddress
     const order = { merchItemID, addressID, quantity: screen.quantity!, merchOptionID: screen.merchOptionID, ...(kind && { [kind]: true }) }
     const note = noteOfMember()
-    sessionStorage.setItem(note, '')
+    outlasting().setItem(note, '')
     // After no reply the member leaves the checkout, so each press is a draft of its own.
     const reply = await maskedCall('MerchMall\\PlaceMerchOrder', order, {
       draft: createDraft(),
       onFailure: false,
       changes: ['payoutsChanged'],
     })
-    if (reply) sessionStorage.removeItem(note)
+    if (reply) outlasting().removeItem(note)
     else inDoubt.add(note)
     if (!lasts()) return
     broadcast('ordersChanged')
@@ -87,7 +88,7 @@ export default function MerchMallOrderCtrl() {
   }
 
   function showHistory() {
-    sessionStorage.removeItem(noteOfMember())
+    outlasting().removeItem(noteOfMember())
     inDoubt.delete(noteOfMember())
     // What was loaded before the order arrived would say that there is none.
     broadcast('ordersChanged')

@@ -78,12 +78,13 @@ export function chatCtrl(chatIDLong: string) {
   watch(() => !!chat.replyTo, noteClosing('newReply'), { flush: 'sync' })
   const isWriting = (field: keyof typeof cancelled) => !cancelled[field] && !isEmpty(chat.vm[field])
   keepEntries(() => !chat.posting && (isWriting('newMessage') || isWriting('newReply')))
-  const underWay = useUnderWay<Unsent>(() => `message in ${chatIDLong}`)
+  const underWay = useUnderWay<Unsent>(`message in ${chatIDLong}`)
   underWay.takeOver(({ field, text, draft }) => {
     // Another message goes under its own key.
-    if (!isEmpty(chat.vm[field])) return
+    if (!isEmpty(chat.vm[field])) return false
     chat.vm[field] = text
     drafts[field] = draft
+    return true
   })
   if (chatIDLong) void first.load()
   return chat

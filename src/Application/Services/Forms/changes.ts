@@ -13,6 +13,7 @@ export function copyOf<Value>(value: Value): Value {
 export function isSame(one: unknown, other: unknown): boolean {
   if (Array.isArray(one) && Array.isArray(other)) return one.length === other.length && one.every((each, at) => isSame(each, other[at]))
   if (isRecord(one) && isRecord(other)) return namesIn(one, other).every((name) => isSame(one[name], other[name]))
+  if (one instanceof Date && other instanceof Date) return Object.is(one.getTime(), other.getTime())
   return Object.is(one ?? '', other ?? '')
 }
 

@@ -4,11 +4,17 @@ import { on } from '#framework/events'
 import { forTheRun } from '#framework/lifetime'
 import { root } from '#framework/root'
 import type { Draft } from './draft'
+import { outlasting } from './outlasting'
+
+interface Unsent {
+  name: string
+  entries: unknown
+  key?: string
+}
 
 const { underWay, unsent } = forTheRun(() => {
   const underWay = shallowReactive(new Set<string>())
-  /** What had been entered in forms that were left before they failed. */
-  const unsent = new Map<string, unknown>()
+  const unsent = new Set<Unsent>()
   on('contextBegins', () => {
     underWay.clear()
     unsent.clear()
@@ -16,55 +22,72 @@ const { underWay, unsent } = forTheRun(() => {
   return { underWay, unsent }
 })
 
+const hour = 3_600_000
+
+/** The key of what was sent last from such a form, until it is known to be done. Whoever enters the same much later means another one. */
+function keptKey(name: string) {
+  const place = `underWay${root.RootData?.Individual?.EmployeeID} ${name}`
+  return {
+    read() {
+      const [key, since] = outlasting().getItem(place)?.split(' ') ?? []
+      return Date.now() - Number(since) < hour ? key : undefined
+    },
+    write: (key: string) => outlasting().setItem(place, `${key} ${Date.now()}`),
+    remove: () => outlasting().removeItem(place),
+  }
+}
+
 /**
- * In a screen's set-up, for something that has been sent and is not answered yet. It outlasts its screen: whoever goes back and
- * opens the same form again would otherwise send it a second time.
+ * In a form's set-up, for what it sends, which outlasts it. To the next form of this name it is
+ * - under way, until it is answered: whoever went back doesn't send it a second time.
+ * - unsent, if it failed after its form was left: it waits for a form that has room for it.
+ * - in doubt, if no reply has told what came of it: its key goes on with the `draft`, also after a restart, so that it is done once
+ *   however often it is entered.
  */
-export function useUnderWay<Entries = void>(nameNow: () => string) {
+export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
   const beganHere = ref(false)
   let isLeft = false
   onDeactivated(() => (beganHere.value = false))
   onScopeDispose(() => (isLeft = true))
   return reactive({
     get isOn(): boolean {
-      return underWay.has(nameNow())
+      return underWay.has(name)
     },
     /** It began before the member came here. */
     get isEarlier(): boolean {
-      return underWay.has(nameNow()) && !beganHere.value
+      return underWay.has(name) && !beganHere.value
     },
 
-    /**
-     * Gives what ends it, after a failure with what had been entered: where the form has been left, the next one takes it over.
-     * Until something is done the key of the `draft` goes on in each such form, also after a reload, when no reply tells what came of it.
-     */
-    begin(draft?: Draft) {
-      const name = nameNow()
-      const note = `underWay${root.RootData?.Individual?.EmployeeID} ${name}`
-      if (draft) {
-        draft.renew(sessionStorage.getItem(note) ?? draft.key)
-        sessionStorage.setItem(note, draft.key)
-      }
+    /** Gives what ends it, after a failure with what had been entered. */
+    begin() {
       const lasts = noteContext()
+      const kept = keptKey(name)
+      const inDoubt = kept.read()
+      if (inDoubt && ![...unsent].some(({ key }) => key === inDoubt)) draft?.renew(inDoubt)
+      const key = draft?.key
+      if (key) kept.write(key)
       underWay.add(name)
       beganHere.value = true
       return (entries?: Entries) => {
+        // A key that is done with has been renewed.
+        if (draft?.key !== key) kept.remove()
         if (!lasts()) return
-        if (entries && draft) sessionStorage.setItem(note, draft.key)
-        else sessionStorage.removeItem(note)
-        if (entries && isLeft) unsent.set(name, entries)
+        if (entries && isLeft) unsent.add({ name, entries, key: draft?.key })
         underWay.delete(name)
       }
     },
 
-    /** What such a form has left unsent, whether it failed before this one was opened or fails now. */
-    takeOver(take: (entries: Entries) => void) {
-      const takeNow = () => {
-        const entries = unsent.get(nameNow()) as Entries | undefined
-        unsent.delete(nameNow())
-        if (entries) take(entries)
+    /** Offers what is unsent, now and whenever something has ended, until `take` says that it has taken it. */
+    takeOver(take: (entries: Entries) => boolean) {
+      const offer = () => {
+        const waiting = [...unsent].find((each) => each.name === name)
+        if (!waiting || !take(waiting.entries as Entries)) return
+        unsent.delete(waiting)
+        if (!waiting.key) return
+        draft?.renew(waiting.key)
+        keptKey(name).write(waiting.key)
       }
-      watch(() => underWay.has(nameNow()), takeNow, { immediate: true })
+      watch(() => underWay.has(name), offer, { immediate: true })
     },
   })
 }

@@ -1,7 +1,7 @@
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { IPAT } from '#contract/AddActivity'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
-import { createDraft, type Draft } from '#app/Services/UIKit/draft'
+import { createDraft } from '#app/Services/UIKit/draft'
 import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import type { HandOver } from './handOver'
@@ -14,24 +14,12 @@ export interface Outcome {
 
 const notCompleted = 'We were unable to submit your activity. Please try again.'
 
-/** A completion that got no reply, and what its envelope holds. */
-interface Unanswered {
-  draft: Draft
-  employeeDocEnvelopeID: number
-  contents: unknown[]
-}
-
-/** By the submission's list of documents, which all of its steps share. */
-const unansweredOf = new WeakMap<object, Unanswered>()
-
 /**
  * Opens an envelope, sends its documents side by side and hands it in. Nothing once somebody else has signed in. All of it has one
  * mask, and one alert, which the caller shows.
  */
-export async function submitDocuments(
-  { ActivityTypeID, DocName }: IPAT,
-  { uploadDocs, answerGroups }: HandOver,
-): Promise<Outcome | undefined> {
+export async function submitDocuments({ ActivityTypeID, DocName }: IPAT, handOver: HandOver): Promise<Outcome | undefined> {
+  const { uploadDocs, answerGroups, draft, unanswered: earlier } = handOver
   const ui = service('UI')
   const dropOldReplies = service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity
   const lasts = noteContext()
@@ -42,7 +30,6 @@ export async function submitDocuments(
   const names = isSeveral ? `${name}s` : name
   const notUploaded: Outcome = { result: 'failed', message: `Sorry, there was a problem uploading your ${names}. Please try again.` }
   const contents = [JSON.stringify(answerGroups), ...docs.map(({ src }) => src)]
-  const earlier = unansweredOf.get(uploadDocs)
   let answered = 0
 
   const outcome = await ui.masked(send, `Uploading ${names}...`)
@@ -66,10 +53,8 @@ export async function submitDocuments(
 
   /** Changed contents come in a new envelope under the old key, which the server refuses if it has taken the first. */
   async function complete(employeeDocEnvelopeID: number): Promise<Outcome> {
-    const draft = earlier?.draft ?? createDraft()
     const completed = await requestAside('AddActivity\\AddDocActivityComplete', { ...submission, employeeDocEnvelopeID }, { draft })
-    if (completed) unansweredOf.delete(uploadDocs)
-    else unansweredOf.set(uploadDocs, { draft, employeeDocEnvelopeID, contents })
+    handOver.unanswered = completed ? undefined : { employeeDocEnvelopeID, contents }
     if (completed && !completed.success)
       return { result: completed.AlreadyDone ? 'failed' : 'refused', message: completed.message || notCompleted }
     // A lost reply may hide a yes.
