@@ -90,11 +90,13 @@ test.describe('on the phone', () => {
     await expect(page.getByRole('button', { name: /Ordered/ })).toHaveCount(4)
   })
 
-  test('who reloads the page while an order is placed looks at the history before the next one', async ({ page }) => {
+  test('who starts the app again while an order is placed looks at the history before the next one', async ({ page }) => {
     await page.goto('/rewards-mall/order/1/1')
     const done = new Promise<void>((resolve) => void page.route('**/PlaceMerchOrder', (route) => route.fetch().then(() => resolve())))
     await button(page, 'Place Order').click()
     await done
+    // A phone that closes the app ends its session storage, too.
+    await page.evaluate(() => sessionStorage.clear())
     await page.reload()
     await expect(page.getByText('Please look at your order history before you order again.')).toBeVisible()
     await expect(button(page, 'Place Order')).toHaveCount(0)

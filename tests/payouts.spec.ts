@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import type { PayoutShare } from '#contract/RewardSettings'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
@@ -51,6 +51,31 @@ test('a split is ticked, stepped, typed and saved; a refusal then stands alone, 
   await button(page, 'Save Settings').click()
   await expect(page.locator('.share').first()).toHaveText('Direct Deposit60%')
 })
+
+for (const kind of ['refuse', 'lost'] as const) {
+  test(`a split whose save fails after its form was left (${kind}) stands in the next one`, async ({ page, fault }) => {
+    await signIn(page, 'member@example.com')
+    await page.goto('/dashboard/')
+    const openSettings = () => page.evaluate(() => void globalThis.kestrovastate!.go('app.rewardsettings'))
+    await page.getByRole('button', { name: 'Menu' }).waitFor()
+    await openSettings()
+    await button(page, 'Change Settings').click()
+    await page.getByRole('group', { name: 'Direct Deposit' }).getByRole('button', { name: 'Less' }).click()
+    await fault({ service: 'RewardSettings\\SaveRewardSettings', kind })
+    const held = new Promise<Route>((resolve) => void page.route('**/SaveRewardSettings', resolve, { times: 1 }))
+    await button(page, 'Save Settings').click()
+    const save = await held
+    await page.goBack()
+    await expect(page).toHaveURL(/dashboard/)
+    await openSettings()
+    await expect(page.locator('.share').first()).toHaveText('Direct Deposit70%')
+    await save.continue()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
+    await expect(share(page, 'Direct Deposit')).toHaveValue('65')
+    await button(page, 'Save Settings').click()
+    await expect(page.locator('.share').first()).toHaveText('Direct Deposit65%')
+  })
+}
 
 test('a double tap on "Change Settings" changes no share, steppers take quick taps, and a typed 100 is saved', async ({ page }) => {
   await open(page, 'member@example.com', '')

@@ -1,19 +1,27 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { isSame } from '#app/Services/Forms/changes'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, type CallOptions } from '#app/Services/UIKit/maskedCall'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import type { UnifyResponse } from '#contract/envelope'
 import type { RewardSettings } from '#contract/RewardSettings'
 import { useInView } from '#framework/lifetime'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
-import { bankAccountFault, emptyBankAccount } from './bankAccount'
+import { bankAccountFault, emptyBankAccount, type BankAccount } from './bankAccount'
 import { changed, counted, listToSave, splitOf, type Change, type Entry, type Split } from './split'
 import { usePayoutSettings } from './usePayoutSettings'
 
 export type RewardSettingsScreen = ReturnType<typeof RewardSettingsCtrl>
+
+/** What the member has typed, and where. */
+interface Entries {
+  vm: { viewOnly: boolean; manualBankHidden: boolean }
+  currentSettings: Split
+  manualBankSettings: BankAccount
+}
 
 const notSaved = 'Your reward settings could not be saved.'
 const notRemoved = 'We were not able to update your payment information at this time.\nPlease try again later or contact support'
@@ -29,6 +37,8 @@ export default function RewardSettingsCtrl() {
   const writing: CallOptions = { quiet: true, changes: ['payoutsChanged'], findOut: loaded.refresh }
   let loadedSplit: Split = {}
   let shownMember: number | undefined
+  const underWay = useUnderWay<Entries>('reward settings')
+  let unsent: Entries | undefined
 
   const screen = reactive({
     loaded,
@@ -37,8 +47,9 @@ export default function RewardSettingsCtrl() {
     messagebad: '',
     currentSettings: shallowRef<Split>({}),
     manualBankSettings: emptyBankAccount(),
-    /** A save has no reply yet. */
-    saveButtonDisabled: false,
+    get saveButtonDisabled(): boolean {
+      return underWay.isOn
+    },
     HasFulfillmentChoices: computed(() => !!root.RootData?.Individual?.HasFulfillmentChoices),
     NotSetActivityTypes: computed(() =>
       (loaded.settings?.ActivityTypeIDsNotSet ?? []).flatMap(
@@ -59,8 +70,18 @@ export default function RewardSettingsCtrl() {
     RewardsGoBack: (): void => void (screen.vm.manualBankHidden ? navigation.back() : screen.backManualBank()),
   })
 
-  // What is being saved is stored wherever the member goes.
-  keepEntries(() => !screen.saveButtonDisabled && hasEntries())
+  // What is being saved goes on wherever the member goes.
+  keepEntries(() => (!underWay.isOn || underWay.isEarlier) && hasEntries())
+  underWay.takeOver((entries) => {
+    // A newer choice holds.
+    if (!hasEntries()) unsent = entries
+    if (loaded.settings) showUnsent(loaded.settings)
+    return true
+  })
+  watch(
+    () => underWay.isEarlier,
+    (isOn) => isOn || void loaded.refresh(),
+  )
   // A fresh context of the same member must not cost them what they have typed.
   onContext(() => {
     const { EmployeeID } = root.RootData?.Individual ?? {}
@@ -73,6 +94,16 @@ export default function RewardSettingsCtrl() {
     screen.currentSettings = loadedSplit = storedSplit(settings)
     screen.manualBankSettings = emptyBankAccount()
     screen.vm.manualBankHidden = true
+    showUnsent(settings)
+  }
+
+  function showUnsent(settings: RewardSettings) {
+    if (!unsent) return
+    const { vm, ...entries } = unsent
+    unsent = undefined
+    Object.assign(screen.vm, vm)
+    Object.assign(screen, entries)
+    onRefreshed(settings)
   }
 
   /** What was entered stays, unless some of it is no longer offered: that would have no place on the screen. */
@@ -94,11 +125,12 @@ export default function RewardSettingsCtrl() {
 
   /** One write at a time. It clears the notice of the one before. Who has left the screen still hears of a refusal, and nothing more follows. */
   async function write(send: () => Promise<UnifyResponse<undefined> | undefined>) {
-    if (screen.saveButtonDisabled) return undefined
-    screen.saveButtonDisabled = true
+    if (underWay.isOn) return undefined
+    const ends = underWay.begin()
     tell('', '')
     const reply = await send()
-    screen.saveButtonDisabled = false
+    const { vm, currentSettings, manualBankSettings } = screen
+    ends(reply?.success || !hasEntries() ? undefined : { vm, currentSettings, manualBankSettings })
     if (isInView()) return reply
     if (reply && !reply.success) ui.ShowAlert(notSaved)
   }
