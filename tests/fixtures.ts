@@ -1,4 +1,5 @@
-import { expect, test as base } from '@playwright/test'
+import { expect, test as base, type BrowserContext, type BrowserContextOptions, type Page } from '@playwright/test'
+import type { Dayjs } from '#framework/dates'
 import type { SimulatedAnswers, SimulatedEvents } from '#contract/simulator'
 import type { Fault } from '../sandbox/server/faults'
 import { millisecondsAhead, setAhead } from './clock'
@@ -7,6 +8,10 @@ import { Sandbox } from './sandbox'
 interface Fixtures {
   /** What the app has reported as uncaught, in any tab. A test fails on these, unless it takes them out. */
   uncaught: string[]
+  /** Opens a window of another person's own: a phone, or the console at a desk. */
+  openWindow: (place: 'phone' | 'console', options?: BrowserContextOptions) => Promise<Page>
+  /** Moves the sandbox and all open windows on to a moment. They leave their pages, which would go on at the old time. */
+  moveOn: (to: Dayjs) => Promise<void>
   /** Orders a fault of the sandbox server, as `sandbox/server/faults.ts` describes it. */
   fault: (fault: Fault) => Promise<void>
   /** The simulated phone: what it answers from the next page on, and what its native layer sends. */
@@ -21,6 +26,16 @@ interface WorkerFixtures {
   sandbox: Sandbox
   /** The first port of that server: the phone app; the console and the api pages follow. */
   port: number
+}
+
+async function noteUncaught(context: BrowserContext, errors: string[]) {
+  await context.exposeFunction('noteUncaught', (error: string) => errors.push(error))
+  await context.addInitScript(() =>
+    window.addEventListener('uncaught', (event) => {
+      const error: unknown = (event as CustomEvent).detail
+      void (window as unknown as { noteUncaught(error: string): Promise<void> }).noteUncaught((error as Error)?.stack ?? String(error))
+    }),
+  )
 }
 
 /** Each worker has a sandbox server of its own with the built bundles, and each test finds it as after a restart. */
@@ -52,18 +67,39 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   uncaught: [
     async ({ context }, use) => {
       const errors: string[] = []
-      await context.exposeFunction('noteUncaught', (error: string) => errors.push(error))
-      await context.addInitScript(() =>
-        window.addEventListener('uncaught', (event) => {
-          const error: unknown = (event as CustomEvent).detail
-          void (window as unknown as { noteUncaught(error: string): Promise<void> }).noteUncaught((error as Error)?.stack ?? String(error))
-        }),
-      )
+      await noteUncaught(context, errors)
       await use(errors)
       expect(errors, 'errors that nobody caught').toEqual([])
     },
     { auto: true },
   ],
+  openWindow: async ({ browser, port, baseURL, uncaught }, use) => {
+    await use(async (place, options) => {
+      const isPhone = place === 'phone'
+      const context = await browser.newContext({
+        baseURL: isPhone ? baseURL : `http://localhost:${port + 1}`,
+        ...(isPhone
+          ? { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
+          : { viewport: { width: 1280, height: 900 } }),
+        ...options,
+      })
+      await noteUncaught(context, uncaught)
+      return context.newPage()
+    })
+  },
+  moveOn: async ({ browser, sandbox }, use) => {
+    let passed = 0
+    await use(async (to) => {
+      const milliseconds = to.diff() - passed
+      passed += milliseconds
+      sandbox.letPass(milliseconds)
+      for (const context of browser.contexts()) {
+        await context.addInitScript(setAhead, milliseconds)
+        await Promise.all(context.pages().map((each) => each.goto('about:blank')))
+      }
+    })
+    sandbox.letPass(-passed)
+  },
   fault: async ({ port }, use) => {
     await use(
       async (fault) => void (await fetch(`http://localhost:${port}/sandbox/faults`, { method: 'POST', body: JSON.stringify(fault) })),

@@ -10,7 +10,7 @@ export class Sandbox {
   /** Does nothing when it runs already. */
   async start() {
     if (this.server) return
-    const server = spawn(process.execPath, ['--import', 'tsx', '--import', './tests/clock.ts', 'sandbox/main.ts', '--built'], {
+    const server = spawn(process.execPath, ['--import', 'tsx', '--import', './tests/server-clock.ts', 'sandbox/main.ts', '--built'], {
       env: { ...process.env, PORT: String(this.port) },
       stdio: ['ignore', 'pipe', 'inherit', 'ipc'],
     })
@@ -19,6 +19,11 @@ export class Sandbox {
       server.on('exit', () => reject(new Error(`No sandbox server on port ${this.port}.`)))
     })
     this.server = server
+  }
+
+  /** Moves its clock; a negative number takes time back. */
+  letPass(milliseconds: number) {
+    this.server?.send(milliseconds)
   }
 
   async stop() {
