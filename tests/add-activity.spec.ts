@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import type { AvailableActivities, IPAT } from '#contract/AddActivity'
 import { dayjs, serverDay } from '#framework/dates'
+import { units } from '../sandbox/data/units'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
@@ -176,6 +178,34 @@ test('a link fills in today; only a tapped notification reports at once', async 
   await expect(page).toHaveURL('/add-activity/done')
   await page.goBack()
   await expectNew(page, 1)
+})
+
+test('what a former plan had is reported for its days alone, with the amounts that it asked for', async ({ page }) => {
+  const [today, LastDay] = [serverDay(), serverDay(dayjs().subtract(1, 'day'))]
+  await page.route('**/AvailableActivityTypes', async (route) => {
+    const response = await route.fetch()
+    const reply = (await response.json()) as { payload: AvailableActivities }
+    const all = reply.payload.ipats!
+    const isWalk = ({ ActivityTypeID, BaseUnitID }: IPAT) => ActivityTypeID === 2 && BaseUnitID === units.mile
+    const former = all.filter((each) => each.ActivityTypeID === 6 || each.ActivityTypeID === 2).map((each) => ({ ...each, LastDay }))
+    reply.payload.ipats = [...all.filter((each) => each.ActivityTypeID !== 6 && !isWalk(each)), ...former]
+    await route.fulfill({ response, json: reply })
+  })
+  await page.goto('/add-activity/self-report/2')
+  await enter(page, '20', today)
+  await expect(page.getByLabel('Distance')).toBeHidden()
+  await enter(page, '25', LastDay)
+  await page.getByLabel('Distance').fill('1')
+  await expect(page.getByLabel('Duration')).toHaveValue('25')
+
+  await page.goto('/moreactivity')
+  await page.getByRole('listitem').filter({ hasText: 'until' }).getByRole('link', { name: 'Meditation' }).click()
+  await enter(page, '20', today)
+  await send(page).click()
+  await expect(page.getByRole('alert')).toContainText('Your plan had this activity until')
+  await enter(page, '20', LastDay)
+  await send(page).click()
+  await expect(page).toHaveURL('/add-activity/done')
 })
 
 test('a place can be chosen or typed', async ({ page }) => {

@@ -7,7 +7,7 @@ import { sameID } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { unitByID } from '../data/units'
 import { isDay } from '../tools/dates'
-import { isTooMuch, tooMuch } from './reportRules'
+import { endRefusal, isTooMuch, tooMuch } from './reportRules'
 
 /** The calendar day that the member picked, in whichever way it was sent. */
 function dayOf(sent: unknown, timeZone: string) {
@@ -69,6 +69,8 @@ export function readAnswers(entries: IPAT[], sent: DocAnswerGroup[], timeZone: s
       const answer = answerTo(asked, given)
       const Answer = answer && accepted(asked, answer.Answer, timeZone)
       if (!Answer || isTooEarly(asked, Answer, entries, sent)) return { refusal: asked.DocRequirement.ValidationMessage }
+      const isOver = asked.DocRequirement.IsActivityDate && endRefusal(entry, [Answer].flat().map(String).sort().at(-1)!)
+      if (isOver) return { refusal: isOver }
       if (asked.DocRequirement.IsActivityValue && exceedsLimit(entry, answer)) return { refusal: tooMuch }
       Answers.push({ ...answer, Answer })
     }

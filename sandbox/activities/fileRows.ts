@@ -6,7 +6,7 @@ import { allRecords } from '../data/activityRecords'
 import { membersByName } from '../data/people'
 import { unitByID, units } from '../data/units'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
-import { refusal } from './reportRules'
+import { entriesOn, refusal } from './reportRules'
 
 const headings = {
   Email: ['Email', 'Email Address'],
@@ -65,11 +65,12 @@ export function checkRows(rows: FileRow<Field>[], { real, EmployerID, type, entr
     if (names.some((name) => named(name) !== member)) return 'The email and the employee ID belong to different people.'
     const day = dayIn(values.Date ?? '')
     if (!day) return 'The activity date must be a day like 3/25/2026.'
-    const read = entries.filter((each) => !each.IsExtra).map((entry) => propertyOf(entry, values, type))
-    const properties = read.filter((each) => typeof each !== 'string')
     const when = `${day} 00:00:00`
+    const asked = entriesOn({ reportingType, whenOccur: when }, entries)
+    const read = asked.filter((each) => !each.IsExtra).map((entry) => propertyOf(entry, values, type))
+    const properties = read.filter((each) => typeof each !== 'string')
     const report = { activityTypeID: type.ActivityTypeID, whenOccur: when, properties, reportingType }
-    const reason = read.find((each) => typeof each === 'string') ?? refusal(report, real, [member], type, entries)
+    const reason = read.find((each) => typeof each === 'string') ?? refusal(report, real, [member], type, asked)
     if (reason) return reason
     const activity = { EmployeeID: member.EmployeeID, when, properties }
     return isAdded(activity) ? alreadyAdded : activity

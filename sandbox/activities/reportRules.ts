@@ -1,8 +1,9 @@
-import type { ActivityProperty, ActivityType, BaseUnit, ReportActivityParams } from '#contract/AddActivity'
+import dayjs from 'dayjs'
+import { entriesFor, type ActivityProperty, type ActivityType, type BaseUnit, type ReportActivityParams } from '#contract/AddActivity'
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
-import { activityTypeByID, entriesOf, unitsOf, type Offered } from '../data/activities'
+import { activityTypeByID, unitsOf, type Offered } from '../data/activities'
 import { personByID } from '../data/people'
 import { dayOf } from '../data/person'
 import { openedOn } from '../data/statuses'
@@ -10,15 +11,26 @@ import { isSameMeasure, unitByID } from '../data/units'
 import { isAway } from '../plans/terms'
 import { inZone, moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
+import { reportableBy } from './reportable'
 
 export const notOnOffer = 'Your plan does not offer this activity.'
 
-/** An activity type with the member's entries for it; nothing where their plan has none. */
+/** An activity type with the member's entries for it; nothing where no plan of theirs has any. */
 export function offerOf(member: Individual, activityTypeID: unknown) {
   const type = activityTypeByID(Number(activityTypeID))
-  const entries = entriesOf(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
+  const entries = reportableBy(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
   return type && entries.length ? { type, entries } : undefined
 }
+
+type Report = Pick<ReportActivityParams, 'reportingType' | 'whenOccur'>
+
+/** The entries by which a report is made. */
+export const entriesOn = ({ reportingType, whenOccur }: Report, entries: Offered[]) =>
+  entriesFor(reportingType, entries, String(whenOccur).slice(0, 10))
+
+/** Why an entry doesn't take what was done on a day. */
+export const endRefusal = ({ LastDay }: Pick<Offered, 'LastDay'>, day: string) =>
+  LastDay && day.slice(0, 10) > LastDay ? `Your plan had this activity until ${dayjs(LastDay).format('MMM D, YYYY')}.` : undefined
 
 /** What an activity notes of who reported it. */
 export function originOf(reportingType: ReportActivityParams['reportingType'], AdminReportedID: number) {
@@ -37,6 +49,7 @@ export function refusal(report: ReportActivityParams, real: Individual, members:
   return (
     whoRefusal(report, real, members, entries) ??
     dateRefusal(report, members, type) ??
+    planRefusal(report, members, type) ??
     propertiesRefusal(report.properties, type, entries) ??
     attestationRefusal(report, entries)
   )
@@ -44,15 +57,24 @@ export function refusal(report: ReportActivityParams, real: Individual, members:
 
 function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, members: Individual[], entries: Offered[]) {
   if (reportingType === 'SelfReported') {
-    return entries.some((entry) => entry.AllowSelfReportedActivity) ? undefined : 'This activity can not be reported by hand.'
+    if (entries.some((entry) => entry.AllowSelfReportedActivity)) return undefined
+    const otherWay = entries.some((entry) => entry.AllowDocUploadActivity) ? ' Please upload a document.' : ''
+    return `This activity can not be reported by hand for that day.${otherWay}`
   }
   const right = ({ AdminReported: 'admin-reporting', KestrovaAdminReported: 'kestrova-admin-tools' } as const)[reportingType]
   if (!right || !may(real, right)) return 'You may not report activities for others.'
   if (!members.length || !members.every((member) => looksAfter(real, member))) return 'Please choose people of your own organization.'
   const isAllowed = reportingType === 'KestrovaAdminReported' || entries.some((entry) => entry.AllowAdminReportedActivity)
   if (!isAllowed) return 'This activity can not be reported for others.'
-  const without = members.filter((member) => !offerOf(member, entries[0]!.ActivityTypeID))
-  return without.length ? `This activity is not in the plan of ${namesOf(without)}.` : undefined
+}
+
+/** Whose plan lacks the activity, or lacked it by then. */
+function planRefusal(report: ReportActivityParams, members: Individual[], type: ActivityType) {
+  const entryOf = (member: Individual) => entriesOn(report, offerOf(member, type.ActivityTypeID)?.entries ?? [])[0]
+  const [own] = members
+  if (report.reportingType === 'SelfReported') return endRefusal(entryOf(own!)!, report.whenOccur)
+  const without = members.filter((member) => !entryOf(member) || endRefusal(entryOf(member)!, report.whenOccur))
+  return without.length ? `This activity was not in the plan of ${namesOf(without)} on that day.` : undefined
 }
 
 /**

@@ -3,14 +3,14 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { answersIn } from '../activities/attestations'
 import { challengesFor } from '../challenges/view'
 import { checkins } from '../activities/checkins'
-import { entriesOf } from '../data/activities'
 import { connectionsOf } from '../data/connections'
 import { knownPlaces } from '../data/places'
 import { allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inZone, moment } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
-import { notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
+import { reportableBy } from '../activities/reportable'
+import { entriesOn, notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
 import { hasLeft, individual, looksAfter, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
@@ -19,7 +19,7 @@ export const answers: Answers = {
   'AddActivity\\AvailableActivityTypes': (_, call) => {
     const member = individual(call)!
     const isSyncing = Object.values(connectionsOf(member)).some((each) => !each.isBroken)
-    const ipats = (hasLeft(call) ? [] : entriesOf(member)).map((each) => ({
+    const ipats = (hasLeft(call) ? [] : reportableBy(member)).map((each) => ({
       ...each,
       AutoSyncing: isSyncing && each.AllowDeviceReportActivity,
     }))
@@ -37,7 +37,8 @@ export const answers: Answers = {
     const member = individual(call)!
     const offer = offerOf(member, report.activityTypeID)
     if (!offer) return refuse(notOnOffer)
-    const { type, entries } = offer
+    const { type } = offer
+    const entries = entriesOn(report, offer.entries)
 
     const ids = report.reportingType === 'SelfReported' ? undefined : [...new Set(report.empIDs)]
     const members = ids?.flatMap((id) => personByID(id) ?? []) ?? [member]

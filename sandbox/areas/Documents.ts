@@ -7,7 +7,7 @@ import {
   changeEnvelope,
   creditEnvelope,
   describedBy,
-  entriesFor,
+  documentEntriesOf,
   envelopes,
   isSettled,
   isWaiting,
@@ -35,7 +35,7 @@ export const answers: Answers = {
   'AddActivity\\AddDocActivity': (params, call) => {
     const { activityTypeID, docCountTotal, answerGroups, tz } = params as typeof params & UnifyRequest
     const member = individual(call)!
-    const entries = entriesFor(member, activityTypeID)
+    const entries = documentEntriesOf(member, activityTypeID)
     if (!entries.length) return refuse('Your plan takes no documents for this activity.')
     if (!(docCountTotal >= 1 && docCountTotal <= mostDocuments)) return refuse(`Please send between 1 and ${mostDocuments} documents.`)
     const read = readAnswers(entries, answerGroups, tz)

@@ -94,8 +94,10 @@ export interface Offered extends IPAT {
   AllowSystemReportedActivity?: boolean
 }
 
+type Measured = Pick<StoredIPAT, 'ActivityTypeID' | 'BaseUnitID'>
+
 /** Whether a report of these entries also tells what another one counts. Visits and times are counted without a question. */
-function isAsked({ ActivityTypeID, BaseUnitID }: StoredIPAT, entries: StoredIPAT[]) {
+export function isAsked({ ActivityTypeID, BaseUnitID }: Measured, entries: Measured[]) {
   const { Dimension } = unitByID(BaseUnitID)!
   return entries.some((each) => each.ActivityTypeID === ActivityTypeID && (!Dimension || isSameMeasure(each.BaseUnitID, BaseUnitID)))
 }
@@ -132,9 +134,9 @@ const withoutDocuments = (entries: ReturnType<typeof withChallenges>) =>
     .map((entry) => ({ ...entry, [CanDocUploadActivity]: false }))
     .filter((entry) => Object.values(otherWays).some((way) => entry[way as keyof StoredIPAT]))
 
-/** What a member can report now. The clinic has no plan, so its staff have only what their challenges count. */
-export const entriesOf = (member: Individual) => {
-  const entries = withChallenges(member, planOf(member)?.IPATs ?? [])
+/** What a member can report under their plan. The clinic has none, so its staff have only what their challenges count. */
+export const entriesOf = (member: Individual, plan = planOf(member)) => {
+  const entries = withChallenges(member, plan?.IPATs ?? [])
   return (member.AllowDocUploadActivity ? entries : withoutDocuments(entries))
     .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
     .map(withItsType)

@@ -7,7 +7,7 @@ import {
   changeEnvelope,
   creditEnvelope,
   describedBy,
-  entriesFor,
+  documentEntriesOf,
   entryToApprove,
   isWaiting,
   openEnvelope,
@@ -38,7 +38,7 @@ const receipt = (
 
 function sample(email: string, daysAgo: number[], id?: number) {
   const member = personByEmail(email)!
-  const { PlanActivityTypeID, AskedIPATDocRequirements = [] } = entriesFor(member, classPass)[0]!
+  const { PlanActivityTypeID, AskedIPATDocRequirements = [] } = documentEntriesOf(member, classPass)[0]!
   const days = daysAgo.map((each) => day(-each))
   const Answers = AskedIPATDocRequirements.filter(
     ({ DocRequirement }) => DocRequirement.IsActivityDate || DocRequirement.IsActivityValue,

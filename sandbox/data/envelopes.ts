@@ -1,3 +1,4 @@
+import { entriesFor } from '#contract/AddActivity'
 import { entryOf, isDecided, outcomeOf } from '#contract/answerGroups'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { EmployeeDocAnswer, EmployeeDocAnswerGroup, ReviewEntry } from '#contract/DocReview'
@@ -5,13 +6,14 @@ import type { DocAnswer, DocAnswerGroup, EmployeeDoc, EmployeeDocEnvelope } from
 import type { Individual } from '#contract/Menu'
 import { sameID } from '#contract/Plan'
 import type { Case } from '#contract/Workstation'
+import { reportableBy } from '../activities/reportable'
 import { addRecord } from '../plans/reckoning'
 import type { PlanRecord } from '../plans/rules'
 import { plansAround } from '../plans/terms'
 import { inZone, moment } from '../tools/dates'
 import { remembered } from '../server/state'
 import { records } from '../tables/records'
-import { activityTypeByID, entriesOf } from './activities'
+import { activityTypeByID } from './activities'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { enforcedOf } from './docRequirements'
 import { sampleEnvelopes } from './envelopeSamples'
@@ -74,7 +76,7 @@ export function openEnvelope(
   }
   // A sample from the past brings its own id.
   const envelope = id ? envelopes.put({ ...opened, EmployeeDocEnvelopeID: id }) : envelopes.add(opened)
-  const entries = entriesFor(member, ActivityTypeID)
+  const entries = documentEntriesOf(member, ActivityTypeID)
   const questions = entries.flatMap((entry) => entry.AskedIPATDocRequirements ?? [])
   const questionOf = (answer: DocAnswer) => questions.find((each) => sameID(each.IPATDocRequirementID, answer.IPATDocRequirementID))!
   // Also documents about which nothing is asked count for an entry.
@@ -94,9 +96,12 @@ export function putDocument(envelope: EnvelopeRecord, position: number, document
   envelope.EmployeeDocs[position] = { ...document, EmployeeDocEnvelopeID: envelope.EmployeeDocEnvelopeID }
 }
 
-/** The plan's entries for which a member can upload documents now. */
-export const entriesFor = (member: Individual, ActivityTypeID: number) =>
-  entriesOf(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID && entry.AllowDocUploadActivity)
+/** The entries of a plan for which a member can upload documents now. */
+export const documentEntriesOf = (member: Individual, ActivityTypeID: number) =>
+  entriesFor(
+    'Document',
+    reportableBy(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID),
+  ).filter((entry) => entry.AllowDocUploadActivity)
 
 /** The plan for whose entries it was submitted. */
 function planAnswered({ EmployeeID, DateAdded, EmployeeDocAnswerGroups: [own] }: EnvelopeRecord) {

@@ -127,17 +127,24 @@ const withThis = (earlier: Reckoned[], record: Reckoned) => [
 /** The entry's rule with this operator that an activity breaks. */
 const brokenBy = (
   entry: EntryRecord,
-  { ActivityDate }: Reckoned,
+  { ActivityDate }: Pick<Reckoned, 'ActivityDate'>,
   operatorID: number,
   isBroken: (rule: Condition, value: number) => boolean,
 ) => rulesOf(entry, operatorID).find((rule) => holdsOn(rule, ActivityDate) && isBroken(rule, Number(rule.Value)))
 
+/** Whether an entry no longer pays for what was done on a day, since that is handed in only now. */
+export const isTooLate = (entry: EntryRecord, record: Pick<Reckoned, 'ActivityDate' | 'HandedIn'>) =>
+  !!brokenBy(
+    entry,
+    record,
+    operators.GracePeriodDays,
+    (rule, days) => days >= 0 && record.HandedIn >= daysAfter(periodAround(record.ActivityDate, rule).End, days),
+  )
+
 /** Why an activity counts toward nothing: it came too late, or fell on a day without rewards. */
 function untimely(entry: EntryRecord, record: Reckoned): Notes | undefined {
   const day = record.ActivityDate.slice(0, 10)
-  const isLate = (rule: Condition, days: number) => days >= 0 && record.HandedIn >= daysAfter(periodAround(day, rule).End, days)
-  if (brokenBy(entry, record, operators.GracePeriodDays, isLate))
-    return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
+  if (isTooLate(entry, record)) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
   const isBarred = (rule: Condition, days: number) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day))
   if (brokenBy(entry, record, operators.NoEarningsDays, isBarred)) return { NoEarningsNote: 'Nothing is earned on this day.' }
 }

@@ -34,6 +34,10 @@ export function planOn(member: Member, date: string) {
   return former ? former.plan : presentPlan(member)
 }
 
+/** The plans by which somebody earned before, the latest first, each with the last day on which it held. */
+export const formerPlansOf = ({ EmployeeID }: Member) =>
+  (formerPlans.current.get(EmployeeID) ?? []).flatMap(({ until, plan }) => (plan ? { LastDay: daysAfter(until, -1), plan } : [])).reverse()
+
 /** The plans that somebody may have answered for on a day, the likeliest first. One that ended that day still held in its morning. */
 export function plansAround({ EmployeeID }: Member, date: string) {
   const former = formerPlans.current.get(EmployeeID) ?? []

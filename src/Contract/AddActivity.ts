@@ -49,7 +49,7 @@ export interface BaseUnit {
   ConversionFactor: number
 }
 
-/** An activity type that the member may report now, under one entry of the plan. */
+/** An activity type that the member may report now, under one entry of the plan or of a former one. */
 export interface IPAT extends DocRequirementLists {
   ActivityTypeID: number
   /** The plan's entry, by which the questions of its attestation are found. */
@@ -64,6 +64,8 @@ export interface IPAT extends DocRequirementLists {
   DocName?: string | null
   /** The shortest check-in that counts. */
   MinimumSeconds?: number
+  /** Of a former plan's entry, the last day on which it held: what was done by then can still be handed in. */
+  LastDay?: string
   AllowDeviceReportActivity?: boolean
   AllowGeoLocateActivity?: boolean
   AllowQRCodeActivity?: boolean
@@ -161,6 +163,25 @@ export interface ReportActivityParams {
   signatureObj?: Signature
 }
 
+/** Which entries allow a report; one by staff needs no leave. */
+const leaveFor = {
+  SelfReported: 'AllowSelfReportedActivity',
+  AdminReported: 'AllowAdminReportedActivity',
+  KestrovaAdminReported: undefined,
+  Document: 'AllowDocUploadActivity',
+} as const
+
+/**
+ * Of an activity's entries those by which it is handed in: a former plan's for a day on which that held, and where only these allow
+ * this way.
+ */
+export function entriesFor<Entry extends IPAT>(way: keyof typeof leaveFor, entries: Entry[], day = '') {
+  const [former, present] = [true, false].map((isFormer) => entries.filter((each) => !!each.LastDay === isFormer)) as [Entry[], Entry[]]
+  const allow = (some: Entry[]) => some.some((each) => !leaveFor[way] || each[leaveFor[way]])
+  const isOfFormer = (!!day && day <= (former[0]?.LastDay ?? '')) || (allow(former) && !allow(present))
+  return isOfFormer || !present.length ? former : present
+}
+
 /** Where a check-in by place stands. */
 export interface GeoActivityUpdate {
   employeeActivityID: number
@@ -187,6 +208,7 @@ declare module './endpoints' {
     /**
      * Also what the member's running challenges and goals count and the plan doesn't ask for, until their results are final.
      * It earns points there alone. A report may lack it: the challenge may have begun or ended since the form was opened.
+     * The entries of a former plan come last.
      */
     'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
     /** The places that a member may have attended. */

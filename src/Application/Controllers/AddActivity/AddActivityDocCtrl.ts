@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, watch } from 'vue'
-import type { AvailableActivities } from '#contract/AddActivity'
+import { entriesFor, type AvailableActivities } from '#contract/AddActivity'
 import type { IPATDocRequirement } from '#contract/DocRequirements'
 import type { DocAnswer } from '#contract/Documents'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
@@ -12,7 +12,7 @@ import { navigation, type GoOptions, type Params } from '#framework/navigation'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { useAvailableActivities } from './availableActivities'
-import { limitOf } from './checks'
+import { endError, limitOf } from './checks'
 import { isAccepted, placeOfAnswer, warningFor } from './documents/answers'
 import { capturePhoto } from './documents/capturePhoto'
 import { createDropZone, isAcceptableDoc, type DropRules } from './documents/dropZone'
@@ -108,8 +108,9 @@ export default function AddActivityDocCtrl() {
 
   function show({ ipats: all = [] }: AvailableActivities) {
     const common = service('AddActivityCommon')
-    const ipats = common.FilterIPATsForState(all, { params })
-    if (!ipats) return
+    const offered = common.FilterIPATsForState(all, { params })
+    if (!offered) return
+    const ipats = entriesFor('Document', offered)
     if (!ipats.length) return void navigation.go('app.dashboard', {}, { reload: true, replace: true })
     const questions = ipats.flatMap((ipat) => ipat.AskedIPATDocRequirements ?? [])
     const question = questions[step - 1]
@@ -134,7 +135,10 @@ export default function AddActivityDocCtrl() {
     const { question, answer } = screen
     if (!question || !answer) return true
     const isGood = isAccepted(question, answer.Answer, screen.ipats, handOver.answerGroups)
-    screen.errorMsg = isGood ? excessIn(answer) : question.DocRequirement.ValidationMessage
+    const { IsActivityDate, InputType, ValidationMessage } = question.DocRequirement
+    const isDay = IsActivityDate && InputType === 'date'
+    const end = isGood && isDay && endError(String(answer.Answer), screen.ipats[0]?.LastDay)
+    screen.errorMsg = end || (isGood ? excessIn(answer) : ValidationMessage)
     screen.warningMsg = warningFor(question, answer.Answer)
     return !screen.errorMsg
   }

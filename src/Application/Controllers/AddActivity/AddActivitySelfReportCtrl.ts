@@ -1,11 +1,12 @@
 import { onScopeDispose, reactive, watch } from 'vue'
-import type {
-  AttestationForm,
-  AttestationQuestion,
-  AvailableActivities,
-  EmpActivity,
-  ReportActivityParams,
-  Signature,
+import {
+  entriesFor,
+  type AttestationForm,
+  type AttestationQuestion,
+  type AvailableActivities,
+  type EmpActivity,
+  type ReportActivityParams,
+  type Signature,
 } from '#contract/AddActivity'
 import { convertUnits } from '#contract/units'
 import { isSame } from '#app/Services/Forms/changes'
@@ -17,7 +18,7 @@ import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { utility } from '#app/Utility'
-import { serverDate, startOfDay } from '#framework/dates'
+import { serverDate, serverDay, startOfDay } from '#framework/dates'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -25,7 +26,7 @@ import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { useAvailableActivities } from './availableActivities'
-import { amountError, attestationError, dateError } from './checks'
+import { amountError, attestationError, dateError, endError } from './checks'
 import { forDoneScreen } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -52,13 +53,19 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   const activities = useAvailableActivities(show)
   const draft = createDraft()
   const underWay = useUnderWay<Entries>(`report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`, draft)
+  const way = !isForOthers ? 'SelfReported' : params.kestrovaadmin ? 'KestrovaAdminReported' : 'AdminReported'
+  let offered: TypedIPAT[] = []
+  let typed: Entries['rows'] = []
   const screen = reactive({
+    /** The entries by which the entered day is reported. */
     ipats: [] as TypedIPAT[],
     reportableBaseUnits: [] as ReportableBaseUnit[],
     attestationQuestions: {} as Record<string, AttestationQuestion[]>,
     attestationForm: { questions: [], model: {} } as AttestationForm,
     signatureObj: {} as Signature,
     data: { activityDate: null as Date | null },
+    /** The last day that the member can report, if that isn't today. */
+    lastDay: undefined as string | undefined,
     selfReportErrorMsg: '',
     /** The message is about the date. */
     hasWrongDate: false,
@@ -99,31 +106,51 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     if (screen.loaded) fill(entries)
     return true
   })
+  watch(() => screen.data.activityDate, askForDay)
   // Not the signature: a message that goes would move the pad between two strokes.
   watch(() => [screen.data.activityDate, screen.reportableBaseUnits, screen.questions], follow, { deep: true })
   return screen
 
   function show({ ipats: all = [], attestationQuestions = {} }: AvailableActivities) {
-    const common = service('AddActivityCommon')
-    const ipats = common.FilterIPATsForState(all, { params })
-    if (!ipats) return
-    Object.assign(screen, { ipats, attestationQuestions, reportableBaseUnits: common.GetReportableBaseUnits(ipats), loaded: true })
+    const found = service('AddActivityCommon').FilterIPATsForState(all, { params })
+    if (!found) return
+    offered = found
+    // Others may have another plan.
+    const lastDay = isForOthers ? undefined : entriesFor(way, offered)[0]?.LastDay
+    Object.assign(screen, { attestationQuestions, lastDay })
+    askForDay()
+    screen.loaded = true
     if (params.prefilltoday) screen.data.activityDate = reportsAtOnce ? new Date() : startOfDay().toDate()
     if (reportsAtOnce) return void addActivity()
     prefilled = screen.data.activityDate
     if (before) fill(before)
   }
 
+  /** A former plan may have asked for other amounts on its days. */
+  function askForDay() {
+    const { activityDate } = screen.data
+    const ipats = entriesFor(way, offered, activityDate ? serverDay(activityDate) : undefined)
+    if (screen.loaded && ipats[0]?.LastDay === screen.ipats[0]?.LastDay) return
+    typed = [...screen.reportableBaseUnits.map(typedIn), ...typed]
+    Object.assign(screen, { ipats, reportableBaseUnits: service('AddActivityCommon').GetReportableBaseUnits(ipats) })
+    fillRows(typed)
+  }
+
   function entered(): Entries {
     return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate }
   }
 
-  function fill({ rows, date, answers, selectedUsers }: Entries) {
+  function fillRows(rows: Entries['rows']) {
     for (const row of screen.reportableBaseUnits) {
       const typed = rows.find(({ BaseUnitID }) => BaseUnitID === row.BaseUnitID)
       Object.assign(row, typed)
     }
+  }
+
+  function fill({ rows, date, answers, selectedUsers }: Entries) {
     screen.data.activityDate = date
+    askForDay()
+    fillRows(rows)
     if (answers) screen.attestationForm.model = answers
     if (selectedUsers) screen.selectedUsers = selectedUsers
   }
@@ -149,7 +176,9 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     const types = root.RootData?.ActivityTypes ?? []
     const type = types.find(({ ActivityTypeID }) => String(ActivityTypeID) === String(params.activitytypeid))
     const inAmounts = amountError(screen.reportableBaseUnits)
-    const inDate = inAmounts ? undefined : dateError(screen.data.activityDate, type, root.RootData?.Individual?.EligibilityStart)
+    const { activityDate } = screen.data
+    const start = root.RootData?.Individual?.EligibilityStart
+    const inDate = inAmounts ? undefined : (dateError(activityDate, type, start) ?? endError(activityDate, screen.lastDay))
     const inAttestation = screen.questions && attestationError(screen.questions, screen.signatureObj)
     screen.hasWrongDate = !!inDate
     screen.selfReportErrorMsg = inAmounts ?? inDate ?? inAttestation ?? ''

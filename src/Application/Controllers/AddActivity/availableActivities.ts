@@ -14,6 +14,9 @@ export const availableActivitiesAside = () => requestAside('AddActivity\\Availab
 /** A refusal is kept like any other reply. */
 export const forgetAvailableActivities = () => service('UnifyAPI').ClearCachedData('AddActivity\\AvailableActivityTypes', {})
 
+/** What invites to do something leaves out what only a former plan had. */
+export const ofToday = (ipats: IPAT[]) => ipats.filter(({ LastDay }) => !LastDay)
+
 /** The first entry of each activity type that can be reported here; a type may count for several entries of the plan. */
 export function reportableTypes(ipats: IPAT[]) {
   const types = new Set(ipats.filter((ipat) => methodsFor([ipat]).length).map(({ ActivityTypeID }) => ActivityTypeID))

@@ -1,7 +1,7 @@
 import type { ActivityType, AttestationQuestion, Signature } from '#contract/AddActivity'
 import { convertUnits, maximumFor } from '#contract/units'
 import { utility } from '#app/Utility'
-import { dayjs, readDate } from '#framework/dates'
+import { dayjs, formatDate, readDate } from '#framework/dates'
 import { root } from '#framework/root'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 
@@ -31,6 +31,11 @@ export function dateError(date: Date | null, type: ActivityType | undefined, eli
   if (!forced && !when.add(12, 'month').isAfter(dayjs())) return 'You may only report activities within the last year'
   const start = readDate(eligibilityStart)
   if (start && when.add(forced ?? 0, 'second').isBefore(start)) return 'You may only report activities when you were eligible'
+}
+
+/** Says that a former plan's entry no longer held on a day. */
+export function endError(date: Date | string | null, lastDay: string | undefined) {
+  if (lastDay && dayjs(date).isAfter(lastDay, 'day')) return `Your plan had this activity until ${formatDate(lastDay, 'MMM D, YYYY')}`
 }
 
 export function attestationError(questions: AttestationQuestion[], signature: Signature) {

@@ -4,7 +4,7 @@ import type { StateName } from '#contract/states'
 import { service } from '#framework/modules'
 import { navigation, type Params } from '#framework/navigation'
 import { root } from '#framework/root'
-import { availableActivitiesAside, reportableTypes } from '#app/Controllers/AddActivity/availableActivities'
+import { availableActivitiesAside, ofToday, reportableTypes } from '#app/Controllers/AddActivity/availableActivities'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { createFloatingButton } from '#app/Services/UIKit/floating-buttons'
 import type { FloatingButton } from '#app/Services/UIKit/UI'
@@ -60,7 +60,7 @@ function removeButton() {
 }
 
 export function buttonsFor(ipats: IPAT[]): IPATButton[] {
-  const buttons = reportableTypes(ipats)
+  const buttons = reportableTypes(ofToday(ipats))
     .filter((ipat) => !ipat.HideFromAddActivity && !ipat.HideFromEmployee)
     .map(({ ActivityTypeID, Type, ImageUrl, AutoSyncing }): IPATButton => ({
       activitytypeid: ActivityTypeID,

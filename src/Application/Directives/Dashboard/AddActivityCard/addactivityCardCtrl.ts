@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { IPAT } from '#contract/AddActivity'
-import { reportableTypes } from '#app/Controllers/AddActivity/availableActivities'
+import { ofToday, reportableTypes } from '#app/Controllers/AddActivity/availableActivities'
 import { asking, loadCard } from '../loadCard'
 
 /** What the member can report. */
@@ -10,7 +10,7 @@ export default function addactivityCardCtrl() {
     isNew: true,
     /** Staff can report what members can't. */
     get uniqueIPATs(): IPAT[] {
-      return reportableTypes(card.ipats)
+      return reportableTypes(ofToday(card.ipats))
     },
   })
   const types = asking('AddActivity\\AvailableActivityTypes', {

@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { FeatureSet } from '#contract/Menu'
+import type { Plan } from '#contract/Plan'
+import { activityFiles } from '../data/activityFiles'
+import { recordsOf } from '../data/activityRecords'
+import { challenges } from '../data/challenges'
+import { personByEmail } from '../data/people'
+import { planByID, planOf } from '../data/plans'
+import { units } from '../data/units'
+import { finishBackgroundWork } from '../imports/background'
+import { ask, callOf } from '../server/ask'
+import { resetAll } from '../server/state'
+import { rowOf } from '../users/values'
+
+const [cycling, physical, membership] = [4, 8, 10]
+const ben = () => personByEmail('ben.carver@example.com')!
+const on = (day: string) => vi.setSystemTime(`${day}T12:00:00`)
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  on('2026-12-30')
+  resetAll()
+})
+afterEach(() => void vi.useRealTimers())
+
+const save = (PlanID: number | null, change: Plan) =>
+  ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\SaveOrganizationFeatureSets', {
+    featuresets: [{ FeatureSetID: ben().FeatureSetID, PlanID, Plan: change } as unknown as FeatureSet],
+  })
+const edited = (change: (plan: Plan) => void) => {
+  const plan = structuredClone(planOf(ben())!)
+  change(plan)
+  return save(1, plan)
+}
+const without = (...types: number[]) =>
+  edited((plan) => (plan.IPATs = plan.IPATs!.filter(({ ActivityTypeID }) => !types.includes(ActivityTypeID))))
+
+const offered = async (typeID: number) =>
+  (await ask('ben.carver', 'AddActivity\\AvailableActivityTypes', {})).payload!.ipats!.filter((each) => each.ActivityTypeID === typeID)
+async function report(activityTypeID: number, day: string, BaseUnitID = units.time, empIDs?: number[]) {
+  const properties = [{ BaseUnitID, Value: 1, Title: null }]
+  const reportingType = empIDs ? 'AdminReported' : 'SelfReported'
+  const sent = { activityTypeID, whenOccur: `${day} 00:00:00`, properties, reportingType, empIDs } as const
+  const { success, message, payload } = await ask(empIDs ? 'admin' : 'ben.carver', 'AddActivity\\AddReportActivity', sent)
+  return success ? payload!.BenefitAmount : message
+}
+
+test.each<[string, () => Promise<unknown>]>([
+  ['was edited', () => without(membership)],
+  ['was replaced by a template', () => save(null, { ...structuredClone(planByID(5)!), PlanID: 'pNew' })],
+  [
+    'is that of a former user group',
+    () => ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), FeatureSetName: 'Complete health' } }),
+  ],
+])('what a plan no longer has can be reported for the days on which it did, also after that %s', async (_, change) => {
+  on('2027-01-10')
+  expect(await change()).toMatchObject({ success: true })
+  on('2027-01-20')
+  expect(await offered(membership)).toMatchObject([{ LastDay: '2027-01-09' }])
+  expect(await report(membership, '2027-01-10')).toBe('Your plan had this activity until Jan 9, 2027.')
+  expect(await report(membership, '2027-01-10', units.time, [ben().EmployeeID])).toMatch('not in the plan of Ben Carver on that day')
+  expect([await report(membership, '2027-01-09'), await report(membership, '2026-12-31', units.time, [ben().EmployeeID])]).toEqual([20, 20])
+  on('2028-01-09')
+  expect(await offered(membership)).toEqual([])
+})
+
+test('a document of last year is taken and paid until its deadline, but none for a day of the new plan', async () => {
+  on('2027-01-02')
+  await without(physical)
+  const handIn = async (day: string) => {
+    const entry = (await offered(physical)).find((each) => each.AllowDocUploadActivity)
+    const [name, date] = entry?.AskedIPATDocRequirements ?? []
+    const Answers = [
+      { IPATDocRequirementID: name?.IPATDocRequirementID ?? 0, Answer: 1 },
+      { IPATDocRequirementID: date?.IPATDocRequirementID ?? 0, Answer: day },
+    ]
+    const sent = {
+      activityTypeID: physical,
+      docCountTotal: 1,
+      answerGroups: [{ PlanActivityTypeID: entry?.PlanActivityTypeID ?? 0, Answers }],
+    }
+    const call = callOf('staff', 'ben.carver')
+    const { payload, message } = await ask(call, 'AddActivity\\AddDocActivity', sent)
+    if (!payload) return message
+    const { EmployeeDocEnvelopeID: employeeDocEnvelopeID } = payload
+    await ask(call, 'AddActivity\\AddDocActivityUpload', {
+      ...sent,
+      employeeDocEnvelopeID,
+      docCount: 0,
+      uploaddoc: 'data:image/jpeg;base64,AAAA',
+    })
+    await ask(call, 'AddActivity\\AddDocActivityComplete', { ...sent, employeeDocEnvelopeID })
+    return recordsOf(ben()).find((each) => each.ActivityTypeID === physical)!.BenefitAmount
+  }
+  on('2027-01-30')
+  expect([await handIn('2027-01-02'), await handIn('2026-12-20')]).toEqual(['Your plan had this activity until Jan 1, 2027.', 50])
+  // A requirement counts physicals, too, also without a document.
+  expect(await report(physical, '2026-12-20')).toMatch('Please upload a document.')
+  expect(await report(physical, '2027-01-02')).toBe(0)
+})
+
+test('each row of a file goes by the plan of its day', async () => {
+  on('2027-01-10')
+  await without(membership)
+  const data = Buffer.from('Email,Date\nben.carver@example.com,2027-01-09\nben.carver@example.com,2027-01-10')
+  const call = { ...callOf('admin'), files: { activityFile: { name: 'members.csv', type: '', data } } }
+  const sent = { activityFile: new Blob(), unifyapifileupload: true, activityTypeID: membership, realInd: false } as const
+  expect(await ask(call, 'AddActivity\\SubmitActivityFile', sent)).toMatchObject({ success: true })
+  finishBackgroundWork()
+  expect(activityFiles.current.at(-1)!.ErrorNotes).toEqual([expect.stringMatching(/^Row 3: .*not in the plan of Ben Carver/)])
+})
+
+test('a day is reported in the unit by which its plan paid, also where the new one has the activity', async () => {
+  on('2027-01-10')
+  challenges.current.length = 0
+  await edited((plan) => (plan.IPATs!.find((each) => each.ActivityTypeID === cycling)!.BaseUnitID = units.minute))
+  expect(await report(cycling, '2027-01-09', units.minute)).toBe('The amount of the activity is not valid.')
+  expect(await report(cycling, '2027-01-09', units.mile)).toBeGreaterThan(0)
+  expect(await report(cycling, '2027-01-10', units.minute)).toBeGreaterThan(0)
+})

@@ -1,0 +1,56 @@
+import type { Individual } from '#contract/Menu'
+import { entriesOf, isAsked, type Offered } from '../data/activities'
+import { personByID } from '../data/people'
+import { dayOf } from '../data/person'
+import { daysAfter } from '../plans/periods'
+import { isTooLate } from '../plans/rewards'
+import { earningRuleOf, type PlanRecord } from '../plans/rules'
+import { formerPlansOf } from '../plans/terms'
+
+/** What a member can hand in: by today's plan, and by a former one what that still pays and took in another way. */
+export function reportableBy(member: Individual): Offered[] {
+  const present = entriesOf(member)
+  const former = new Map<number, Offered[]>()
+  for (const { LastDay, plan } of formerPlansOf(member)) {
+    const types = paidTypes(plan, LastDay, dayOf(personByID(member.EmployeeID)!))
+    const entries = types.size ? entriesOf(member, plan).map((entry) => asFormer(entry, LastDay)) : []
+    for (const typeID of types) {
+      const ofType = (each: Offered) => each.ActivityTypeID === typeID
+      const own = entries.filter(ofType)
+      const mayComeLate = lateWays.some((way) => own.some((each) => each[way]))
+      if (mayComeLate && !former.has(typeID) && !isSame(own, present.filter(ofType))) former.set(typeID, own)
+    }
+  }
+  return [present, ...former.values()].flat()
+}
+
+/** The activities that a plan still pays of its last day. */
+function paidTypes({ IPATs }: PlanRecord, LastDay: string, today: string) {
+  const isOver = daysAfter(LastDay, 365) <= today
+  const isPaid = (entry: PlanRecord['IPATs'][number]) =>
+    earningRuleOf(entry) && !isTooLate(entry, { ActivityDate: LastDay, HandedIn: today })
+  return new Set(isOver ? [] : IPATs.filter(isPaid).map((each) => each.ActivityTypeID))
+}
+
+/** Nobody can check in on a day that has passed, and a document that doesn't ask for the day would count for today. */
+function asFormer(entry: Offered, LastDay: string): Offered {
+  const asksDay = entry.AskedIPATDocRequirements?.some((each) => each.DocRequirement.IsActivityDate)
+  return {
+    ...entry,
+    LastDay,
+    MinimumSeconds: undefined,
+    AllowDeviceReportActivity: false,
+    AllowGeoLocateActivity: false,
+    AllowQRCodeActivity: false,
+    AllowDocUploadActivity: entry.AllowDocUploadActivity && asksDay,
+  }
+}
+
+const lateWays = ['AllowSelfReportedActivity', 'AllowAdminReportedActivity', 'AllowDocUploadActivity'] as const
+
+/** Whether today's entries take an activity in the same ways, and ask for the same amounts and attestation. */
+function isSame(former: Offered[], present: Offered[]) {
+  const offer = (entries: Offered[]) =>
+    [...lateWays, 'AttestationQuestions' as const].map((name) => entries.some((each) => [each[name]].flat().some(Boolean))).join()
+  return offer(former) === offer(present) && former.every((each) => isAsked(each, present))
+}
