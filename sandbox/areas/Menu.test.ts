@@ -38,6 +38,13 @@ test.each<[Product, string, EndpointName, object]>([
   expect((await ask(callOf('staff', 'member'), endpoint, params as never)).success).toBe(true)
 })
 
+test('the mall is offered where rewards can go there, and to staff', async () => {
+  const mall = 'app.rewardsmall'
+  const payrollAlone = 'sso@harbortransit.test'
+  const offers = ({ menu }: Awaited<ReturnType<typeof menuOf>>) => menu.some((group) => group.items.some((each) => each.StateName === mall))
+  expect([await menuOf('member'), await menuOf(payrollAlone), await menuOf('staff', payrollAlone)].map(offers)).toEqual([true, false, true])
+})
+
 test('without challenges, goals and events a member opens only requirements, and the dashboard names nothing else', async () => {
   const opens = async (name: string) => {
     const challengeIDLong = challenges.current.find((each) => each.Name === name)!.ChallengeIDLong

@@ -13,7 +13,7 @@ import { sum } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { entry, operators, rule, rulesOfPlan } from '../plans/rules'
 import { resetAll } from '../server/state'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 import { answers } from './MyBenefits'
 
 const person = (name: string) => personByEmail(`${name}@example.com`)!
@@ -97,6 +97,12 @@ test('whoever has returned with a new service start still finds the years before
   person('points').EligibilityStart = moment(0).slice(0, 10)
   expect(before).toBeGreaterThan(2)
   expect(await years()).toBe(before)
+})
+
+test('the years begin with the program, however long ago somebody was hired', async () => {
+  person('fresh').EligibilityStart = '2010-03-04'
+  const [first] = (await answers['MyBenefits\\EarningsDetails']!({}, callOf('fresh'))).payload!.EligibilitiyHistory!
+  expect(first!.End > day(-400)).toBe(true)
 })
 
 test.each(['2020-01-01', '2020-07-01'])(

@@ -11,6 +11,7 @@ import { recordsOf } from '../data/activityRecords'
 import { organizationOf } from '../data/organizations'
 import { accountOf, balancesOf, removePayment } from '../data/payouts'
 import { planByID, planOf } from '../data/plans'
+import { openedOn } from '../data/statuses'
 import { units } from '../data/units'
 import { todayIn } from '../tools/dates'
 import { inPlanUnit, isSameUnit } from '../plans/amounts'
@@ -88,13 +89,14 @@ export const answers: Answers = {
   },
 }
 
-/** The plan's years in which the member was eligible, or has earned something, up to this one, oldest first. */
+/** The plan's years in which the program was open to the member, or they have earned something, up to this one, oldest first. */
 function periodsOf(member: Individual, today: string) {
   const year = { ReferenceDate: restartOf(rewardPlanOf(member))?.ReferenceDate }
   const periods: PlanPeriod[] = [periodAround(today, year)]
   // Whoever has returned has a new start.
   const earned = recordsOf(member).flatMap((each) => (each.BenefitAmount ? each.ActivityDate : []))
-  const first = [member.EligibilityStart || today, ...earned].sort()[0]!
+  const [, opened] = [member.EligibilityStart || today, openedOn(member.EmployerID!, today) ?? today].sort()
+  const first = [opened!, ...earned].sort()[0]!
   while (periods[0]!.Start > first) periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
   return periods
 }

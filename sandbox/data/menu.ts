@@ -1,6 +1,7 @@
 import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
 import { isKeptElsewhere } from './eligibility'
 import { isInSetUp } from './implementation'
+import { hasMall } from './payouts'
 import { iconUrl } from '../server/content'
 import { may } from '../server/who'
 
@@ -160,8 +161,9 @@ export function menuFor(real: Individual, individual: Individual, organization: 
     })
   }
   const head = isStaff || isPartner ? { isSelector: true, isEnabled: true, isPurple: isStaff } : { Header: 'My Program' }
-  // A person's health is open to the person and to our staff.
-  const items = memberEntries(individual).filter((each) => isStaff || !individual.SpoofedByAdmin || each.StateName !== 'app.myhealth')
+  // A person's health is open to the person and to our staff, who also order in the mall on an organisation's own account.
+  const hidden = [individual.SpoofedByAdmin && 'app.myhealth', !hasMall(individual) && 'app.rewardsmall']
+  const items = memberEntries(individual).filter((each) => isStaff || !hidden.includes(each.StateName))
   groups.push({ MenuType: 'activeindividual', ...head, items })
   return groups
 }

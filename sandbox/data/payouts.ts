@@ -9,7 +9,7 @@ import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
 import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
-import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, type Shares } from './payoutWays'
+import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, waysToChoose, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
 import { planOf } from './plans'
 import { units } from './units'
@@ -291,6 +291,10 @@ function waitingFor(member: Individual): Record<number, number> {
   const left = earnedBy(member) - sum(payments, (each) => each.Amount)
   return shareOut(Math.max(0, Math.min(left, all)), Object.fromEntries(open), all || 1)
 }
+
+/** Whether a member can send rewards to the mall, or has some waiting there. */
+export const hasMall = (member: Individual) =>
+  waysToChoose(member).some((each) => CatalogAPI in each.defaults) || balancesOf(member).some((each) => each.IsMerchType)
 
 /** Also on a way that gets no more. */
 export function balancesOf(member: Individual): EmployeePaymentPref[] {
