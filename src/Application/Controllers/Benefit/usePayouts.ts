@@ -1,6 +1,6 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { shallowReactive } from 'vue'
 import type { BenefitsPaymentPrefs, EmployeePaymentPref } from '#contract/MyBenefits'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { root } from '#framework/root'
 import { inDisplayOrder } from './payments'

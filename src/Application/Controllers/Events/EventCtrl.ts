@@ -1,5 +1,5 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { nextTick } from 'vue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { unanswered } from '#app/Services/UIKit/maskedCall'
 import type { ParamsOf } from '#contract/endpoints'

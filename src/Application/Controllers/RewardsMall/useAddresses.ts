@@ -1,7 +1,7 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive, watch } from 'vue'
 import type { EmployeeAddress, NewAddress, PlacePrediction } from '#contract/MerchMall'
 import type { Place } from '#contract/Places'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'

@@ -1,7 +1,7 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { nextTick, reactive, shallowReactive, watch } from 'vue'
 import type { EmpActivityDetails, HistoryActivity } from '#contract/Timeline'
 import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
 import { noteNeighbours } from '#app/Utility/focus'

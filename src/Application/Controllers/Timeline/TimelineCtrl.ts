@@ -1,7 +1,7 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive, ref, watch } from 'vue'
 import type { MerchOrder } from '#contract/MerchMall'
 import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { TabScreen } from '#app/Services/UITabs/UITabs'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'

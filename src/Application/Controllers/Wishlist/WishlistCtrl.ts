@@ -1,7 +1,7 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { onScopeDispose, reactive } from 'vue'
 import type { WishlistItem } from '#contract/Wishlist'
 import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { asMarkup } from '#app/Services/UIKit/asText'
 import { unanswered } from '#app/Services/UIKit/maskedCall'

@@ -1,5 +1,5 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { ref, shallowRef } from 'vue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { HelpContent } from '#contract/Help'
 
 const unknownError = 'There was an error, please try again. If this problem persists, please contact support.'

@@ -1,5 +1,5 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { shallowRef, watch } from 'vue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 
 type ListName = Extract<EndpointName, `Pickers\\${string}` | 'IndividualSearch'>

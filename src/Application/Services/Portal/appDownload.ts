@@ -1,5 +1,5 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { reactive } from 'vue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { unanswered } from '#app/Services/UIKit/maskedCall'
 

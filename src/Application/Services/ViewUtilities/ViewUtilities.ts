@@ -1,6 +1,6 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { mayEndScreens } from '#app/Services/Forms/keepEntries'
 import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { unanswered } from '#app/Services/UIKit/maskedCall'
 import { resourceAddress } from '#app/Utility/page'

@@ -1,6 +1,6 @@
-import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { onDeactivated, reactive } from 'vue'
 import type { Task } from '#contract/Dashboard'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { formatAmount } from '#app/Services/UIKit/filters'
 import { on } from '#framework/events'
 import { root } from '#framework/root'
