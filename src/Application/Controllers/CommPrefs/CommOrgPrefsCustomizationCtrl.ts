@@ -1,12 +1,12 @@
 import { reactive, type Ref } from 'vue'
 import { NotSaved, saveStep } from '#app/Services/Forms/steps'
 import { useForm } from '#app/Services/Forms/useForm'
+import { onContext } from '#app/Services/Menu/onContext'
 import { readOrganization } from '#app/Services/Menu/readOrganization'
 import { renewContextAtReturn } from '#app/Services/Menu/renewContextAtReturn'
 import { menuKey } from '#app/Services/Portal/context'
 import type { FileManager } from '#app/Utility/records'
 import type { FeatureSet, Organization } from '#contract/Menu'
-import { on } from '#framework/events'
 import { fromWhen } from '#framework/fromWhen'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
@@ -39,8 +39,8 @@ export default function CommOrgPrefsCustomizationCtrl() {
   })
 
   renewContextAtReturn()
-  on('rootDataReady', list.refresh)
-  void list.load()
+  // A save loads the context too, and is not to mask the form again.
+  onContext(() => void (form.record ? list.refresh() : list.load()))
   return { form, list, emailHeader }
 
   async function SaveCommunicationCustomizations(org: Organization) {

@@ -3,10 +3,10 @@ import type { ChangeMap, CommMode, CommPrefs, EmployeeInfo } from '#contract/Com
 import type { PayloadOf } from '#contract/endpoints'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import { notSaved, reasonOf } from '#app/Services/Forms/steps'
+import { onContext } from '#app/Services/Menu/onContext'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
-import { on } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -52,9 +52,9 @@ export default function CommPrefsCtrl() {
   let isUnsaved = false
 
   keepEntries(() => isUnsaved)
-  on('rootDataReady', () => void (screen.hasChanges || getCommPrefs()))
-  if (iid || root.RootData?.Individual) void getCommPrefs()
-  else if (isPublic) void navigation.go('login', {}, { replace: true })
+  if (iid) void getCommPrefs()
+  else if (isPublic && !root.RootData?.Individual) void navigation.go('login', {}, { replace: true })
+  else onContext(() => void (screen.hasChanges || getCommPrefs()))
   return screen
 
   async function getCommPrefs(saved?: ChangeMap<unknown>) {

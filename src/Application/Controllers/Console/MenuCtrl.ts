@@ -1,13 +1,13 @@
 import { nextTick, reactive, toRefs } from 'vue'
-import type { ActAsChoice, FoundIndividual } from '#contract/ActAs'
-import type { Organization, Partner } from '#contract/Menu'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
-import { on } from '#framework/events'
-import { service } from '#framework/modules'
-import { root } from '#framework/root'
 import { actAs } from '#app/Services/Portal/actAs'
 import { menuKey } from '#app/Services/Portal/context'
 import { refreshOrgIndividuals, refreshOrgs } from '#app/Services/Portal/people'
+import type { ActAsChoice, FoundIndividual } from '#contract/ActAs'
+import type { Organization, Partner } from '#contract/Menu'
+import { on } from '#framework/events'
+import { service } from '#framework/modules'
+import { root } from '#framework/root'
 import { sendConfirmation } from './sendConfirmation'
 import { isSmall } from './smallScreen'
 import { followUnworkedCounts, workload } from './workload'
@@ -82,6 +82,7 @@ export default function MenuCtrl() {
   }
 
   if (root.isWorkstation) followUnworkedCounts()
+  // Unlike a screen, the frame stays when somebody else is acted for.
   on('rootDataReady', selectCurrent)
   if (root.RootData) selectCurrent()
   else void load()

@@ -1,5 +1,5 @@
 import { showHelp } from '#app/Directives/HelpIcon/showHelp'
-import { on } from '#framework/events'
+import { onContext } from '#app/Services/Menu/onContext'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -17,6 +17,5 @@ export default function RouteCtrl() {
     if (firsttime && !root.RootData?.RealIndividual?.NeedsConfirmation) showHelp({ data: 'program-overview' })
   }
 
-  if (root.RootData) void lead()
-  else on('rootDataReady', () => void lead())
+  onContext(() => void lead())
 }

@@ -23,6 +23,7 @@ export const workload = reactive({
 export function followUnworkedCounts() {
   const counts = useLoad('Workstation\\UnworkedCounts', { show: (now) => (workload.unworkedCounts = now) })
   const update = () => void (may('signedIn', 'kestrova-admin-tools') && counts.refresh())
+  // The menu stays when its screens are built anew for somebody else.
   for (const event of ['rootDataReady', 'viewAfterEnter', 'workstationChanged'] as const) on(event, update)
 }
 

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
+import { onContext } from '#app/Services/Menu/onContext'
 import type { EventSeries } from '#contract/Events'
 import { dayjs } from '#framework/dates'
-import { on } from '#framework/events'
 import { useLeave } from '#framework/leave'
 import { root } from '#framework/root'
 import { stateParams } from '#framework/screens'
@@ -27,8 +27,7 @@ export default function EventCreateCtrl() {
   let offeredContact: string | null | undefined = model ? null : undefined
   /** The date of a series that runs again follows its times, until somebody chooses another. */
   let offeredInvitation = model?.InviteDate
-  offerContact()
-  on('rootDataReady', offerContact)
+  onContext(offerContact)
   if (model) {
     const run = { of: model, isEdited: screen.isEdited }
     begunRuns.add(run)
@@ -38,8 +37,9 @@ export default function EventCreateCtrl() {
 
   function offerContact(): void {
     const series = screen.eventSeries!
+    if (series.Contact !== offeredContact) return
     const isEdited = screen.isEdited()
-    if (series.Contact === offeredContact) series.Contact = offeredContact = root.RootData?.Individual?.FullName
+    series.Contact = offeredContact = root.RootData?.Individual?.FullName
     if (!isEdited) screen.LoadInvitees(series)
   }
 

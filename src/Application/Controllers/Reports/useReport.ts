@@ -1,12 +1,11 @@
 import { reactive } from 'vue'
 import type { Choice } from '#app/Services/Forms/choices'
+import { onContext } from '#app/Services/Menu/onContext'
 import { useLoad, type Load, type LoadOptions } from '#app/Services/UIKit/useLoad'
 import type { EndpointName } from '#contract/endpoints'
 import type { PeriodPattern, ReportFilter, RewardDate } from '#contract/Reports'
 import { dayjs, serverDay } from '#framework/dates'
-import { on } from '#framework/events'
 import { onReturn } from '#framework/lifetime'
-import { root } from '#framework/root'
 
 /**
  * A report's load: it runs at each entry of the screen, and what it showed before stays when it fails. The template hands
@@ -15,15 +14,7 @@ import { root } from '#framework/root'
 export function useReport<Name extends EndpointName>(endpoint: Name, options: LoadOptions<Name>): Load {
   const report = useLoad(endpoint, { mask: false, tellsAtReturn: true, ...options })
   report.refusalsStand = !!options.params
-  if (root.RootData) void report.load()
-  else {
-    const off = on('rootDataReady', () => {
-      off()
-      void report.load()
-    })
-  }
-  // The filter goes along with today first.
-  onReturn(() => root.RootData && queueMicrotask(() => void report.load()))
+  onContext(() => void report.load())
   return report
 }
 

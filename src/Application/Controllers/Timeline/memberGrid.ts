@@ -32,6 +32,7 @@ export function memberGrid(table: MemberTable, { newestBy, numbers = [], before 
     after(500, () => grid.autoSize())
   }
   pin()
+  // At its start the grid asks by itself.
   on('rootDataReady', () => {
     pin()
     if (root.ShowKestrovaAdminTools) grid.refresh()

@@ -2,7 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, KeepAlive, nextTick, ref } from 'vue'
 import { broadcast, on } from '#framework/events'
 import { provideService } from '#framework/modules'
+import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
+import { enterContext } from '../Portal/context'
 import { useLoad, type Load } from '../UIKit/useLoad'
 import { onContext } from './onContext'
 
@@ -43,4 +45,22 @@ test('a kept screen loads once at each return, and leaves what shows alone', asy
   window.dispatchEvent(new Event('click'))
   await list.load()
   expect(masked).toHaveBeenCalledTimes(2)
+})
+
+test('a screen that gives way to one for somebody else asks for nothing more', async () => {
+  root.RootData = { Individual: { EmployeeID: 1 } as never }
+  const [start, reload] = [vi.fn(), vi.spyOn(navigation, 'reload').mockResolvedValue()]
+  const get = async () => {
+    await Promise.resolve()
+    root.RootData = { Individual: { EmployeeID: 2 } as never }
+    broadcast('rootDataReady')
+  }
+  provideService('Menu', { get } as never)
+  provideService('MiniCache', { Flush() {} } as never)
+  createApp(defineComponent(() => (onContext(start), () => null))).mount(document.createElement('div'))
+
+  await enterContext()
+  expect([start.mock.calls.length, reload.mock.calls.length]).toEqual([1, 1])
+  await get()
+  expect(start).toHaveBeenCalledTimes(2)
 })

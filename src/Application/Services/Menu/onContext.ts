@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { givesWay } from '#app/Services/Portal/context'
 import { on } from '#framework/events'
 import { forTheRun, onReturn, useInView } from '#framework/lifetime'
 import { root } from '#framework/root'
@@ -12,7 +13,7 @@ export function onContext(start: () => void) {
   const startIfSignedIn = () => root.RootData?.Individual && start()
   // Bound to the screen, it would hear at its return of what it missed, and start twice.
   onScopeDispose(
-    forTheRun(() => on('rootDataReady', () => isInView() && start())),
+    forTheRun(() => on('rootDataReady', () => isInView() && !givesWay() && start())),
     true,
   )
   onReturn(startIfSignedIn)

@@ -23,6 +23,10 @@ declare module '#framework/events' {
 export const menuKey = (): MenuKey => (root.isWorkstation ? 'workstation' : 'kestrova')
 
 let entering: Promise<boolean> | undefined
+const followsMember = () => !!states.get(navigation.current.name)?.record.followsMember
+
+/** Whether the screen in view is about to be built anew, for somebody else. */
+export const givesWay = () => !!entering && !followsMember()
 
 /**
  * Goes over to the context that the cookies name: whatever was asked for the one before is late from now on, and every
@@ -40,7 +44,7 @@ async function enter() {
   await service('Menu').get(menuKey())
   if (root.RootData === before) return false
   navigation.clearCache()
-  if (!states.get(navigation.current.name)?.record.followsMember) await navigation.reload()
+  if (!followsMember()) await navigation.reload()
   broadcast('showAdminToolsUpdated')
   return true
 }
