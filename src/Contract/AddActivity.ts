@@ -137,7 +137,9 @@ export interface EmpActivity {
   DateAdded: string
   /** A timed check-in has ended. */
   IsCompleted: boolean
+  /** A check-in by place. */
   IsGeoLocated: boolean
+  /** A check-in by code. */
   IsQRCoded: boolean
   /** The code that was scanned, and whether it asks for no stay. */
   AppQRCodeID?: number
