@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { beforeEach, expect, test } from 'vitest'
 import type { CyberFilter } from '#contract/Audiences'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
@@ -96,6 +97,22 @@ test('a booked time goes once its manager was asked, and those who had booked it
   expect(told(203)[0]!.Description).toContain('You have a place on')
   for (let twice = 0; twice < 2; twice++) await ask('admin', 'Events\\EventSeriesDelete', yoga)
   expect([101, 201, 202, 203].map((id) => told(id).length)).toEqual([2, 3, 2, 2])
+})
+
+test('those who booked a time that is moved read the new one, and only the last', async () => {
+  const series = await read()
+  const [first] = series.EventOccurrences
+  const told = (id: number) => noticesOf(personByID(id)!, false).filter(({ Title }) => Title?.startsWith('Your booking was'))
+  for (const StartDate of [moment(30), moment(40), moment(40)]) {
+    await save('admin', {
+      ...series,
+      EventOccurrences: series.EventOccurrences.map((each) => (each === first ? { ...each, StartDate } : each)),
+    })
+  }
+  expect(told(101)).toMatchObject([
+    { Title: 'Your booking was moved', Description: expect.stringContaining(dayjs(day(40)).format('MMMM D')) },
+  ])
+  expect(told(202)).toEqual([])
 })
 
 test('a one-time event takes no more people than it has places, and offers them no registration', async () => {

@@ -1,6 +1,6 @@
 import { copyAudience, saveAudience } from '../data/audiences'
 import { addSeries, eventSeries, newOccurrence } from '../data/events'
-import { tellOfCanceled } from '../events/canceled'
+import { tellOfChanges } from '../events/changedBookings'
 import { bookOnlyTime, complaintAbout, entriesOf, lostBooking, withTimesOf } from '../events/save'
 import { addUsualTriggers, communicationsOfSeries, ownerOf } from '../events/triggers'
 import { managedSeries, managesEvents, notAvailable, whole } from '../events/view'
@@ -29,7 +29,7 @@ export const answers: Answers = {
     const before = stored?.EventOccurrences ?? []
     const series = stored ? Object.assign(stored, entries) : addSeries({ ...entries, IsFree: false })
     bookOnlyTime(series)
-    tellOfCanceled(series, before)
+    tellOfChanges(series, before)
     if (!stored) addUsualTriggers(series)
     if (isStaff(call)) {
       if (stored) series.IsFree = !!sent.IsFree
@@ -54,7 +54,7 @@ export const answers: Answers = {
     const series = managedSeries(call, eventSeriesIDLong)
     if (!series) return refuse(notAvailable)
     eventSeries.remove(series)
-    tellOfCanceled({ ...series, EventOccurrences: [] }, series.EventOccurrences)
+    tellOfChanges({ ...series, EventOccurrences: [] }, series.EventOccurrences)
     removeTriggers(ownerOf(series))
     return ok(undefined)
   },
