@@ -122,6 +122,7 @@ test.each(['Spring Miles', 'Winter Walk'])(
     const member = personByEmail('member@example.com')!
     member.EligibilityEnd = day(-1)
     expect(await credit(30)).toEqual([[name, 30]])
+    expect([await credit(30, false), await credit(30)]).toEqual([[], [[name, 30]]])
     member.EligibilityEnd = ''
     expect(await credit(25, false)).toEqual([])
     await credit(10)
@@ -129,6 +130,13 @@ test.each(['Spring Miles', 'Winter Walk'])(
     expect(await credit(20)).toEqual([[name, 10]])
   },
 )
+
+test('what a deleted challenge has not paid out yet goes with it', async () => {
+  await save('staff', 'Winter Walk', { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 25 }, true)
+  expect(creditsOf('member')).toHaveLength(1)
+  expect((await ask('admin', 'Challenges\\ChallengeDelete', about('Winter Walk'))).success).toBe(true)
+  expect(creditsOf('member')).toEqual([])
+})
 
 test.each([
   ['admin', false, false],

@@ -4,7 +4,7 @@ import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { pointsCalled } from '../challenges/measures'
 import { breakdownOf } from '../challenges/plans'
-import { prizeFor } from '../challenges/prizes'
+import { prizeFor, withdrawPrize } from '../challenges/prizes'
 import { calendarOf, progressOf, standingsOf } from '../challenges/scores'
 import { createTeam, deleteTeam, join, leave, noSuchTeam, participantsOf, readmit, reassign, renameTeam, unjoin } from '../challenges/teams'
 import {
@@ -87,6 +87,7 @@ export const answers: Answers = {
       if (!mayEdit && prizeFor(challenge, member)) return refuse('The prize of this goal has been paid.')
       if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
       ownersOf(challenge).forEach(removeMessages)
+      challenge.members.forEach((each) => withdrawPrize(challenge, each))
       challenges.current.splice(challenges.current.indexOf(challenge), 1)
       return ok()
     }),

@@ -55,14 +55,20 @@ export function withdrawPrize(challenge: ChallengeRecord, member: Membership) {
   if (prize?.Unpaid) dropRecord(prize)
 }
 
-/** What isn't paid out yet follows a corrected credit, on its day, also for those who have left the organisation since. */
+/**
+ * What isn't paid out yet follows a corrected credit, on its day, also for those who have left the organisation since. One that is
+ * switched off by a slip comes back with the switch.
+ */
 export function correctPrizes(challenge: ChallengeRecord) {
   allAtOnce(() => {
     for (const member of challenge.members) {
       const prize = prizeFor(challenge, member)
-      if (!prize?.Unpaid) continue
-      dropRecord(prize)
-      if (prizeOf(challenge)) give(challenge, personByID(member.EmployeeID)!, prize.ActivityDate)
+      const when = prize ? prize.Unpaid && prize.ActivityDate : member.WithdrawnCredit
+      if (!when) continue
+      if (prize) dropRecord(prize)
+      const isOn = !!prizeOf(challenge)
+      if (isOn) give(challenge, personByID(member.EmployeeID)!, when)
+      member.WithdrawnCredit = isOn ? undefined : when
     }
   })
 }

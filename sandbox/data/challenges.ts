@@ -28,6 +28,8 @@ export interface Membership {
   ChallengeTeamMemberID: number
   EmployeeID: number
   ChallengeTeamID?: number
+  /** The day of a credit that went again when somebody switched credit off. */
+  WithdrawnCredit?: string
 }
 
 type Settings = Pick<
