@@ -186,6 +186,8 @@ test("a member's next tap after the end of service leads to the log-in, and that
 
   await useSignInScreen(page, 'member@example.com')
   await expect(page.getByText('Your account is not currently active.')).toBeVisible()
+  await page.goto('/')
+  await expect(page.getByText('Your account is not currently active.')).toBeVisible()
   await office.getByText('Show Deactivated Users').click()
   await gridIn(office).edit('Lindqvist', { EligibilityEnd: '' })
   await expect(office.getByText('The user has been updated.')).toBeVisible()

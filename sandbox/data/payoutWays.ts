@@ -50,9 +50,11 @@ export const waysToChoose = (member: Member) => waysOf(member).filter((each) => 
 export const isPaidBy = ({ UniqueCompanyID, IsActive }: { UniqueCompanyID: string; IsActive: boolean }, way: Fulfillment) =>
   isForCompany(way, UniqueCompanyID) && (IsActive || !!way.PayTerminated)
 
-/** Whether a deactivated member still gets what waits in the mall. */
-export const hasMallAfterwards = (member: Member) =>
-  waysOf(member).some((each) => each.FulfillmentTypeID === RewardMall && !!each.PayTerminated)
+/** Whether a deactivated member still gets what waits on ways of this kind. */
+const hasAfterwards = (FulfillmentTypeID: number) => (member: Member) =>
+  waysOf(member).some((each) => each.FulfillmentTypeID === FulfillmentTypeID && !!each.PayTerminated)
+export const hasMallAfterwards = hasAfterwards(RewardMall)
+export const hasDepositAfterwards = hasAfterwards(ACH)
 
 export const hasChoices = (member: Member) => new Set(waysToChoose(member).map((each) => each.FulfillmentTypeID)).size > 1
 

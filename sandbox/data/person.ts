@@ -2,7 +2,7 @@ import type { Individual } from '#contract/Menu'
 import { day, moment, todayIn } from '../tools/dates'
 import { opaqueID } from '../tools/ids'
 import { activeGroupsOf, organizationOf, partners } from './organizations'
-import { hasChoices, hasMallAfterwards } from './payoutWays'
+import { hasChoices, hasDepositAfterwards, hasMallAfterwards } from './payoutWays'
 import { planByID } from './plans'
 import { statusOf } from './statuses'
 
@@ -42,6 +42,7 @@ const derived = {
   CurrentUserAllowHomeGyms: (person) => Number(planByID(groupOf(person)?.PlanID)?.AllowHomeGyms) === 1,
   HasFulfillmentChoices: (person) => !!groupOf(person)?.AllowBenefit && hasChoices(person),
   IsMallClosed: (person) => !isActive(person) && !hasMallAfterwards(person),
+  IsDepositClosed: (person) => !isActive(person) && !hasDepositAfterwards(person),
 } satisfies { [Name in keyof Individual]?: (person: Source) => Individual[Name] }
 
 /** What the server keeps of a person. */

@@ -85,6 +85,14 @@ test('who has left orders what waits in the mall, where its fulfilment pays deac
   expect(await messageOf('shopper', ['RewardSettings\\SavePaymentInfo', bank])).toContain('not currently active')
 })
 
+test('who has left links a bank account where direct deposit pays deactivated users, and changes no split', async () => {
+  person('member').EligibilityEnd = day(-1)
+  fulfillmentsOf(1).find((each) => each.FulfillmentTypeID === constants.FulfillmentType.ACH)!.PayTerminated = true
+  expect((await ask('member', 'RewardSettings\\SavePaymentInfo', bank)).success).toBe(true)
+  expect(accountOf(person('member')).bank).toBeDefined()
+  expect((await ask('member', 'RewardSettings\\SaveRewardSettings', { empPayPrefsArray: [] })).success).toBe(false)
+})
+
 test("a partner reads of no trouble with a member's bank account", async () => {
   const issuesFor = async (call: Parameters<typeof ask>[0]) =>
     (await ask(call, 'MyBenefits\\BenefitsPaymentPrefs', {})).payload!.EmployeePaymentPrefs!.some((each) => each.PaymentIssue)

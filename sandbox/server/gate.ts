@@ -1,9 +1,14 @@
 import { isAmong, openToAll, openToUnconfirmed, ownWrites, personal } from '#contract/access'
 import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
+import type { Individual } from '#contract/Menu'
 import { isInService } from '../data/statuses'
 import type { Call } from './answers'
 import { actingEmployerID, isStaff, may, realIndividual, seesPersonalData } from './who'
+
+/** Whether it brings somebody who has left what they had earned. */
+const reachesLeaver = (endpoint: EndpointName, { IsMallClosed, IsDepositClosed }: Individual) =>
+  (endpoint.startsWith('MerchMall\\') && !IsMallClosed) || (endpoint.endsWith('PaymentInfo') && !IsDepositClosed)
 
 /** Why somebody signed in may not make such a call, whatever it asks for. What it asks for is checked by its answer. */
 export function refusalAtGate(endpoint: EndpointName, params: object, call: Call): string | undefined {
@@ -13,7 +18,7 @@ export function refusalAtGate(endpoint: EndpointName, params: object, call: Call
   if (!seesPersonalData(call) && isAmong(personal, endpoint)) return 'This is private to the person you act for.'
 
   if (isStaff(call) || !writes(endpoint, params) || endpoint === 'Communication\\SetCommPrefs') return undefined
-  if (!real.IsActive && (real.IsMallClosed || !endpoint.startsWith('MerchMall\\'))) return 'Your account is not currently active.'
+  if (!real.IsActive && !reachesLeaver(endpoint, real)) return 'Your account is not currently active.'
   const isOfOrganization = may(real, 'org-admin') && !endpoint.startsWith('PartnerSettings\\')
   const isOwn = seesPersonalData(call) && isAmong(ownWrites, endpoint) && !('empIDs' in params && params.empIDs)
   return isOfOrganization && !isOwn && !isInService(actingEmployerID(call)) ? 'This organization is disabled.' : undefined

@@ -27,7 +27,7 @@ export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdm
   const other = call.cookies.ai && people.current.find((each) => each.EncryptedEmployeeID === call.cookies.ai)
   if (!real || !other || other === real || !mayActAs(real, other)) return real
   const acted = { ...other, SpoofedByAdmin: true }
-  if (may(real, 'kestrova-admin-tools')) return { ...acted, IsMallClosed: false }
+  if (may(real, 'kestrova-admin-tools')) return { ...acted, IsMallClosed: false, IsDepositClosed: false }
   // What only the person may do isn't offered either.
   const FeatureSet = acted.FeatureSet && { ...acted.FeatureSet, AllowBiometrics: false }
   return { ...acted, FeatureSet, AllowDocUploadActivity: false, HasFulfillmentChoices: false, HasDirectDepositSettings: false }

@@ -94,6 +94,8 @@ export interface Individual {
   HasFulfillmentChoices?: boolean
   /** They have left, and the mall's fulfilment doesn't pay deactivated users. */
   IsMallClosed?: boolean
+  /** The same of direct deposit: they can't link a bank account any more. */
+  IsDepositClosed?: boolean
   CheckInMinimumSeconds?: number
   /** What the member's plan says. One that leaves it open allows none. */
   CurrentUserAllowHomeGyms?: boolean

@@ -34,11 +34,14 @@ export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, Pa
 /** Whoever has left reads how they are paid, and changes nothing of it. */
 export const mayChangePayouts = () => root.RootData?.Individual?.IsActive !== false || !!root.ShowKestrovaAdminTools
 
+/** Where direct deposit also pays those who have left, they can still link a bank account. */
+export const mayLinkBank = () => !root.RootData?.Individual?.IsDepositClosed
+
 /** Names the button that stands below; an embedded page has none. */
 export function bankAlertOf(pref: EmployeePaymentPref, needsAccount?: boolean, button?: string) {
   const { IsDirectDepositType, PaymentIssue, PaymentIssueMessage } = pref
   const where = button ? `by clicking '${button}' below` : 'in your reward settings'
-  if (!IsDirectDepositType || !(needsAccount || PaymentIssue) || !mayChangePayouts()) return ''
+  if (!IsDirectDepositType || !(needsAccount || PaymentIssue) || !mayLinkBank()) return ''
   if (needsAccount) return `Please add your bank account ${where} so we can send your rewards.`
   return (
     `There was an issue sending payments to your bank account, so we need you to re-enter your details ${where}. ` +

@@ -14,6 +14,8 @@ export function InactiveCtrl() {
       service('ViewUtilities').LogOut()
     },
   })
+  // From here Back leads to the dashboard, and not here again.
+  root.firstTimeInMain = false
   on('appResumed', async () => {
     await renewClosedAccount()
     if (root.RootData?.Individual?.EligibleAndActive) void service('MobileUX').CheckIndividualCanComeIn()

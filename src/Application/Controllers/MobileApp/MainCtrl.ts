@@ -15,7 +15,7 @@ import { exposeNavigation } from './exposeNavigation'
 
 declare module '#framework/root' {
   interface Root {
-    /** No dashboard has opened in this run yet: an open check-in may still lead to its own screen. */
+    /** No dashboard has opened in this run yet: an open check-in, or a closed account, may still lead to its own screen. */
     firstTimeInMain?: boolean
   }
 }
@@ -58,6 +58,8 @@ export default function MainCtrl() {
 
     if (isOutdated(individual)) demandUpgrade(individual)
     else if (individual.PromptForTOSAgreement) demandAgreement()
+    else if (root.firstTimeInMain && individual.EligibleAndActive === false && !individual.SpoofedByAdmin)
+      void navigation.go('app.inactive')
     else welcome()
   }
 

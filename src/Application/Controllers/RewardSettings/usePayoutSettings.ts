@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { mayChangePayouts } from '#app/Controllers/Benefit/payments'
+import { mayLinkBank } from '#app/Controllers/Benefit/payments'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
@@ -78,7 +78,7 @@ export function usePayoutSettings({ onSettings, onRefreshed, onNote }: Listeners
     const info = await requestAside('RewardSettings\\GetPaymentInfo', {})
     if (!info?.success || !isWanted()) return false
     const link = info.payload?.hasescrow === 'true' ? info.payload : {}
-    if (link.startsetup && !afterSetup && mayChangePayouts() && lacksCustomer(reply.payload)) return StartDwollaSetup(isWanted)
+    if (link.startsetup && !afterSetup && mayLinkBank() && lacksCustomer(reply.payload)) return StartDwollaSetup(isWanted)
     showLink(link)
     return true
   }
