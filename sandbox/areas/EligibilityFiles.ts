@@ -90,8 +90,13 @@ export const answers: Answers = {
     const ignored = reading.preview!.HeaderCols.filter(({ DisplayName }) => DisplayName === ignoredColumn)
     const file = store(call, uploadType, { IgnoredColumns: ignored.flatMap(({ NameInFile }) => NameInFile || []) })
     inBackground(() => {
-      const { planned, errors } = planRoster(reading.rows, file.UploadType, file.EmployerID, personByID(file.UploaderID)!)
-      Object.assign(file, { Status: errors.length ? 'failed' : 'succeeded', Errors: firstErrors(errors), planned })
+      const { planned, errors, leftOut } = planRoster(reading.rows, file.UploadType, file.EmployerID, personByID(file.UploaderID)!)
+      Object.assign(file, {
+        Status: errors.length ? 'failed' : 'succeeded',
+        Errors: firstErrors(errors),
+        LeftOut: firstErrors(leftOut),
+        planned,
+      })
       tell(file.UploaderID, file, errors.length ? 'Your eligibility file has errors' : 'Your eligibility file is ready for your approval')
     })
     return ok({ EligibilityFileID: file.EligibilityFileID })

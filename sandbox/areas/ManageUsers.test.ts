@@ -224,14 +224,15 @@ describe('an eligibility file', () => {
     expect([person('shopper'), ben].map((each) => each.DependentOfID)).toEqual([maya.EmployeeID, maya.EmployeeID])
   })
 
-  test("takes an employee's ID on the rows of spouse and children for that of the employee alone", async () => {
+  test("takes an employee's ID on the rows of spouse and children for that of the employee alone, also where a group asks for one", async () => {
     const rows = [
       'Kit,B,kit@b.test,N-1,N-1',
       'Al,B,al@b.test,N-1',
       'Bo,B,bo@b.test,N-1,al@b.test',
       'Cy,L,cy@b.test,BW-1001,member@example.com',
     ]
-    const { file, approve } = await handIn(head + rows.join('\n'))
+    const inGroup = rows.map((row) => `${row}${','.repeat(5 - row.split(',').length)},Seasonal staff,HQ,503 555 0142`)
+    const { file, approve } = await handIn(`${head.trim()},User Group,Company ID,Phone\n${inGroup.join('\n')}`)
     expect(file).toMatchObject({ Errors: [], Changes: { Updates: [] } })
     await approve()
     const family = ['kit', 'bo', 'cy'].map((who) => person(`${who}@b.test`))
@@ -252,6 +253,20 @@ describe('an eligibility file', () => {
     // A new name, a new address or a new ID alone is the same person's.
     const same = ['Mayá K.,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
     expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
+  })
+
+  test('leaves out who has an account at another employer, with their family, and imports the others', async () => {
+    const rows = [
+      'Hugo,Marsh,sso@harbortransit.test,BW-71',
+      'Kit,Marsh,kit@b.test,,BW-71',
+      'Al,B,al@b.test',
+      'Maya,Lindqvist,ssodetails@harbortransit.test,BW-1001',
+    ]
+    const { file, approve } = await handIn(head + rows.join('\n'), 'replaceUsers')
+    expect(file).toMatchObject({ Errors: [], Changes: { Additions: [{ FirstName: 'Al' }], Updates: [] } })
+    expect(file!.LeftOut.map((reason) => reason.slice(0, 13))).toEqual(['Row 2: Anothe', 'Row 3: The em', 'Row 5: Anothe'])
+    expect(await approve()).toBe(true)
+    expect(person('member')).toMatchObject({ IsActive: true, Email: 'member@example.com' })
   })
 
   test('names the family that stays when an employee leaves, as the save of a row does', async () => {

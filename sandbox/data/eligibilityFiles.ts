@@ -21,6 +21,7 @@ export interface EligibilityFileRecord extends Omit<EligibilityFileSummary, 'IsE
   /** The users have changed since its check. */
   IsOvertaken: boolean
   Errors: string[]
+  LeftOut: string[]
   IgnoredColumns: string[]
   planned: PlannedChanges
 }
@@ -47,6 +48,7 @@ export const newEligibilityFile = (
   EmployeeUpdates: 0,
   EmployeeDeactivations: 0,
   Errors: [],
+  LeftOut: [],
   IgnoredColumns: [],
   planned: noChanges(),
 })
@@ -111,7 +113,14 @@ export function wholeFile(file: EligibilityFileRecord): EligibilityFile {
     Updates,
     Deactivations: deactivations.map((EmployeeID) => ({ EmployeeID, ...named(personByID(EmployeeID)!) })),
   }
-  return { ...summaryOf(file), Errors: file.Errors, Changes, ...whoLeavesAndReturns(file), IgnoredColumns: file.IgnoredColumns }
+  return {
+    ...summaryOf(file),
+    Errors: file.Errors,
+    LeftOut: file.LeftOut,
+    Changes,
+    ...whoLeavesAndReturns(file),
+    IgnoredColumns: file.IgnoredColumns,
+  }
 }
 
 function whoLeavesAndReturns({ planned: { updates, deactivations }, EmployerID }: EligibilityFileRecord) {

@@ -1,7 +1,7 @@
 import type { UploadType } from '#contract/EligibilityFiles'
 import { userLabels, type UserField, type UserValues } from '#contract/ManageUsers'
 import { noChanges, type PlannedChanges } from '../data/eligibilityFiles'
-import { membersByName, membersOf, personByID, personMovedFrom } from '../data/people'
+import { membersByName, membersOf, people, personByID, personMovedFrom } from '../data/people'
 import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { changeEnd } from '../plans/terms'
@@ -112,6 +112,11 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   const blank = blankUser(EmployerID)
   const planned = noChanges()
   const errors: string[] = []
+  /** A private address may have an account at another employer: that is no reason to keep the others from coming in. */
+  const leftOut: string[] = []
+  const elsewhere = new Set(people.current.flatMap((each) => (each.EmployerID === EmployerID ? [] : each.Email?.toLowerCase() || [])))
+  const isElsewhere = ({ Email = '' }: Partial<UserValues>) => elsewhere.has(Email.toLowerCase())
+  const withoutAccount = new Set(rows.flatMap(({ values }) => (isElsewhere(values) && !personOf(values) ? namesIn(values) : [])))
   /** The first row that names a user, or holds a name. */
   const firstRows = new Map<Person | string, FileRow<UserField>>()
 
@@ -132,7 +137,11 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
       ...(person?.IsActive === false && !outranks(person, editor) && { EligibilityEnd: '' }),
       ...asStored(cells, person),
     }
-    for (const complaint of complaints(values, person).values()) errors.push(`Row ${line}: ${complaint}`)
+    const isWithout = withoutAccount.has(values.DependentOf.toLowerCase())
+    const found = isWithout ? ['The employee under "Dependent Of" is left out.'] : [...complaints(values, person).values()]
+    const isLeftOut = isWithout || isElsewhere(values)
+    for (const complaint of found) (isLeftOut ? leftOut : errors).push(`Row ${line}: ${complaint}`)
+    if (isLeftOut) continue
     const changes = person && changesTo(person, values)
     if (!person) planned.additions.push(values)
     else if (Object.keys(changes!).length) planned.updates.push({ EmployeeID: person.EmployeeID, changes: changes! })
@@ -148,7 +157,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     planned.deactivations = unlisted.map((each) => each.EmployeeID)
     planned.deactivations = sparing(planned, EmployerID)
   }
-  return { planned: errors.length ? noChanges() : planned, errors }
+  return errors.length ? { planned: noChanges(), errors: [...errors, ...leftOut], leftOut: [] } : { planned, errors, leftOut }
 
   /** Many exports repeat the employee's ID on the rows of spouse and children. */
   function withOwnID({ line, values }: FileRow<UserField>) {

@@ -73,6 +73,8 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
     const required = requiredUnder(pref)
     const wasRequired = before ? requiredUnder(prefOf(EmployerID, before)) : {}
     const isKept = (field: UserField) => !!before && (values[field]?.trim() ?? '') === (before[field] ?? '')
+    // Relatives are known by their address: the employee's ID is none of theirs.
+    if (values.DependentOf.trim() && !values.UniqueID.trim()) Object.assign(required, { UniqueID: false, Email: true })
     // Whoever has left may have no other address than the one that their successor needs.
     if (person?.IsActive === false && isKept('EligibilityEnd')) required.Email = false
     const found = new Map<UserField, string>()

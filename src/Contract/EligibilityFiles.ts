@@ -36,6 +36,8 @@ export interface UpdatedUser extends ChangedUser {
 
 export interface EligibilityFile extends EligibilityFileSummary {
   Errors: string[]
+  /** Why single rows aren't imported, though all others are. */
+  LeftOut: string[]
   Changes: { Additions: ChangedUser[]; Updates: UpdatedUser[]; Deactivations: (ChangedUser & { EmployeeID: number })[] }
   /** Who stays, though the file ends the service of the one on whom they depend. */
   StayingFamily: (ChangedUser & { DependentOf: string })[]
