@@ -180,23 +180,30 @@ test('a link fills in today; only a tapped notification reports at once', async 
   await expectNew(page, 1)
 })
 
-test('what a former plan had is reported for its days alone, with the amounts that it asked for', async ({ page }) => {
+test('what a former plan had is reported for its days alone, with the amounts and the attestation that it asked for', async ({ page }) => {
   const [today, LastDay] = [serverDay(), serverDay(dayjs().subtract(1, 'day'))]
   await page.route('**/AvailableActivityTypes', async (route) => {
     const response = await route.fetch()
     const reply = (await response.json()) as { payload: AvailableActivities }
     const all = reply.payload.ipats!
     const isWalk = ({ ActivityTypeID, BaseUnitID }: IPAT) => ActivityTypeID === 2 && BaseUnitID === units.mile
-    const former = all.filter((each) => each.ActivityTypeID === 6 || each.ActivityTypeID === 2).map((each) => ({ ...each, LastDay }))
+    const [AttestationQuestions] = Object.values(reply.payload.attestationQuestions!)
+    const former = all.flatMap((each) => {
+      if (each.ActivityTypeID === 2) return { ...each, LastDay, AttestationQuestions }
+      return each.ActivityTypeID === 6 ? { ...each, LastDay } : []
+    })
     reply.payload.ipats = [...all.filter((each) => each.ActivityTypeID !== 6 && !isWalk(each)), ...former]
     await route.fulfill({ response, json: reply })
   })
   await page.goto('/add-activity/self-report/2')
   await enter(page, '20', today)
+  const pledge = page.getByText('I have not used tobacco')
   await expect(page.getByLabel('Distance')).toBeHidden()
+  await expect(pledge).toBeHidden()
   await enter(page, '25', LastDay)
   await page.getByLabel('Distance').fill('1')
   await expect(page.getByLabel('Duration')).toHaveValue('25')
+  await expect(pledge).toBeVisible()
 
   await page.goto('/moreactivity')
   await page.getByRole('listitem').filter({ hasText: 'until' }).getByRole('link', { name: 'Meditation' }).click()

@@ -8,11 +8,12 @@ import { personByEmail } from '../data/people'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
 import { finishBackgroundWork } from '../imports/background'
+import { earningRuleOf, type EntryRecord } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { rowOf } from '../users/values'
 
-const [cycling, physical, membership] = [4, 8, 10]
+const [cycling, physical, membership, pledge] = [4, 8, 10, 11]
 const ben = () => personByEmail('ben.carver@example.com')!
 const on = (day: string) => vi.setSystemTime(`${day}T12:00:00`)
 
@@ -117,4 +118,17 @@ test('a day is reported in the unit by which its plan paid, also where the new o
   expect(await report(cycling, '2027-01-09', units.minute)).toBe('The amount of the activity is not valid.')
   expect(await report(cycling, '2027-01-09', units.mile)).toBeGreaterThan(0)
   expect(await report(cycling, '2027-01-10', units.minute)).toBeGreaterThan(0)
+})
+
+test('each day asks the attestation of its own plan', async () => {
+  on('2027-01-10')
+  await edited((plan) => {
+    const entry = plan.IPATs!.find((each) => each.ActivityTypeID === pledge)!
+    Object.assign(entry, { AllowAdminReportedActivity: !entry.AllowAdminReportedActivity })
+    entry.AttestationQuestions = entry.AttestationQuestions!.slice(1)
+    earningRuleOf(entry as EntryRecord)!.Value = 40
+  })
+  const { ipats, attestationQuestions } = (await ask('ben.carver', 'AddActivity\\AvailableActivityTypes', {})).payload!
+  const [today, former] = ipats!.filter((each) => each.ActivityTypeID === pledge)
+  expect([attestationQuestions![today!.PlanActivityTypeID], former!.AttestationQuestions].map((asked) => asked!.length)).toEqual([1, 2])
 })

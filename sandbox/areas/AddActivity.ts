@@ -24,7 +24,7 @@ export const answers: Answers = {
       AutoSyncing: isSyncing && each.AllowDeviceReportActivity,
     }))
     const asked = ipats.flatMap((each) =>
-      each.AttestationQuestions?.length ? [[each.PlanActivityTypeID, each.AttestationQuestions] as const] : [],
+      !each.LastDay && each.AttestationQuestions?.length ? [[each.PlanActivityTypeID, each.AttestationQuestions] as const] : [],
     )
     return ok({ ipats, attestationQuestions: Object.fromEntries(asked) })
   },

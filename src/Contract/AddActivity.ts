@@ -74,6 +74,7 @@ export interface IPAT extends DocRequirementLists {
   AllowAdminReportedActivity?: boolean
   HideFromAddActivity?: boolean
   HideFromEmployee?: boolean
+  /** Read of a former plan's entry alone: under its `PlanActivityTypeID` stand those that today's plan asks. */
   AttestationQuestions?: AttestationQuestion[]
 }
 

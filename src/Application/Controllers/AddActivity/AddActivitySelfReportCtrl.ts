@@ -77,7 +77,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     /** What the report must answer, when its plan entry asks for an attestation. */
     get questions(): AttestationQuestion[] | undefined {
       const first = screen.ipats[0]
-      const questions = first && screen.attestationQuestions[first.PlanActivityTypeID]
+      const questions = first?.LastDay ? first.AttestationQuestions : first && screen.attestationQuestions[first.PlanActivityTypeID]
       return questions?.length ? questions : undefined
     },
 
