@@ -99,7 +99,7 @@ test('a booked time goes once its manager was asked, and those who had booked it
   expect([101, 201, 202, 203].map((id) => told(id).length)).toEqual([2, 3, 2, 2])
 })
 
-test('those who booked a time that is moved read the new one, and only the last', async () => {
+test('those who booked a time that is moved read the last new one, and which they had booked', async () => {
   const series = await read()
   const [first] = series.EventOccurrences
   const told = (id: number) => noticesOf(personByID(id)!, false).filter(({ Title }) => Title?.startsWith('Your booking was'))
@@ -109,9 +109,9 @@ test('those who booked a time that is moved read the new one, and only the last'
       EventOccurrences: series.EventOccurrences.map((each) => (each === first ? { ...each, StartDate } : each)),
     })
   }
-  expect(told(101)).toMatchObject([
-    { Title: 'Your booking was moved', Description: expect.stringContaining(dayjs(day(40)).format('MMMM D')) },
-  ])
+  const [booked, last] = [first!.StartDate, day(40)].map((date) => dayjs(date).format('MMMM D'))
+  const Description = expect.stringMatching(`booked for .*${booked} .*take place on .*${last} `)
+  expect(told(101)).toMatchObject([{ Title: 'Your booking was moved', Description }])
   expect(told(202)).toEqual([])
 })
 

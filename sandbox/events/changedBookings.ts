@@ -13,7 +13,8 @@ interface ChangedBooking {
   EventSeriesID: number
   EventOccurrenceID: number
   Name: string
-  /** As it was booked. */
+  /** As it was booked. Whoever has read of no move since knows only this one. */
+  BookedDate: string
   StartDate: string
   /** To which it was moved. */
   NewDate?: string
@@ -33,10 +34,12 @@ export function tellOfChanges({ EventSeriesID, Name, EventOccurrences: now }: St
     if (NewDate === time.StartDate) continue
     for (const EmployeeID of bookersOf(time)) {
       const isSame = (each: ChangedBooking) => each.EmployeeID === EmployeeID && each.EventOccurrenceID === EventOccurrenceID
+      const earlier = changedBookings.current.filter(isSame)
+      const BookedDate = earlier[0]?.BookedDate ?? time.StartDate
       // Only where it ends up is news.
-      changedBookings.current.filter(isSame).forEach(changedBookings.remove)
+      earlier.forEach(changedBookings.remove)
       const OtherDate = !NewDate && !others.length && only && !isOver(only) && only.answers.get(EmployeeID) ? only.StartDate : undefined
-      const dates = { StartDate: time.StartDate, NewDate, OtherDate, DateAdded: moment(0) }
+      const dates = { BookedDate, StartDate: time.StartDate, NewDate, OtherDate, DateAdded: moment(0) }
       changedBookings.add({ EmployeeID, EventSeriesID, EventOccurrenceID, Name, ...dates })
     }
   }
@@ -47,13 +50,14 @@ const inWords = (date: string) => dayjs(date).format('dddd, MMMM D [at] h:mm A')
 addNotices('Events', (member) =>
   changedBookings.current
     .filter((each) => each.EmployeeID === member.EmployeeID)
-    .map(({ ChangedBookingID, EventSeriesID, Name, StartDate, NewDate, OtherDate, DateAdded }) => {
+    .map(({ ChangedBookingID, EventSeriesID, Name, BookedDate, StartDate, NewDate, OtherDate, DateAdded }) => {
       const title = NewDate ? 'Your booking was moved' : 'Your booking was canceled'
       const other = OtherDate ? ` You have a place on ${inWords(OtherDate)}.` : ''
       const news = NewDate ? `will take place on ${inWords(NewDate)} instead. Your place is kept.` : `will not take place.${other}`
       const series = seriesByID(EventSeriesID)
       const LinkedURL = series && `/events/${series.EventSeriesIDLong}`
-      const text = `<strong>${asMarkup(Name)}</strong> on ${inWords(StartDate)} ${news}`
+      const booked = BookedDate === StartDate ? '' : `, which you booked for ${inWords(BookedDate)},`
+      const text = `<strong>${asMarkup(Name)}</strong> on ${inWords(StartDate)}${booked} ${news}`
       return outcome(600_000 + ChangedBookingID, title, text, DateAdded, { LinkedURL })
     }),
 )
