@@ -66,38 +66,31 @@ test.each<[string, () => Promise<unknown>]>([
 })
 
 test('a document of last year is taken and paid until its deadline, but none for a day of the new plan', async () => {
-  on('2027-01-02')
+  on('2027-01-01')
   await without(physical)
   const handIn = async (day: string) => {
-    const entry = (await offered(physical)).find((each) => each.AllowDocUploadActivity)
-    const [name, date] = entry?.AskedIPATDocRequirements ?? []
-    const Answers = [
-      { IPATDocRequirementID: name?.IPATDocRequirementID ?? 0, Answer: 1 },
-      { IPATDocRequirementID: date?.IPATDocRequirementID ?? 0, Answer: day },
-    ]
-    const sent = {
-      activityTypeID: physical,
-      docCountTotal: 1,
-      answerGroups: [{ PlanActivityTypeID: entry?.PlanActivityTypeID ?? 0, Answers }],
-    }
+    const { PlanActivityTypeID, AskedIPATDocRequirements } = (await offered(physical)).find((each) => each.AllowDocUploadActivity)!
+    const Answers = AskedIPATDocRequirements!.map(({ IPATDocRequirementID, DocRequirement: { IsActivityDate } }) => ({
+      IPATDocRequirementID,
+      Answer: IsActivityDate ? day : 1,
+    }))
+    const sent = { activityTypeID: physical, docCountTotal: 1, answerGroups: [{ PlanActivityTypeID, Answers }] }
     const call = callOf('staff', 'ben.carver')
     const { payload, message } = await ask(call, 'AddActivity\\AddDocActivity', sent)
     if (!payload) return message
     const { EmployeeDocEnvelopeID: employeeDocEnvelopeID } = payload
-    await ask(call, 'AddActivity\\AddDocActivityUpload', {
-      ...sent,
-      employeeDocEnvelopeID,
-      docCount: 0,
-      uploaddoc: 'data:image/jpeg;base64,AAAA',
-    })
-    await ask(call, 'AddActivity\\AddDocActivityComplete', { ...sent, employeeDocEnvelopeID })
+    const opened = { ...sent, employeeDocEnvelopeID }
+    await ask(call, 'AddActivity\\AddDocActivityUpload', { ...opened, docCount: 0, uploaddoc: 'data:image/jpeg;base64,AAAA' })
+    await ask(call, 'AddActivity\\AddDocActivityComplete', opened)
     return recordsOf(ben()).find((each) => each.ActivityTypeID === physical)!.BenefitAmount
   }
   on('2027-01-30')
-  expect([await handIn('2027-01-02'), await handIn('2026-12-20')]).toEqual(['Your plan had this activity until Jan 1, 2027.', 50])
+  expect([await handIn('2027-01-01'), await handIn('2026-12-20')]).toEqual(['Your plan had this activity until Dec 31, 2026.', 50])
   // A requirement counts physicals, too, also without a document.
   expect(await report(physical, '2026-12-20')).toMatch('Please upload a document.')
   expect(await report(physical, '2027-01-02')).toBe(0)
+  on('2027-01-31')
+  expect((await offered(physical)).filter((each) => each.LastDay)).toEqual([])
 })
 
 test('each row of a file goes by the plan of its day', async () => {
