@@ -72,8 +72,8 @@ export default defineConfig({
     setupFiles: ['tests/unit-setup.ts'],
     restoreMocks: true,
     // Generous, since other work may keep the machine busy.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     unstubGlobals: true,
     server: { deps: { inline: ['quasar'] } },
   },

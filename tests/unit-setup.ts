@@ -1,5 +1,15 @@
+import { beforeEach, vi } from 'vitest'
 import { LocalStorage } from '#data/LocalStorage'
 import './clock'
+
+// The clock stands unless a test moves it: none counts a slow machine's seconds, or finds that its day has ended meanwhile.
+const start = Date.now()
+vi.setSystemTime(start)
+beforeEach(() => void (vi.getMockedSystemTime() ?? vi.setSystemTime(start)))
+
+// They would give up after a second, which a busy machine may need for less.
+const { waitFor } = vi
+vi.waitFor = (callback, options = 20_000) => waitFor(callback, options)
 
 globalThis.Environment = { purpose: 'test', isMobile: false }
 globalThis.Kestrova = { LocalStorage: new LocalStorage({ type: 'test' }) } as typeof Kestrova

@@ -15,7 +15,7 @@ const fresh = () => personByEmail('fresh@example.com')!
 const hour = 3600_000
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-20T18:00:00-07:00') })
+  vi.setSystemTime('2026-06-20T18:00:00-07:00')
   statusEntries.current.splice(0)
   recordsOf(fresh()).forEach(dropRecord)
   fresh().EligibilityStart = '2026-06-12'

@@ -256,11 +256,6 @@ describe('a check-in by code', () => {
   })
 
   describe('by place', () => {
-    // The clock stands between a phone's posts, however slow the machine is.
-    beforeEach(() => {
-      vi.useFakeTimers({ toFake: ['Date'] })
-    })
-
     const gym = {
       lat: 45.5231,
       lng: -122.6702,
@@ -286,7 +281,7 @@ describe('a check-in by code', () => {
 
     test('a phone that falls silent has stayed for as long as it was seen there, also when its posts come later', async () => {
       // A plan that is edited on the next day pays nothing for this one.
-      vi.useFakeTimers({ toFake: ['Date'], now: dayjs().hour(8).toDate() })
+      vi.setSystemTime(dayjs().hour(8).toDate())
       const id = await enter()
       const stay = async () => {
         letPass(5 * 60)

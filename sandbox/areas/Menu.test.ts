@@ -63,7 +63,6 @@ test('without challenges, goals and events a member opens only requirements, and
 })
 
 test('a new administrator starts at the list of what is left to set up, and is asked for a recommendation from the next day on', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
   const addOrg = { name: 'Alder & Finch', firstName: 'Ida', lastName: 'Finch', email: 'ida@alder.test' }
   await ask('partner', 'PartnerSettings\\Organizations\\CreateOrganization', { addOrg })
   signIn(openSession(), personByEmail(addOrg.email)!)

@@ -79,7 +79,7 @@ test("a group's new plan that is sent again stays one plan", async () => {
 
 test('a recalculation changes unpaid rewards alone, and counts them', async () => {
   // It leaves the year before alone, which in January has nearly all of them.
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-01T12:00:00') })
+  vi.setSystemTime('2026-10-01T12:00:00')
   resetAll()
   await recalculate()
   const amounts = (Unpaid: boolean) => recordsOf(member()).flatMap((each) => (!!each.Unpaid === Unpaid ? each.BenefitAmount : []))

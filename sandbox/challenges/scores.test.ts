@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { takeReadings } from '../activities/healthReadings'
 import { activityTypeByID } from '../data/activities'
 import { type ActivityRecord } from '../data/activityRecords'
@@ -14,8 +14,6 @@ import { standingsOf } from './scores'
 
 const today = dayjs().startOf('day')
 const written = (day: number, hour = 0) => today.add(day, 'day').hour(hour).format('YYYY-MM-DD HH:mm:ss')
-beforeAll(() => void vi.useFakeTimers({ toFake: ['Date'] }))
-afterAll(() => void vi.useRealTimers())
 
 /** The same numbers in each run, so that a failure can be seen again. */
 function dice(seed: number) {

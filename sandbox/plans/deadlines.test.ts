@@ -17,7 +17,6 @@ const member = () => personByEmail('points@example.com')!
 const atEight = (date: string) => vi.setSystemTime(`${date}T20:00:00-08:00`)
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'] })
   atEight('2026-12-16')
   resetAll()
 })

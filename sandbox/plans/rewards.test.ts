@@ -92,7 +92,7 @@ function beginAnew() {
 }
 
 beforeAll(() => {
-  vi.useFakeTimers({ toFake: ['Date'], now: dateOf(0).toDate() })
+  vi.setSystemTime(dateOf(0).toDate())
   resetAll()
 })
 beforeEach(beginAnew)

@@ -34,7 +34,6 @@ const template = () => ({ ...structuredClone(planByID(5)!), PlanID: 'pNew' }) as
 const edit = (changes: object) => ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), ...changes } })
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'] })
   on('2026-12-30')
   resetAll()
 })

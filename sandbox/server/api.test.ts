@@ -11,6 +11,8 @@ import { openSession, signIn, type Session } from './sessions'
 import { resetAll } from './state'
 
 const server = createServer((request, response) => void answerApi(request, response))
+// It would otherwise hang up while a slow machine sends the next call over the same connection.
+server.keepAliveTimeout = 0
 beforeAll(() => new Promise<void>((resolve) => void server.listen(0, '127.0.0.1', resolve)))
 afterAll(() => void server.close())
 

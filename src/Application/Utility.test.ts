@@ -121,10 +121,10 @@ test.each([
 })
 
 test('a long text that is no address is refused at once', () => {
-  const started = performance.now()
+  const started = process.cpuUsage()
   expect(utility.ValidateURL(`http://${'a.'.repeat(2000)}!`)).toBe(false)
   expect(utility.ValidateEmail(`${'a'.repeat(2000)}@${'a.'.repeat(2000)}`)).toBe(false)
-  expect(performance.now() - started).toBeLessThan(500)
+  expect(process.cpuUsage(started).user).toBeLessThan(500_000)
 })
 
 test('addresses between commas are checked each', () => {

@@ -42,7 +42,8 @@ const screenOf = (name: string, nested = false): StateRecord['views'] => ({
 
 const page = () => document.querySelector('#app')!.textContent?.replace(/\s+/g, ' ').trim()
 const arrived = async () => {
-  await new Promise((resolve) => setTimeout(resolve, 30))
+  // Turns instead of a time: a slow machine needs as many, only longer.
+  for (let turn = 0; turn < 30; turn++) await new Promise((resolve) => setTimeout(resolve))
   await nextTick()
 }
 
