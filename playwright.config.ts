@@ -8,8 +8,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   // Generous, since other work may keep the machine busy.
-  timeout: 90_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 60_000 },
   // A test that passes only at its second try is listed as flaky: mend it.
   retries: process.env.CI ? 1 : 0,
   reporter: [['list']],

@@ -5,9 +5,13 @@ export const millisecondsAhead = Number(process.env.TEST_DAYS_AHEAD ?? 0) * 86_4
 export function setAhead(milliseconds: number) {
   const { now } = Date
   Date.now = () => now() + milliseconds
-  globalThis.Date = new Proxy(Date, {
-    construct: (target, given: [], made) => Reflect.construct(target, given.length ? given : [Date.now()], made) as Date,
-  })
+  // A proxy would make each date several times slower.
+  globalThis.Date = class extends Date {
+    constructor(...given: []) {
+      if (given.length) super(...given)
+      else super(Date.now())
+    }
+  } as DateConstructor
 }
 
 if (millisecondsAhead) setAhead(millisecondsAhead)

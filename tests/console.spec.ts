@@ -3,6 +3,7 @@ import { seriousFaults } from './axe'
 import { expect, test as base } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 const test = base.extend({
   baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
@@ -68,12 +69,13 @@ test('staff act for another organisation and return; nothing late of the one bef
   }
   // No mail has come back at the first one; what it answers late may not say so of the second.
   await fault({ service: 'MenuBadges', kind: 'slow', milliseconds: 4000 })
+  const late = page.waitForRequest(/MenuBadges$/)
   await actAs('harb', 'Harbor Transit')
   await expect(page.getByRole('img', { name: 'Harbor Transit' })).toBeVisible()
   await actAs('BRIGHT', 'Brightwater Foods')
   await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
   await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
-  await page.waitForTimeout(4000)
+  await lateReply(page, await late)
   await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
 
   await fault({ service: 'Spoof', kind: 'refuse', message: 'Not today.' })

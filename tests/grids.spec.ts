@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
+import { lateReply, letPass } from './waits'
 
 test.use({ viewport: { width: 1280, height: 900 } })
 
@@ -49,11 +50,12 @@ test('typing quickly asks once, and an older reply never replaces a newer one', 
   expect(asked.map(({ search }) => (search as { text: string }).text)).toEqual(['canteen'])
 
   await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
+  const late = page.waitForRequest(/ExternalLinks$/)
   await page.getByPlaceholder('Search').fill('')
   await expect.poll(() => asked.length).toBe(2)
   await page.getByPlaceholder('Search').fill('planner')
   await expect(page.getByText('Shift Planner')).toBeVisible()
-  await page.waitForTimeout(3000)
+  await lateReply(page, await late)
   await expect(page.locator('.ag-row')).toHaveCount(1)
 })
 
@@ -172,7 +174,7 @@ test('who looks something up in another window goes on with the row', async ({ p
     field.blur()
   })
   // The grid would end the editing a moment later.
-  await page.waitForTimeout(300)
+  await letPass(page, 300)
   await text.focus()
   await page.keyboard.press('End')
   await page.keyboard.type(' way')

@@ -1,6 +1,7 @@
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { letPass } from './waits'
 
 test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 
@@ -60,6 +61,7 @@ test('help opens as slides, which start anew each time, and as questions with on
 test('the dashboard opens the help that its address names, once, and nothing in it runs', async ({ page, phone }) => {
   await page.goto('/dashboard/userfaq')
   const sheet = page.getByRole('dialog')
+  const greeting = page.getByRole('heading', { name: 'Hello Maya' })
   await sheet.getByRole('button', { name: 'Can a text do harm?' }).click()
   await expect(sheet.getByText('this is for Maya')).toBeVisible()
   await sheet.getByText('This link leads nowhere').click()
@@ -70,12 +72,14 @@ test('the dashboard opens the help that its address names, once, and nothing in 
   await page.getByRole('link', { name: 'Timeline' }).click()
   await expect(page).toHaveURL(/timeline/)
   await page.goBack()
-  await page.waitForTimeout(2500)
+  await expect(greeting).toBeVisible()
+  await letPass(page, 2500)
   await expect(sheet).toBeHidden()
   await phone.send('pause')
   await phone.send('resume')
   await expect(page).toHaveURL(/dashboard\/?$/)
-  await page.waitForTimeout(2500)
+  await expect(greeting).toBeVisible()
+  await letPass(page, 2500)
   await expect(sheet).toBeHidden()
 })
 

@@ -3,6 +3,7 @@ import { seriousFaults } from './axe'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
 import { button, open, openPhoneMenu, region, saved, test } from './settings-pages'
+import { signIn } from './sign-in'
 
 const hub = '/company-settings/products'
 const edit = (page: Page, product: string) => page.getByRole('link', { name: `Edit ${product}`, exact: true }).click()
@@ -84,7 +85,14 @@ test('staff bill challenges on demand, attach a strategy and keep the groups', a
   await expect(changes.cell(0, 'FeatureSetName')).toHaveText('Summer staff')
 })
 
-test('staff raise an amount, and every group with that plan shows it at once', async ({ page }) => {
+test('staff raise an amount, and every group with that plan shows it at once', async ({ page, port }) => {
+  // A recalculation leaves earlier years alone, and on January 1 nobody else has done anything yet.
+  await signIn(page, 'member@example.com')
+  await page.goto(`http://localhost:${port}/add-activity/self-report/6/true`)
+  await page.getByLabel('Duration').fill('20')
+  await button(page, 'Add Activity').click()
+  await expect(page.getByText('Meditation, 20 minutes')).toBeVisible()
+
   await open(page, 'staff', `${hub}/rewards`)
   const [all, seasonal] = [region(page, 'All employees'), region(page, 'Seasonal staff')]
   await expect(page.getByText('Rewards are switched off for this group.')).toHaveCount(1)
@@ -100,7 +108,7 @@ test('staff raise an amount, and every group with that plan shows it at once', a
   await button(page, 'Recalculate Organization').click()
   await expect(page.getByRole('alertdialog')).toContainText('Earlier years stay as they are')
   await button(page, 'Yes').click()
-  await expect(page.getByText(/recalculated: \d+ activit/)).toBeVisible()
+  await expect(page.getByText(/recalculated: [1-9]\d* activit/)).toBeVisible()
 })
 
 test('a plan that is put in the place of another shows at once, and the save of another group leaves it alone', async ({ page }) => {

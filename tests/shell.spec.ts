@@ -5,6 +5,7 @@ import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 const link = (path: string) => ({ url: `https://${settings.webAppHost}${path}` })
 
@@ -293,6 +294,7 @@ test('links of the web app, the back button and coming back to the app lead wher
 test('after a log-out nothing of the member before appears, also when the server answers late', async ({ page, fault, phone }) => {
   await enter(page, 'member@example.com', 'Hello Maya')
   await fault({ service: 'Menu', kind: 'slow', milliseconds: 6000 })
+  const late = page.waitForRequest(/Menu$/)
   // A signed-in member who opens the log-in is led back, and the context is loaded again.
   await phone.send('urlOpen', link('/login'))
   await expect(page).toHaveURL(/dashboard/)
@@ -306,7 +308,7 @@ test('after a log-out nothing of the member before appears, also when the server
   await useSignInScreen(page, 'admin@example.com')
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 
-  await page.waitForTimeout(6000)
+  await lateReply(page, await late)
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
   await expect(page.getByText('Maya')).toHaveCount(0)
   await page.reload()
@@ -353,9 +355,11 @@ test('what was tapped before the sign-in is not reported for whoever signs in', 
   await phone.send('pushTap', { actionId: 'tap', notification: { data: { target: 'add-activity/self-report/6/true' } } })
   await useSignInScreen(page, 'member@example.com')
   await expect(page.getByLabel('When did this occur?')).toHaveValue(/^\d{4}-/)
-  await page.waitForTimeout(1500)
-  await expect(page.getByRole('button', { name: 'Add Activity' })).toBeVisible()
   expect(reports).toEqual([])
+  await page.getByLabel('Duration').fill('20')
+  await page.getByRole('button', { name: 'Add Activity', exact: true }).click()
+  await expect(page.getByText('Meditation, 20 minutes')).toBeVisible()
+  expect(reports).toHaveLength(1)
 })
 
 for (const [name, path, email, sign] of [

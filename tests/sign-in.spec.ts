@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { confirm, row } from './devices'
 import { expect, test } from './fixtures'
+import { letPass } from './waits'
 
 const field = (page: Page, name: string) => page.getByRole('main').getByLabel(name, { exact: true })
 const button = (page: Page, name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
@@ -208,7 +209,7 @@ test('an identity provider signs its members in, and one who closes it leaves no
   await button(page, 'I Agree').click()
   await expect(page).toHaveURL(/dashboard/)
   // The handler's last page also posted a message, which comes too late.
-  await page.waitForTimeout(2200)
+  await letPass(page, 2200)
   expect(asked.filter((url) => url.includes('AuthAgree'))).toHaveLength(1)
   await expect(page).toHaveURL(/dashboard/)
 })

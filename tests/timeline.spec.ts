@@ -3,6 +3,7 @@ import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 const rows = (page: Page) => page.locator('#timeline-activities li[id]')
 const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -103,9 +104,9 @@ test('the address opens an activity once; out of sight and after a refresh it is
   await expect(walk).not.toBeInViewport()
   await page.getByRole('button', { name: 'Back to Top' }).click()
   await expect(page.getByText('59 mins 0 secs')).toBeVisible()
+  const refresh = page.waitForRequest(/GetEmpActivityHistoryAll$/)
   await page.getByRole('button', { name: 'Refresh' }).click()
-  await expect(page.locator('.mask')).toHaveCount(0)
-  await page.waitForTimeout(500)
+  await lateReply(page, await refresh)
   await expect(walk).toHaveAttribute('aria-expanded', 'true')
   await expect(page.getByText('59 mins 0 secs')).toBeVisible()
 })

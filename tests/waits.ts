@@ -1,0 +1,11 @@
+import type { Page, Request } from '@playwright/test'
+
+/** Lets time pass by the page's own timers. Whatever it had planned for earlier has happened then, however slow the machine is. */
+export const letPass = (page: Page, milliseconds: number) =>
+  page.evaluate((wait) => new Promise((done) => setTimeout(done, wait)), milliseconds)
+
+/** Waits for a late reply, and until the page has done with it whatever it does. */
+export async function lateReply(page: Page, request: Request) {
+  await (await request.response())?.finished()
+  await letPass(page, 300)
+}
