@@ -18,9 +18,8 @@ export function edit(person: Person, changes: Partial<UserValues>, named: (name:
   // One on its way to the old address would still open the account.
   endResetCodes(person.EmployeeID)
   if (!person.IsRegistered) return sendWelcome(person)
-  if (!before) return
   // One that was never confirmed may be a stranger's.
-  if (!person.NeedsConfirmation) noteFormerAddress(person, before)
+  if (before && !person.NeedsConfirmation) noteFormerAddress(person, before)
   if (person === editor) return
   const { Name, SupportEmail } = brandOf(person.EmployerID)
   if (person.Email)
@@ -30,6 +29,7 @@ export function edit(person: Person, changes: Partial<UserValues>, named: (name:
       text: `The e-mail address of your ${Name} account has been changed. Sign in with this one from now on. Everything else stays as it is.`,
       link: { text: 'Sign in', path: `/login?email=${encodeURIComponent(person.Email)}` },
     })
+  if (!before) return
   sendMail({
     to: before,
     subject: 'Your e-mail address has been changed',
