@@ -3,17 +3,16 @@ import type { ErrorHandler, UnifyAPI } from '#app/Services/MobileUnifyAPI/UnifyA
 import type { ForcedFilter, RowGroupColumn, RowsPage, RowsRequest, RowWrite } from '#contract/Crud'
 import type { Endpoints, RowOf, TableName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
-import { isBlank } from '#contract/rows'
 import { broadcast } from '#framework/events'
 import { service } from '#framework/modules'
 import { reportOnly } from '../../MobileUnifyAPI/failures'
 import { readToSave } from '../../MobileUnifyAPI/saving'
 import type { Fact } from '../../MobileUnifyAPI/staleAfter'
 import { notSaved } from '../../Forms/steps'
-import { createDraft, type Draft } from '../../UIKit/draft'
 import { unanswered } from '../../UIKit/maskedCall'
 import { withSentCells, withTypedCells } from './cells'
-import { columnsOf } from './columnsOf'
+import { columnsOf, keyOf } from './columnsOf'
+import { editOf } from './drawn/EditedRows'
 import { filterOf, type FilterModel } from './filterModel'
 import type { AnyColumn } from './types'
 
@@ -52,10 +51,6 @@ export class DataSource<Name extends TableName = TableName> {
   /** Set by the table that is built on this source. */
   search: { columns: (string | null)[]; text?: string } | null = null
   grid: { gridOptions: { columnDefs: AnyColumn[] } } | null = null
-  /** A new row stays the same object until it is saved or given up. */
-  private readonly drafts = new WeakMap<object, Draft>()
-  /** Rows whose last save has not succeeded, as they were typed then. */
-  private readonly sent = new WeakMap<object, RowOf<Name>>()
 
   /** `forcedParams` go with every request for rows; a screen may replace them and then refresh the grid. */
   constructor(
@@ -84,10 +79,8 @@ export class DataSource<Name extends TableName = TableName> {
    * Saves the row as it is stored now with the cells that have changed since `before`, or creates it if it has no key yet.
    */
   async updateRow(row: RowOf<Name>, before: RowOf<Name> | undefined): Promise<Written<RowOf<Name>>> {
-    if (!isEmptyKey(row[this.getPrimaryKey() as keyof typeof row])) return this.saveOver(row, before ?? ({} as RowOf<Name>))
-    const draft = this.drafts.get(row as object) ?? createDraft()
-    this.drafts.set(row as object, draft)
-    return this.write({ action: 'create', body: row, draftKey: draft.key })
+    if (keyOf(this.grid!.gridOptions.columnDefs, row as object)) return this.saveOver(row, before ?? ({} as RowOf<Name>))
+    return this.write({ action: 'create', body: row, draftKey: editOf(row as object).draft.key })
   }
 
   delete(row: RowOf<Name>): Promise<Written<RowOf<Name>>> {
@@ -103,11 +96,12 @@ export class DataSource<Name extends TableName = TableName> {
     if (!reply?.success) return reply as Written<RowOf<Name>>
     const stored = reply.payload!.data[0]
     if (!stored) return { success: false, message: 'This record no longer exists.' }
-    const sent = this.sent.get(row as object)
-    const body = withTypedCells(stored as object, sent ? withSentCells(stored, before, sent) : before, row) as RowOf<Name>
-    this.sent.set(row as object, { ...row })
+    const edit = editOf(row as object)
+    const { unconfirmed } = edit
+    const body = withTypedCells(stored as object, unconfirmed ? withSentCells(stored, before, unconfirmed) : before, row) as RowOf<Name>
+    edit.unconfirmed = { ...row }
     const written = await this.write({ action: 'edit', body })
-    if (written?.success) this.sent.delete(row as object)
+    if (written?.success) edit.unconfirmed = undefined
     return written
   }
 
@@ -159,5 +153,3 @@ export class DataSource<Name extends TableName = TableName> {
     return () => service('UI').HideMask()
   }
 }
-
-const isEmptyKey = (key: unknown) => isBlank(key) || key === 0

@@ -7,9 +7,8 @@ export const isUntouched = (before: unknown, now: unknown) => isSame(before, now
 
 /** The row as it was typed. Cells that nobody has touched since `before` are as they are `stored`. */
 export function withTypedCells<Row extends object>(stored: Row, before: Row, typed: Row): Row {
-  const names = Object.keys(stored) as (keyof Row)[]
-  const theirs = names.filter((name) => !isSame(stored[name], before[name]) && isUntouched(before[name], typed[name]))
-  return { ...typed, ...Object.fromEntries(theirs.map((name) => [name, stored[name]])) }
+  const untouched = Object.entries(stored).filter(([name]) => isUntouched(before[name as keyof Row], typed[name as keyof Row]))
+  return { ...typed, ...Object.fromEntries(untouched) }
 }
 
 /** After a save without a reply, cells that are stored as they were sent have changed since only if they differ from that. */

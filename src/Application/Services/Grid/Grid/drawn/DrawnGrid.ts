@@ -1,11 +1,12 @@
 import { createGrid, type GridApi as Library } from 'ag-grid-community'
 import type { AppContext } from 'vue'
-import { columnsOf, withGroupColumn } from '../columnsOf'
+import { columnsOf, keyOf, withGroupColumn } from '../columnsOf'
 import type { GridOptions } from '../KestrovaTable'
 import type { AnyColumn, GridApi, GridSlots, RowNode, RowPlace, RowSource } from '../types'
 import { libraryColumns } from './columns'
 import { ColumnWidths } from './ColumnWidths'
 import { loadComponents, type Components } from './components'
+import { EditedRows } from './EditedRows'
 import { RowEditing } from './editing'
 import { exportedRows } from './exportedRows'
 import { holdFocus, leaveTabToBrowser, nameEditors, pasteIntoCell } from './keyboard'
@@ -33,6 +34,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private readonly screenRows: ScreenRows<Row>
   private readonly marked: Ticks<Row>
   private serverRows?: ServerRows<Row>
+  private readonly edited: EditedRows<Row>
   private readonly editing: RowEditing<Row>
   private readonly widths: ColumnWidths<Row>
   private loadings = 0
@@ -56,12 +58,13 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     this.drawnColumns = options.columnDefs
     this.columns = columnsOf(withGroupColumn(options.columnDefs, options))
     this.screenRows = new ScreenRows(() => this.library, this.columns, options)
-    const rowStates = { isUnsaved: (row: Row) => this.editing.isUnsaved(row), isNew: (row: Row) => !!this.serverRows?.isNew(row) }
+    this.edited = new EditedRows((row) => keyOf(options.columnDefs, row))
+    const rowStates = { isUnsaved: this.edited.isUnsaved, isAtEnd: (row: Row) => !!this.serverRows?.isAtEnd(row) }
     this.library = createGrid<Row>(
       surroundings.element,
       libraryOptions(this.drawing, this.screenRows.outline, rowStates, () => this.emptyMessage()),
     )
-    this.editing = new RowEditing(this.library, options, () => this.serverRows, surroundings.element)
+    this.editing = new RowEditing(this.library, options, this.edited, () => this.serverRows, surroundings.element)
     this.widths = new ColumnWidths(this.library, surroundings.element, this.columns, options.defaultColDef)
     this.marked = new Ticks(this.library, options)
     this.library.addEventListener('sortChanged', this.screenRows.arrange)
@@ -99,7 +102,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const { library, options } = this
     const grouped = this.columns.some((column) => column.rowGroup) || options.isServerSideGroup
     const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
-    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed, this.editing)
+    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed, this.edited)
     library.setGridOption('datasource', this.serverRows)
     typeAhead(library, this.surroundings.element, () => !!this.serverRows?.lacksRows)
   }
@@ -112,20 +115,20 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   quickFilter = (text: string) => this.screenRows.quickFilter(text)
-  saved = () => this.editing.saves.empty()
+  saved = () => this.edited.saves.empty()
 
   async reload(inPlace = false): Promise<void> {
     await this.editing.ended()
     if (inPlace) await this.saved()
     else {
       this.loading(true)
-      await this.editing.saves.settled()
+      await this.edited.saves.settled()
       this.loading(false)
     }
     if (this.library.isDestroyed()) return
     if (this.editing.isUnderWay()) return this.reload(inPlace)
     if (!inPlace) this.serverRows?.reload()
-    else if (!nodesOf(this.library).some(({ data }) => this.editing.isUnsaved(data!))) this.serverRows?.renew()
+    else if (!nodesOf(this.library).some(({ data }) => this.edited.isUnsaved(data!))) this.serverRows?.renew()
   }
 
   /**
@@ -174,7 +177,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   }
 
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
-  forget = (row: Row) => this.editing.forget(row)
+  forget = (row: Row) => this.edited.abandon(row)
   holdsEntries = () => !this.library.isDestroyed() && this.editing.holdsEntries(this.isSearched)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
@@ -189,7 +192,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   private get drawing() {
     const { options, components, placeOf } = this
     const { context, slots } = this.surroundings
-    const beforeChange = (row: Row) => this.editing.noteOriginal(row)
+    const { noteStored: beforeChange } = this.edited
     return { settings: options, components, context, slots, placeOf, beforeChange, outlined: !!this.screenRows.outline }
   }
 

@@ -2,20 +2,20 @@ import type { GridApi as Library, IDatasource, IGetRowsParams } from 'ag-grid-co
 import { after } from '#framework/timers'
 import type { BlockRequest } from '../DataSource'
 import type { GridApi, RowSource } from '../types'
-import type { RowEditing } from './editing'
+import type { EditedRows } from './EditedRows'
 import type { ServerOutline } from './ServerOutline'
 
 type Answer<Row> = (rows: Row[], total: number) => void
 
-/** Stands between the grid and the row source: adds the rows that are still to be saved, and notices failures. */
+/** Stands between the grid and the row source: knows where each row stands, adds those that are still to be saved, and notices failures. */
 export class ServerRows<Row extends object> implements IDatasource {
-  /** Rows that the server doesn't know yet; they stand behind its own. */
-  private added: Row[] = []
+  /** Rows behind the server's own: new ones, and refused ones that it no longer sends. */
+  private atEnd: Row[] = []
   private total = 0
   /** Whether the server has said how many rows the present order, filter and search have. */
   isCounted = false
   /** Rows that the grid holds already and asks for again only because others moved. */
-  private held = new Map<number, Row>()
+  private held: (Row | undefined)[] = []
   /** The blocks that the server refused, by their first row. */
   private missing = new Set<number>()
   private order = ''
@@ -33,7 +33,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     private readonly api: Pick<GridApi<Row>, 'loading' | 'reload'>,
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
-    private readonly editing: Pick<RowEditing<Row>, 'asTyped' | 'isUnsavedNew' | 'saves'>,
+    private readonly editedRows: Pick<EditedRows<Row>, 'asTyped' | 'isUnsavedNew' | 'saves'>,
   ) {}
 
   getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
@@ -41,7 +41,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     if (order !== this.order) this.startRound()
     this.order = order
     const { round } = this
-    const held = this.takeHeld(startRow, Math.min(endRow, this.total))
+    const held = this.heldFrom(startRow, Math.min(endRow, this.total))
     const quiet = !held && this.stands(startRow)
 
     const answer: Answer<Row> = (rows, total) => {
@@ -54,8 +54,8 @@ export class ServerRows<Row extends object> implements IDatasource {
       this.isCounted = true
       this.note(startRow, false)
       const typed = held ? rows : rows.map((row) => this.asTyped(row))
-      const behind = this.added.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
-      successCallback([...typed, ...behind], total + this.added.length)
+      const behind = this.atEnd.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
+      successCallback([...typed, ...behind], total + this.atEnd.length)
     }
     const refuse = () => {
       if (quiet && round === this.round && !this.total) return successCallback([], 0)
@@ -72,7 +72,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   changed = () => this.library.refreshInfiniteCache()
 
   reload() {
-    this.added = this.added.filter(this.editing.isUnsavedNew)
+    this.atEnd = this.atEnd.filter(this.editedRows.isUnsavedNew)
     this.startRound()
     this.outline?.clear()
     this.library.purgeInfiniteCache()
@@ -81,7 +81,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   /** Asks for the rows again, which stay until the answer. */
   renew() {
     this.isEdited = false
-    this.held.clear()
+    this.held = []
     this.outline?.clear()
     this.library.refreshInfiniteCache()
   }
@@ -95,7 +95,7 @@ export class ServerRows<Row extends object> implements IDatasource {
   }
 
   add(row: Row) {
-    this.added.push(row)
+    this.atEnd.push(row)
     this.rearrange()
   }
 
@@ -103,32 +103,31 @@ export class ServerRows<Row extends object> implements IDatasource {
     return this.missing.size > 0
   }
 
-  isNew = (row: Row) => this.added.includes(row)
+  isAtEnd = (row: Row) => this.atEnd.includes(row)
 
   /** The server has it now, as the last of its rows. */
   saved(row: Row) {
-    if (!this.isNew(row)) return
-    this.added = this.added.filter((each) => each !== row)
+    this.atEnd = this.atEnd.filter((each) => each !== row)
     this.total++
   }
 
   drop(row: Row) {
-    this.added = this.added.filter((each) => each !== row)
+    this.atEnd = this.atEnd.filter((each) => each !== row)
     this.rearrange()
   }
 
   /** What waits at the end isn't shown twice. */
   private asTyped(stored: Row) {
-    const typed = this.editing.asTyped(stored)
-    return this.isNew(typed) ? stored : typed
+    const typed = this.editedRows.asTyped(stored)
+    return this.isAtEnd(typed) ? stored : typed
   }
 
   private startRound() {
     this.round++
     // Rows that didn't wait for a save may lack what it stores.
-    this.stored = this.editing.saves.settled().then((all) => void (all || this.api.reload(true)))
+    this.stored = this.editedRows.saves.settled().then((all) => void (all || this.api.reload(true)))
     this.isCounted = false
-    this.held.clear()
+    this.held = []
     this.missing.clear()
     this.onMissing(false)
   }
@@ -147,21 +146,16 @@ export class ServerRows<Row extends object> implements IDatasource {
   /** Has the grid take its rows anew, without asking the server for them. */
   private rearrange() {
     this.isEdited = false
-    this.held.clear()
-    this.library.forEachNode(({ rowIndex, data }) => data && !this.isNew(data) && this.held.set(rowIndex!, data))
-    this.library.setRowCount(this.total + this.added.length, true)
+    this.held = []
+    this.library.forEachNode(({ rowIndex, data }) => data && !this.isAtEnd(data) && (this.held[rowIndex!] = data))
+    this.library.setRowCount(this.total + this.atEnd.length, true)
     this.library.refreshInfiniteCache()
   }
 
-  private takeHeld(start: number, end: number) {
-    const indices = Array.from({ length: Math.max(0, end - start) }, (_, index) => start + index)
-    const isBehind = !!this.added.length && start >= this.total
-    if (!isBehind && (!indices.length || !indices.every((index) => this.held.has(index)))) return
-    return indices.map((index) => {
-      const row = this.held.get(index)!
-      this.held.delete(index)
-      return row
-    })
+  private heldFrom(start: number, end: number) {
+    const rows = Array.from({ length: Math.max(0, end - start) }, (_, index) => this.held[start + index])
+    // Behind the server's rows there is nothing to ask it for.
+    return (rows.length || this.atEnd.length) && rows.every((row) => row !== undefined) ? rows : undefined
   }
 
   private ask(request: BlockRequest, quiet: boolean, answer: Answer<Row>, refuse: () => void) {

@@ -13,7 +13,7 @@ import { vueCell } from './VueCell'
 export function libraryOptions<Row extends object>(
   drawing: Drawing<Row> & { settings: GridOptions<Row> },
   outline: Outline<Row> | undefined,
-  { isUnsaved, isNew }: Record<'isUnsaved' | 'isNew', (row: Row) => boolean>,
+  { isUnsaved, isAtEnd }: Record<'isUnsaved' | 'isAtEnd', (row: Row) => boolean>,
   /** Said where rows would be. */
   emptyMessage: () => string,
 ): LibraryOptions<Row> {
@@ -41,7 +41,7 @@ export function libraryOptions<Row extends object>(
     context,
 
     ...(onServer ? serverSettings(settings) : { rowData: [], alwaysPassFilter: outline && (() => true) }),
-    getRowId: rowKey(settings, placeOf, outline, isNew),
+    getRowId: rowKey(settings, placeOf, outline, isAtEnd),
 
     pagination: settings.pagination,
     paginationPageSize: settings.paginationPageSize,
@@ -90,7 +90,7 @@ function rowKey<Row extends object>(
   settings: GridOptions<Row>,
   placeOf: Drawing<Row>['placeOf'],
   outline: Outline<Row> | undefined,
-  isNew: (row: Row) => boolean,
+  isAtEnd: (row: Row) => boolean,
 ): LibraryOptions<Row>['getRowId'] {
   const keys = new WeakMap<Row, string>()
   let newRows = 0
@@ -99,7 +99,7 @@ function rowKey<Row extends object>(
   if (!settings.rowSelection || !primaryKey) return undefined
   return ({ data }) => {
     // A refused record that waits at the list's end may also arrive in its own place.
-    const own = isNew(data) ? undefined : data[primaryKey]
+    const own = isAtEnd(data) ? undefined : data[primaryKey]
     const known = placeOf(data).key || String(keys.get(data) ?? own ?? `new row ${++newRows}`)
     keys.set(data, known)
     return known
