@@ -208,11 +208,15 @@ test('an editor that was left unchanged shows at the next visit what a colleague
   await expect(field(page, 'Event Name')).toHaveValue('Evening yoga')
 })
 
-test('a long series turns its pages; a time that is added comes into view, and its end follows its start', async ({ page, port }) => {
+test('a long series turns its pages; a time that is added comes into view, and every end follows its start', async ({ page, port }) => {
   await enter(page, 'admin', `${await desk(page, port)}/events`)
   await page.getByRole('link', { name: 'Chair massage' }).click()
   await button(page, 'Edit Event').click()
   await expect(page.locator('.occurrence')).toHaveCount(20)
+  await field(page, 'From')
+    .first()
+    .fill(`${inDays(1)} 10:00 am`)
+  await expect(field(page, 'to').first()).toHaveValue(`${inDays(1)} 10:30 am`)
   await button(page, 'Add a new event occurrence').click()
   await expect(occurrence(page, 201)).toBeVisible()
   await field(occurrence(page, 201), 'From').fill(`${inDays(40)} 10:00 am`)
