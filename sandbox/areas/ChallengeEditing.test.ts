@@ -131,10 +131,10 @@ test.each(['Spring Miles', 'Winter Walk'])(
   },
 )
 
-test('what a deleted challenge has not paid out yet goes with it', async () => {
-  await save('staff', 'Winter Walk', { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 25 }, true)
+test.each(['Winter Walk', 'Spring Miles'])('what a deleted %s has not paid out yet goes with it', async (name) => {
+  await save('staff', name, { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 25 }, true)
   expect(creditsOf('member')).toHaveLength(1)
-  expect((await ask('admin', 'Challenges\\ChallengeDelete', about('Winter Walk'))).success).toBe(true)
+  expect((await ask('admin', 'Challenges\\ChallengeDelete', about(name))).success).toBe(true)
   expect(creditsOf('member')).toEqual([])
 })
 

@@ -87,8 +87,9 @@ export const answers: Answers = {
       if (!mayEdit && prizeFor(challenge, member)) return refuse('The prize of this goal has been paid.')
       if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
       ownersOf(challenge).forEach(removeMessages)
-      challenge.members.forEach((each) => withdrawPrize(challenge, each))
       challenges.current.splice(challenges.current.indexOf(challenge), 1)
+      // Before that it would give them again.
+      challenge.members.forEach((each) => withdrawPrize(challenge, each))
       return ok()
     }),
 
