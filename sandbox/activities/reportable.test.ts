@@ -65,9 +65,21 @@ test.each<[string, () => Promise<unknown>]>([
   expect(await offered(membership)).toEqual([])
 })
 
-test('a document of last year is taken and paid until its deadline, but none for a day of the new plan', async () => {
+test.each<[string, () => Promise<unknown>, number]>([
+  ['lacks its activity', () => without(physical), 0],
+  [
+    'wants no document and pays less',
+    () =>
+      edited((plan) => {
+        const entry = plan.IPATs!.find((each) => each.ActivityTypeID === physical)! as EntryRecord
+        Object.assign(entry, { AllowDocUploadActivity: false, AllowSelfReportedActivity: true, IPATDocRequirements: [] })
+        earningRuleOf(entry)!.Value = 40
+      }),
+    40,
+  ],
+])('a document of last year is taken and paid until its deadline, but none for a day of a plan that %s', async (_, change, now) => {
   on('2027-01-01')
-  await without(physical)
+  await change()
   const handIn = async (day: string) => {
     const { PlanActivityTypeID, AskedIPATDocRequirements } = (await offered(physical)).find((each) => each.AllowDocUploadActivity)!
     const Answers = AskedIPATDocRequirements!.map(({ IPATDocRequirementID, DocRequirement: { IsActivityDate } }) => ({
@@ -88,7 +100,7 @@ test('a document of last year is taken and paid until its deadline, but none for
   expect([await handIn('2027-01-01'), await handIn('2026-12-20')]).toEqual(['Your plan had this activity until Dec 31, 2026.', 50])
   // A requirement counts physicals, too, also without a document.
   expect(await report(physical, '2026-12-20')).toMatch('Please upload a document.')
-  expect(await report(physical, '2027-01-02')).toBe(0)
+  expect(await report(physical, '2027-01-02')).toBe(now)
   on('2027-01-31')
   expect((await offered(physical)).filter((each) => each.LastDay)).toEqual([])
 })

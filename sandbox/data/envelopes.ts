@@ -103,10 +103,11 @@ export const documentEntriesOf = (member: Individual, ActivityTypeID: number) =>
     reportableBy(member).filter((entry) => entry.ActivityTypeID === ActivityTypeID),
   ).filter((entry) => entry.AllowDocUploadActivity)
 
-/** The plan for whose entries it was submitted. */
+/** The plan for whose entries it was submitted: a former one where only that took documents for them. */
 function planAnswered({ EmployeeID, DateAdded, EmployeeDocAnswerGroups: [own] }: EnvelopeRecord) {
-  const isMeant = (plan: PlanRecord) => plan.IPATs.some((entry) => sameID(entry.PlanActivityTypeID, own?.PlanActivityTypeID))
-  return plansAround({ EmployeeID }, DateAdded).find(isMeant) ?? planOf(personByID(EmployeeID))
+  const entryIn = (plan: PlanRecord) => plan.IPATs.find((entry) => sameID(entry.PlanActivityTypeID, own?.PlanActivityTypeID))
+  const plans = plansAround({ EmployeeID }, DateAdded).filter(entryIn)
+  return plans.find((plan) => entryIn(plan)!.AllowDocUploadActivity) ?? plans[0] ?? planOf(personByID(EmployeeID))
 }
 
 /** The entries that an envelope can count for. One that takes no more documents stays for the groups that it has. */
