@@ -133,6 +133,8 @@ test("a leaver's mailbox that now is a namesake's opens the leaver's account no 
   expect(await ask('new', 'Auth\\AuthCheckResetCode', { resetCode: code })).toMatchObject({ success: false })
   expect((await ask('new', 'Auth\\AuthIdentify', { emailorid: 'member@example.com' })).payload!.Individual!.IsRegistered).toBe(false)
   expect((await ask('new', 'Auth\\AuthIdentify', { emailorid: 'BW-1001' })).payload!.Individual!.IsRegistered).toBe(true)
+  const endOn = (EligibilityEnd: string) => ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(maya), EligibilityEnd } })
+  expect([await endOn(day(-80)), await endOn('')]).toMatchObject([{ success: true }, { message: 'Email is required.' }])
   // Her private address opens it again, and she learns of that.
   await ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(maya), Email: 'maya@b.test' } })
   expect(mails.current[0]).toMatchObject({ to: 'maya@b.test', link: { text: 'Sign in' } })

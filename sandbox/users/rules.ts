@@ -13,7 +13,7 @@ import { activityFilesOf } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { membersByName, membersOf, people } from '../data/people'
 import { furtherRights } from '../data/permissions'
-import type { Person } from '../data/person'
+import { dayOf, type Person } from '../data/person'
 import { dayIn } from '../imports/reader'
 import type { Call } from '../server/answers'
 import { actingEmployerID, isStaff, permissionsOf } from '../server/who'
@@ -75,8 +75,11 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
     const isKept = (field: UserField) => !!before && (values[field]?.trim() ?? '') === (before[field] ?? '')
     // Relatives are known by their address: the employee's ID is none of theirs.
     if (values.DependentOf.trim() && !values.UniqueID.trim()) Object.assign(required, { UniqueID: false, Email: true })
-    // Whoever has left may have no other address than the one that their successor needs.
-    if (person?.IsActive === false && isKept('EligibilityEnd')) required.Email = false
+    // Whoever has left may have no other address than the one that their successor needs, and gets another one if they return.
+    if (person?.IsActive === false) {
+      const staysAway = !!values.EligibilityEnd && values.EligibilityEnd < dayOf(person)
+      Object.assign(staysAway ? required : wasRequired, { Email: false })
+    }
     const found = new Map<UserField, string>()
     for (const field of userFields) {
       const text = values[field]?.trim() ?? ''
