@@ -157,6 +157,14 @@ test("the list names the member's own next time, or the last of who has had all"
   expect(await shown()).toEqual([0, null])
 })
 
+test('a stray tap takes nobody off a class that is over', async () => {
+  const [time] = eventSeries.current.find(({ Name }) => Name === 'Lunchtime yoga')!.EventOccurrences
+  time!.StartDate = moment(-1)
+  const params = { eventOccurrenceIDLong: time!.EventOccurrenceIDLong, reservationState: 0 } as const
+  expect(await ask('member', 'Events\\EventOccurrenceReserve', params)).toMatchObject({ message: 'This time has passed.' })
+  expect(bookings(await read())[0]).toBe(2)
+})
+
 test('the place of somebody who has left goes to the next, but not at what is over', async () => {
   const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
   const [time] = series.EventOccurrences

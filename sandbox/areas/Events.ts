@@ -10,11 +10,13 @@ import { memberListUses } from '../shares/memberLists'
 import { shareOfMenu } from '../shares/menuShares'
 import { individual } from '../server/who'
 
+const hasPassed = 'This time has passed.'
+
 /** Why the member can't have a place that they don't have yet. */
 function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: Individual) {
   const limit = series.MaxOccurrencesPerEmployee ?? 0
   if (!series.registered.has(member.EmployeeID)) return 'Please register for this event first.'
-  if (isOver(occurrence)) return 'This time has passed.'
+  if (isOver(occurrence)) return hasPassed
   if (isTaken(occurrence)) return 'Sorry, this time has just been taken. Please pick another one.'
   if (limit > 1 && bookingsOf(series, member).length >= limit) return `You may book ${limit} times. Please cancel one of yours first.`
 }
@@ -58,7 +60,10 @@ export const answers: Answers = {
     const series = seriesFor(member).find((each) => each.EventOccurrences.some(isMeant))
     if (!series || ![0, 1].includes(reservationState)) return refuse('This time is no longer offered.')
     const occurrence = series.EventOccurrences.find(isMeant)!
-    if (reservationState && !occurrence.answers.get(member.EmployeeID)) {
+    const isBooked = !!occurrence.answers.get(member.EmployeeID)
+    // Under a limit, whoever has missed their time gives it back for another.
+    if (isBooked && !reservationState && !series.MaxOccurrencesPerEmployee && isOver(occurrence)) return refuse(hasPassed)
+    if (reservationState && !isBooked) {
       const complaint = obstacle(series, occurrence, member)
       if (complaint) return refuse(complaint)
       // A single booking moves.
