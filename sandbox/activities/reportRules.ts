@@ -71,9 +71,11 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
 /** Whose plan lacks the activity, or lacked it by then. */
 function planRefusal(report: ReportActivityParams, members: Individual[], type: ActivityType) {
   const entryOf = (member: Individual) => entriesOn(report, offerOf(member, type.ActivityTypeID)?.entries ?? [])[0]
-  const [own] = members
-  if (report.reportingType === 'SelfReported') return endRefusal(entryOf(own!)!, report.whenOccur)
-  const without = members.filter((member) => !entryOf(member) || endRefusal(entryOf(member)!, report.whenOccur))
+  if (report.reportingType === 'SelfReported') return endRefusal(entryOf(members[0]!)!, report.whenOccur)
+  const without = members.filter((member) => {
+    const entry = entryOf(member)
+    return !entry || endRefusal(entry, report.whenOccur)
+  })
   return without.length ? `This activity was not in the plan of ${namesOf(without)} on that day.` : undefined
 }
 
