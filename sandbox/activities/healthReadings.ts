@@ -8,7 +8,7 @@ import { units } from '../data/units'
 import { addRecord, allAtOnce, changeRecord, dropRecord, reckonFrom } from '../plans/reckoning'
 import { inZone, moment } from '../tools/dates'
 import { titleOf, totals } from './measures'
-import { isEligible } from './reportRules'
+import { isEligible } from './eligible'
 
 /** Something that a health store has recorded; its times in milliseconds. */
 export interface Reading {

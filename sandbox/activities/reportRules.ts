@@ -4,13 +4,10 @@ import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
 import { activityTypeByID, unitsOf, type Offered } from '../data/activities'
-import { personByID } from '../data/people'
-import { dayOf } from '../data/person'
-import { openedOn } from '../data/statuses'
 import { isSameMeasure, unitByID } from '../data/units'
-import { isAway } from '../plans/terms'
-import { inZone, moment } from '../tools/dates'
+import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
+import { isEligible } from './eligible'
 import { reportableBy } from './reportable'
 
 export const notOnOffer = 'Your plan does not offer this activity.'
@@ -78,23 +75,6 @@ function planRefusal(report: ReportActivityParams, members: Individual[], type: 
   })
   return without.length ? `This activity was not in the plan of ${namesOf(without)} on that day.` : undefined
 }
-
-/**
- * The first day of the program for somebody. Until it opens by their clock, they try it out from their first sign-in on: their phone
- * would bring months otherwise, and what was recorded on trial stays.
- */
-function firstDayFor({ EmployeeID, EmployerID }: Individual) {
-  const person = personByID(EmployeeID)!
-  const { FirstSignIn, TimeZone } = person
-  return openedOn(EmployerID!, dayOf(person)) ?? (FirstSignIn && inZone(FirstSignIn, TimeZone).slice(0, 10))
-}
-
-/** Whether somebody was in service then, and the program open to them. */
-export const isEligible = (member: Individual, when: string, end = when) =>
-  end >= (member.EligibilityStart ?? '') &&
-  end >= firstDayFor(member) &&
-  (!member.EligibilityEnd || when.slice(0, 10) <= member.EligibilityEnd) &&
-  !isAway(member, when, end)
 
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(when) || Number.isNaN(Date.parse(when))) return 'The date of the activity is not valid.'

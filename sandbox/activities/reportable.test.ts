@@ -65,6 +65,14 @@ test.each<[string, () => Promise<unknown>]>([
   expect(await offered(membership)).toEqual([])
 })
 
+test('whoever joined after a change is offered of the former plan only what still lasted then', async () => {
+  on('2027-01-10')
+  ben().EligibilityStart = '2027-01-10'
+  await without(cycling, membership)
+  expect([await offered(cycling), await offered(membership)].map((entries) => entries.some((each) => each.LastDay))).toEqual([false, true])
+  expect(await report(membership, '2027-01-09')).toBe(20)
+})
+
 test.each<[string, () => Promise<unknown>, number]>([
   ['lacks its activity', () => without(physical), 0],
   [

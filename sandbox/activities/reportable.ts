@@ -1,19 +1,21 @@
 import type { Individual } from '#contract/Menu'
-import { entriesOf, isAsked, type Offered } from '../data/activities'
+import { activityTypeByID, entriesOf, isAsked, type Offered } from '../data/activities'
 import { personByID } from '../data/people'
 import { dayOf } from '../data/person'
 import { daysAfter } from '../plans/periods'
 import { isTooLate } from '../plans/rewards'
 import { earningRuleOf, type PlanRecord } from '../plans/rules'
 import { formerPlansOf } from '../plans/terms'
+import { isEligible } from './eligible'
 
 /** What a member can hand in: by today's plan, and by a former one what that still pays and took in another way. */
 export function reportableBy(member: Individual): Offered[] {
   const present = entriesOf(member)
   const former = new Map<number, Offered[]>()
   for (const { LastDay, plan } of formerPlansOf(member)) {
-    const types = paidTypes(plan, LastDay, dayOf(personByID(member.EmployeeID)!))
-    const entries = types.size ? entriesOf(member, plan).map((entry) => asFormer(entry, LastDay)) : []
+    const wasThere = (typeID: number) => isEligible(member, LastDay, lastDayCovered(typeID, LastDay))
+    const types = paidTypes(plan, LastDay, dayOf(personByID(member.EmployeeID)!)).filter(wasThere)
+    const entries = types.length ? entriesOf(member, plan).map((entry) => asFormer(entry, LastDay)) : []
     for (const typeID of types) {
       const ofType = (each: Offered) => each.ActivityTypeID === typeID
       const own = entries.filter(ofType)
@@ -29,8 +31,11 @@ function paidTypes({ IPATs }: PlanRecord, LastDay: string, today: string) {
   const isOver = daysAfter(LastDay, 365) <= today
   const isPaid = (entry: PlanRecord['IPATs'][number]) =>
     earningRuleOf(entry) && !isTooLate(entry, { ActivityDate: LastDay, HandedIn: today })
-  return new Set(isOver ? [] : IPATs.filter(isPaid).map((each) => each.ActivityTypeID))
+  return isOver ? [] : [...new Set(IPATs.filter(isPaid).map((each) => each.ActivityTypeID))]
 }
+
+/** A membership, say, may begin before somebody's service. */
+const lastDayCovered = (typeID: number, day: string) => daysAfter(day, (activityTypeByID(typeID)!.ForcedDuration ?? 0) / 86400)
 
 /** Nobody can check in on a day that has passed, and a document that doesn't ask for the day would count for today. */
 function asFormer(entry: Offered, LastDay: string): Offered {
