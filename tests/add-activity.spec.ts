@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import type { AvailableActivities, IPAT } from '#contract/AddActivity'
 import { dayjs, serverDay } from '#framework/dates'
 import { units } from '../sandbox/data/units'
@@ -150,6 +150,24 @@ test('a report that is entered again after the phone closed the app before its r
   await send(restarted).click()
   await expect(restarted).toHaveURL('/add-activity/done')
   await expectNew(restarted, 1)
+})
+
+test('a report still on its way at the log-out is not recorded for whoever signs in next', async ({ page, phone }) => {
+  await page.goto('/add-activity/self-report/6')
+  await enter(page, '20')
+  const held = new Promise<Route>((resolve) => void page.route('**/AddReportActivity', resolve))
+  await send(page).click()
+  const report = await held
+  await phone.send('urlOpen', { url: 'https://app.kestrova.test/logout' })
+  await page.getByLabel('Email or ID').fill('ada.winter@example.com')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Password', { exact: true }).fill('kestrova')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Hello Ada' })).toBeVisible()
+  const reply = page.waitForResponse('**/AddReportActivity')
+  await report.continue()
+  await reply
+  await expectNew(page, 0)
 })
 
 test('what was typed is there again after a look at the help, but not in a new form', async ({ page }) => {

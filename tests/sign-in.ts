@@ -12,7 +12,8 @@ export async function signIn(page: Page, email: string) {
   if (handle === known) return
   // The console keeps the handle in a cookie, the phone app in its own store.
   await context.addCookies([{ name: 's', value: handle, domain: 'localhost', path: '/' }])
-  await context.addInitScript((handle) => (localStorage.cookies = handle), handle)
+  // Once: a log-out brings the app another one.
+  await context.addInitScript((handle) => (localStorage[`given ${handle}`] ??= localStorage.cookies = handle), handle)
 }
 
 /** Staff with their tools on, acting as somebody. */

@@ -253,6 +253,7 @@ export const answers: Answers = {
 
   'Auth\\AuthLogout': (_, { session }) => {
     signOut(session)
-    return ok()
+    // What is still on its way bears the old handle, and mustn't count for whoever signs in next.
+    return ok({}, { S: openSession().handle })
   },
 }
