@@ -71,12 +71,23 @@ test('an amount that the field refuses is not sent as another', async ({ page })
   await expectNew(page, 0)
 })
 
-test('a lost reply records the activity once', async ({ page, fault }) => {
+test('a lost reply records the activity once, and whoever has seen it in the timeline can report the same again', async ({
+  page,
+  fault,
+}) => {
   await page.goto('/add-activity/self-report/6')
   await enter(page, '20')
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
   await send(page).click()
   await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
+  await expectNew(page, 1)
+  await page.getByRole('link', { name: 'Timeline' }).click()
+  await page.getByRole('button', { name: 'Meditation' }).first().waitFor()
+
+  await page.goto('/add-activity/self-report/6')
+  await enter(page, '20')
+  await send(page).click()
+  await expect(page).toHaveURL('/add-activity/done')
   await expectNew(page, 1)
 })
 

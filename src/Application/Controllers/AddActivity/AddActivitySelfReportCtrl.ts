@@ -29,6 +29,7 @@ import { useAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError, endError } from './checks'
 import { forDoneScreen } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
+import { reportOf } from './reportOf'
 
 interface Params {
   activitytypeid: string
@@ -52,7 +53,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
   const draft = createDraft()
-  const underWay = useUnderWay<Entries>(`report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`, draft)
+  const underWay = useUnderWay<Entries>(`${reportOf(params.activitytypeid)}${isForOthers ? ' for others' : ''}`, draft)
   const way = !isForOthers ? 'SelfReported' : params.kestrovaadmin ? 'KestrovaAdminReported' : 'AdminReported'
   let offered: TypedIPAT[] = []
   let typed: Entries['rows'] = []

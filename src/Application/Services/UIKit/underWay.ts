@@ -32,8 +32,23 @@ function keptKey(name: string) {
       const [key, since] = outlasting().getItem(place)?.split(' ') ?? []
       return Date.now() - Number(since) < hour ? key : undefined
     },
+    isThere: () => outlasting().getItem(place) !== null,
     write: (key: string) => outlasting().setItem(place, `${key} ${Date.now()}`),
     remove: () => outlasting().removeItem(place),
+  }
+}
+
+/**
+ * Before a list is loaded that holds what such forms have sent: gives what ends the doubts of this moment, once the member sees the
+ * list. Whoever enters the same after that means another one.
+ */
+export function doubtsOf(names: string[]) {
+  const answered = names.filter((name) => !underWay.has(name))
+  const waiting = [...unsent].filter(({ name }) => answered.includes(name))
+  const notes = answered.map(keptKey).filter((kept) => kept.isThere())
+  return () => {
+    for (const each of waiting) each.key = undefined
+    for (const kept of notes) kept.remove()
   }
 }
 
@@ -46,6 +61,7 @@ function keptKey(name: string) {
  */
 export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
   const beganHere = ref(false)
+  let sent: string | undefined
   let isLeft = false
   onDeactivated(() => (beganHere.value = false))
   onScopeDispose(() => (isLeft = true))
@@ -63,8 +79,9 @@ export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
       const lasts = noteContext()
       const kept = keptKey(name)
       const inDoubt = kept.read()
-      if (inDoubt && ![...unsent].some(({ key }) => key === inDoubt)) draft?.renew(inDoubt)
-      const key = draft?.key
+      if (draft?.key === sent && !kept.isThere()) draft?.renew()
+      else if (inDoubt && ![...unsent].some(({ key }) => key === inDoubt)) draft?.renew(inDoubt)
+      const key = (sent = draft?.key)
       if (key) kept.write(key)
       underWay.add(name)
       beganHere.value = true
