@@ -6,6 +6,7 @@ import { storedDocument, withPasses } from '../activities/storedDocuments'
 import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { personByEmail } from '../data/people'
+import { planOf } from '../data/plans'
 import { day } from '../tools/dates'
 import { ask } from '../server/ask'
 import { openSession, signIn } from '../server/sessions'
@@ -72,6 +73,19 @@ test('what a reviewer hands in for a member is credited at once, but no day to c
   }
   expect([await handIn(day(0)), await handIn(day(300))]).toEqual([{ IsWorked: true }, { IsWorked: false }])
   expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, IsDocUploaded: true, BenefitAmount: 50 })
+})
+
+test('a document that is asked for no date counts for the day on which it came, by the clock of who sent it', async () => {
+  vi.setSystemTime('2027-01-01T02:00:00Z')
+  const maya = personByEmail('member@example.com')!
+  planOf(maya)!.IPATs.find((each) => each.ActivityTypeID === 8)!.IPATDocRequirements = []
+  const staff = { ...callOf('staff@example.com', { ai: maya.EncryptedEmployeeID }), tz: 'America/Los_Angeles' }
+  const sent = { activityTypeID: 8, docCountTotal: 1, answerGroups: [] }
+  const { EmployeeDocEnvelopeID: employeeDocEnvelopeID } = (await ask(staff, 'AddActivity\\AddDocActivity', sent)).payload!
+  await ask(staff, 'AddActivity\\AddDocActivityUpload', { ...sent, employeeDocEnvelopeID, docCount: 0, uploaddoc })
+  await ask(staff, 'AddActivity\\AddDocActivityComplete', { ...sent, employeeDocEnvelopeID })
+  expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, ActivityDate: '2026-12-31 00:00:00' })
+  vi.useRealTimers()
 })
 
 test('a document opens for its member, the approver and staff; with an address from the phone for some hours', async () => {

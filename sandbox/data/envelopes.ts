@@ -140,7 +140,7 @@ export function describedBy(envelope: EnvelopeRecord, group = envelope.EmployeeD
 
 export function daysOf(envelope: EnvelopeRecord, group = envelope.EmployeeDocAnswerGroups[0]) {
   const days = describedBy(envelope, group)?.days ?? []
-  return days.length ? days : [envelope.DateAdded.slice(0, 10)]
+  return days.length ? days : [inZone(envelope.DateAdded, envelope.tz).slice(0, 10)]
 }
 
 /** Accepts these groups: the activities that they describe are recorded, and earn what the plan said on their day. Without a review it is the member's. */

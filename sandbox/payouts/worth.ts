@@ -2,14 +2,14 @@ import { recordsOf } from '../data/activityRecords'
 import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
-import { inCents, inPlanUnit, roundToCents, sum, turnOver, worthOf } from '../plans/amounts'
+import { inCents, inPlanUnit, isSameUnit, roundToCents, sum, turnOver, worthOf } from '../plans/amounts'
 import { changeRules, rewardOf, settle } from '../plans/reckoning'
 import { presentPlan } from '../plans/terms'
 
-/** Which plan and unit a member earns in, and what one of that unit is worth. */
+/** Which unit a member earns in, and what one of it is worth. Each plan has points of its own; a dollar is the same in all. */
 function tariffOf(member: Person) {
   const plan = planOf(member)
-  return { name: `${plan?.PlanID} ${plan?.BaseUnitID}`, worth: worthOf(plan) }
+  return { name: isSameUnit(plan, undefined) ? 'dollar' : `${plan?.PlanID} ${plan?.BaseUnitID}`, worth: worthOf(plan) }
 }
 type Tariff = ReturnType<typeof tariffOf>
 

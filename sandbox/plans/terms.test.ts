@@ -11,7 +11,7 @@ import { units } from '../data/units'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { addUser, blankUser, change, rowOf } from '../users/values'
-import { addRecord } from './reckoning'
+import { addRecord, dropRecord } from './reckoning'
 import { earningRuleOf, type PlanRecord } from './rules'
 import { planOn } from './terms'
 
@@ -75,6 +75,16 @@ test('who has moved to another group is paid for December by the former one’s 
   on('2027-01-10')
   await save({ PlanID: 1, Plan }, group)
   expect(walk('2026-12-29')).toBe(1)
+})
+
+test('once a report is deleted, the next of its day earns by the rules of that day, also after a move to another group', async () => {
+  walk('2026-12-29')
+  walk('2026-12-29')
+  const ofThatDay = () => recordsOf(ben()).filter((each) => each.ActivityDate === '2026-12-29 00:00:00')
+  await edit({ FeatureSetName: 'Complete health' })
+  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([1, 0])
+  dropRecord(ofThatDay()[0]!)
+  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([1])
 })
 
 test.each([
