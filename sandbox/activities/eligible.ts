@@ -1,5 +1,5 @@
 import type { Individual } from '#contract/Menu'
-import { personByID } from '../data/people'
+import { personByID, serviceStartOf } from '../data/people'
 import { dayOf } from '../data/person'
 import { openedOn } from '../data/statuses'
 import { isAway } from '../plans/terms'
@@ -17,7 +17,7 @@ function firstDayFor({ EmployeeID, EmployerID }: Individual) {
 
 /** Whether somebody was in service then, and the program open to them. */
 export const isEligible = (member: Individual, when: string, end = when) =>
-  end >= (member.EligibilityStart ?? '') &&
+  end >= serviceStartOf(member) &&
   end >= firstDayFor(member) &&
   (!member.EligibilityEnd || when.slice(0, 10) <= member.EligibilityEnd) &&
   !isAway(member, when, end)

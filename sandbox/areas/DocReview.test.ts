@@ -60,6 +60,13 @@ test.each<[string, EmployeeDocAnswerGroup, number | 'not accepted' | 'refused']>
   if (success) expect(payload!.EmployeeDocAnswerGroups.map((each) => each.Accepted)).toEqual([undefined, undefined, outcome !== 'not accepted'])
 })
 
+test('a receipt from before its member left is credited, also once they are back with a new start', async () => {
+  const Absences = [{ Start: day(-400), LastDay: day(-4), Return: day(0) }]
+  Object.assign(personByEmail('kofi@linden.test')!, { EligibilityStart: day(0), Absences })
+  await submit(shoes([[80, running]]))
+  expect(credits()).toHaveLength(1)
+})
+
 test('a group is credited once, and its envelope is not rejected while the activity stands', async () => {
   const credited = (await submit(shoes([[80, running]]))).payload!.EmployeeDocAnswerGroups.at(-1)!
   await unwork()

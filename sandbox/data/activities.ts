@@ -9,6 +9,7 @@ import { isFor } from './audiences'
 import { challenges, isOffered, syncBy } from './challenges'
 import { constants } from './constants'
 import { askedOf } from './docRequirements'
+import { serviceStartOf } from './people'
 import { planOf } from './plans'
 import { isSameMeasure, unitByID, units } from './units'
 
@@ -141,7 +142,7 @@ export const entriesOf = (member: Individual, plan = planOf(member)) => {
     .filter((entry) => isFor(member, 'ActivityType', entry.ActivityTypeID))
     .map(withItsType)
     .map((entry) => {
-      const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, member.EligibilityStart)
+      const AskedIPATDocRequirements = askedOf(entry.IPATDocRequirements, serviceStartOf(member))
       const AllowDeviceReportActivity = member.AllowDevices && entry.AllowDeviceReportActivity
       return { ...entry, AllowDeviceReportActivity, ConditionGroupings: undefined, AskedIPATDocRequirements } as Offered
     })

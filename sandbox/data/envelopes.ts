@@ -17,7 +17,7 @@ import { activityTypeByID } from './activities'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { enforcedOf } from './docRequirements'
 import { sampleEnvelopes } from './envelopeSamples'
-import { personByID } from './people'
+import { personByID, serviceStartOf } from './people'
 import { planOf } from './plans'
 
 export interface EnvelopeRecord extends EmployeeDocEnvelope, Pick<Case, 'AssignedToEmployeeID' | 'TimeTaken'> {
@@ -123,7 +123,7 @@ export function reviewEntriesOf(envelope: EnvelopeRecord) {
       BaseUnitID,
       Type: activityTypeByID(ActivityTypeID)!.Type,
       HideFromWorkstationDocEnvelope: !AllowDocUploadActivity,
-      EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, member.EligibilityStart),
+      EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, serviceStartOf(member)),
       LineItemQuestions: IPATDocRequirements.filter((each) => each.DocRequirement.LineItem).length,
     }))
 }

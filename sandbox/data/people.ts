@@ -27,6 +27,11 @@ export const passwords = remembered(
 const byID = remembered(() => new Map(people.current.map((each) => [each.EmployeeID, each])))
 
 export const personByID = (EmployeeID: number | undefined) => byID.current.get(EmployeeID!)
+/** The first day of somebody's service, also if they have left and returned since. */
+export function serviceStartOf({ EmployeeID }: Pick<Person, 'EmployeeID'>) {
+  const { EligibilityStart = '', Absences = [] } = personByID(EmployeeID)!
+  return [EligibilityStart, ...Absences.map((each) => each.Start)].sort()[0]!
+}
 export const personByEmail = (email: string) =>
   people.current.find((each) => each.Email && each.Email.toLowerCase() === email.trim().toLowerCase())
 

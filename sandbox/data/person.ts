@@ -59,8 +59,8 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   TimeZone?: string
   /** The EmployeeID of whose dependent the person is. */
   DependentOfID?: number
-  /** The time between two services. */
-  Absences?: { LastDay: string; Return: string }[]
+  /** Each is the time after a service, with the first day of that. */
+  Absences?: { Start: string; LastDay: string; Return: string }[]
   /** The day on which the present `EligibilityEnd` was entered. */
   EndEntered?: string
   /** The day on which a mail to the address came back. */

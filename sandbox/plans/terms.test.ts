@@ -146,7 +146,13 @@ test('a recalculation leaves the days in another group to the plan of that group
 
 test.each([
   ['who returns earns nothing for the time away', '2027-03-01', {}, ['2026-12-30 $1', '2027-03-01 $1']],
-  ['who returns with a new start earns from that on', '2027-03-01', { EligibilityStart: '2027-02-20' }, ['2027-02-22 $1', '2027-03-01 $1']],
+  [
+    'who returns with a new start earns from that on, and for the days before they left',
+    '2027-03-01',
+    { EligibilityStart: '2027-02-20' },
+    ['2026-12-30 $1', '2027-02-22 $1', '2027-03-01 $1'],
+  ],
+  ['a new start soon after the end leaves a gap', '2027-01-06', { EligibilityStart: '2027-01-05' }, ['2026-12-30 $1']],
   ['an end that is taken back within a week leaves no gap', '2027-01-06', {}, ['2026-12-30 $1', '2027-01-03 $1']],
 ])('%s', async (_, back, start, expected) => {
   await edit({ EligibilityEnd: '2026-12-31' })

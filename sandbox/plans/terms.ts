@@ -79,20 +79,25 @@ export function backdatePlan({ EmployeeID }: Member, today: string) {
 /** Between two times of service. The new one begins at the return, or at the start that was entered for it. */
 export function isAway({ EmployeeID }: Member, from: string, until = from) {
   const { Absences = [], EligibilityStart = '' } = personByID(EmployeeID) ?? {}
-  const beginningAfter = (LastDay: string, Return: string) =>
-    EligibilityStart > LastDay && EligibilityStart < Return ? EligibilityStart : Return
-  return Absences.some(({ LastDay, Return }) => from.slice(0, 10) > LastDay && until < beginningAfter(LastDay, Return))
+  return Absences.some(({ LastDay, Return }, index) => {
+    const entered = Absences[index + 1]?.Start ?? EligibilityStart
+    return from.slice(0, 10) > LastDay && until < (entered > LastDay ? entered : Return)
+  })
 }
 
-/** An end that is taken back so soon was a mistake. */
+/** An end that is taken back so soon was a mistake, unless a new start comes with that. */
 const daysToCorrect = 7
 
-/** Comes before a change of the day on which somebody's service ends. Who returns begins a new time of service today. */
-export function changeEnd(person: Person, EligibilityEnd: string) {
+/**
+ * Comes before a change of the day on which somebody's service ends, and tells when that began. Who returns begins a new time of
+ * service today.
+ */
+export function changeEnd(person: Person, EligibilityEnd: string, Start = person.EligibilityStart ?? '') {
   const today = dayOf(person)
   const { EligibilityEnd: LastDay = '', EndEntered = '' } = person
   const isBack = !!LastDay && LastDay < today && (!EligibilityEnd || EligibilityEnd >= today)
-  if (isBack && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) < today)
-    person.Absences = [...(person.Absences ?? []), { LastDay, Return: today }]
+  const isMistake =
+    (person.EligibilityStart ?? '') <= LastDay && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) >= today
+  if (isBack && !isMistake) person.Absences = [...(person.Absences ?? []), { Start, LastDay, Return: today }]
   Object.assign(person, { EligibilityEnd, EndEntered: EligibilityEnd ? today : undefined })
 }

@@ -63,13 +63,14 @@ export function changesTo(person: Person, values: Partial<UserValues>): Partial<
 
 /** Writes changes that have passed the rules. */
 export function change(person: Person, changes: Partial<UserValues>, named: (name: string) => Person | undefined) {
+  const { EligibilityStart } = person
   for (const [field, value] of Object.entries(changes) as [UserField, string | null][]) {
     const text = value?.trim() ?? ''
     if (field === 'FeatureSetName') keepWorth([person], () => (person.FeatureSetID = groupNamed(person.EmployerID, text)!.FeatureSetID))
     else if (field === 'Tags') person.Tags = tagsIn(text)
     else if (field === 'DependentOf') person.DependentOfID = named(text)?.EmployeeID
     else if (field === 'Gender') person.GenderID = genderNamed(text)?.GenderID ?? null
-    else if (field === 'EligibilityEnd') changeEnd(person, text)
+    else if (field === 'EligibilityEnd') changeEnd(person, text, EligibilityStart)
     else if (field === 'BirthDate') person.BirthDate = text || null
     else person[field] = text
   }
