@@ -6,7 +6,7 @@ import { groupKey, isFor, saveAudience } from '../data/audiences'
 import { resetCodes } from '../data/codes'
 import { commDefaultsOf } from '../data/commPrefs'
 import { resourcesOf } from '../data/resources'
-import { personByEmail, personByID } from '../data/people'
+import { addPerson, personByEmail, personByID } from '../data/people'
 import { addStatus } from '../data/statuses'
 import { finishBackgroundWork } from '../imports/background'
 import type { Call } from '../server/answers'
@@ -258,6 +258,16 @@ describe('an eligibility file', () => {
     // A new name, a new address or a new ID alone is the same person's.
     const same = ['Mayá K.,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
     expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
+  })
+
+  test('gives no second account to who has joined by a code with a private address', async () => {
+    const nell = addPerson('nell@mailbox.test', 'Nell', 'Gray', person('member').EmployerID)
+    const roster = `${head}Nell,Gray,nell@b.test,BW-81`
+    expect((await handIn(roster, 'replaceUsers')).file!.Errors).toEqual([expect.stringContaining('email nell@mailbox.test, but without')])
+    await edit('admin', 'nell@mailbox.test', { UniqueID: 'BW-81' })
+    await (await handIn(roster)).approve()
+    expect(person('nell@b.test')).toBe(nell)
+    expect((await handIn(`${head}Nell,Gray,other@b.test,BW-82`)).file).toMatchObject({ Errors: [], Changes: { Additions: [{}] } })
   })
 
   test('leaves out who has an account at another employer, with their family, and imports the others', async () => {

@@ -61,6 +61,8 @@ const wordsIn = (name: string): string[] =>
     .toLowerCase()
     .match(/[\p{L}\d]+/gu) ?? []
 
+const plainName = (name: string) => wordsIn(name).join(' ')
+
 /** What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. */
 function differenceOf(leaver: Person, { UniqueID, BirthDate }: Partial<UserValues>) {
   if (UniqueID && leaver.UniqueID && !isSame(UniqueID, leaver.UniqueID)) return 'employee ID'
@@ -108,6 +110,13 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     namesIn(values).map(named).find(Boolean) ?? [movedFrom(values.Email)].find((each) => each && !isSomebodyElse(values, valuesOf(each)))
   const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
   const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
+  const matched = new Set(listed.values())
+  /** Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. */
+  const withoutID = new Map(
+    membersOf(EmployerID).flatMap((each) =>
+      each.IsActive && !each.UniqueID && !each.DependentOfID && !matched.has(each) ? [[plainName(each.FullName), each] as const] : [],
+    ),
+  )
   const complaints = userRules(EmployerID, editor, new Set(newcomers))
   const blank = blankUser(EmployerID)
   const planned = noChanges()
@@ -125,7 +134,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     const person = personOf(cells)
     const marks = [...namesIn(cells), ...(person ? [person] : [])]
     const earlier = marks.map((mark) => firstRows.get(mark)).find(Boolean)
-    const complaint = earlier ? whyTwice(cells, earlier) : person && whyAnother(person, cells)
+    const complaint = earlier ? whyTwice(cells, earlier) : person ? whyAnother(person, cells) : whySecond(cells)
     if (!earlier) for (const mark of marks) firstRows.set(mark, row)
     if (complaint) {
       errors.push(`Row ${line}: ${complaint}`)
@@ -174,6 +183,14 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     return Email && UniqueID && !isSame(Email, values.Email) && !isSame(FirstName, values.FirstName)
       ? `The employee ID ${UniqueID} belongs to the user in row ${line}. ${forRelatives}`
       : `This user already stands in row ${line}.`
+  }
+
+  /** A second account would earn the same rewards again, and a full roster would close the first with what it has earned. */
+  function whySecond({ FirstName, LastName, UniqueID, DependentOf }: Partial<UserValues>) {
+    const namesake = UniqueID && !DependentOf && withoutID.get(plainName(`${FirstName} ${LastName}`))
+    if (!namesake) return undefined
+    const known = `${namesake.FullName} already has an account with the email ${namesake.Email}, but without an employee ID.`
+    return `${known} In "Manage Users", please enter the ID first: it tells whether this is the same person.`
   }
 
   /** Another way to write the same is no change. */
