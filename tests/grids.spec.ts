@@ -90,6 +90,28 @@ test('a refused row stays in editing until it is saved or given up', async ({ pa
   await expect(url).toHaveText('https://www.brightwater.test/lunch')
 })
 
+test('the message of a refused row waits until nobody types in the others, and takes none of their keys', async ({ page }) => {
+  await open(page, 'editable')
+  let send = () => {}
+  const isTyping = new Promise<void>((resolve) => (send = resolve))
+  await page.route(/ExternalLinks$/, (route) => isTyping.then(() => route.continue()))
+  const refusal = page.waitForResponse((response) => !!response.request().postData()?.includes('"action":"edit"'))
+  await cell(page, 1, 'URL').click()
+  await page.keyboard.type('nonsense')
+  await page.keyboard.press('Enter')
+  await cell(page, 2, 'Text').click()
+  await page.keyboard.type('Plan')
+  send()
+  await (await refusal).finished()
+  await page.keyboard.type(' for all shifts', { delay: 100 })
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog')).toContainText('The URL must begin with')
+  await page.keyboard.press('Enter')
+  await expect(cell(page, 2, 'Text')).toHaveText('Plan for all shifts')
+  await expect(cell(page, 1, 'URL')).toHaveText('nonsense')
+  await expect(row(page, 1)).toHaveClass(/grid-row-unsaved/)
+})
+
 test('Tab goes from field to field of the edited rows, past the cells that only show, and out after the last', async ({ page }) => {
   await open(page, 'editable')
   const field = (index: number, column: string) => cell(page, index, column).locator('input')

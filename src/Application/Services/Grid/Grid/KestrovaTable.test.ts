@@ -20,6 +20,7 @@ function drawn(type: string, settings?: TableSettings<Row>) {
     reload: vi.fn(),
     loading: vi.fn(),
     addRow: vi.fn(() => Promise.resolve()),
+    staysRefused: () => Promise.resolve(true),
     editAgain: vi.fn(),
     fitColumns: vi.fn(),
     saved: vi.fn(),

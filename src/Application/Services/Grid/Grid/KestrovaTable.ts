@@ -229,7 +229,9 @@ function withOperations<Row extends object>(
         if (reply.payload?.data) node.setData(reply.payload.data)
         return true
       }
-      if (reply) service('UI').ShowAlert(reply.message, undefined, () => options.api?.editAgain(node))
+      const tell = () => service('UI').ShowAlert(reply?.message, undefined, () => options.api?.editAgain(node))
+      const isToTell = options.api?.staysRefused(node) ?? Promise.resolve(true)
+      if (reply) void isToTell.then((is) => is && tell())
       return false
     },
 

@@ -272,6 +272,8 @@ export interface GridApi<Row extends object = object> {
   addRow(row: Row, editedField: string | undefined): Promise<void>
   /** Gives up what was typed in the row and refused. */
   forget(row: Row): void
+  /** Tells whether the row is still refused once nobody types in the rows: before that, a message would take the keys. */
+  staysRefused(node: RowNode<Row>): Promise<boolean>
   /** Takes the row back into editing, since it couldn't be saved. */
   editAgain(node: RowNode<Row>): void
   /**

@@ -179,6 +179,7 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
   addRow = (row: Row, field?: string) => this.editing.editNew(row, field)
   forget = (row: Row) => this.edited.abandon(row)
   holdsEntries = () => !this.library.isDestroyed() && this.editing.holdsEntries(this.isSearched)
+  staysRefused = (node: RowNode<Row>) => this.editing.staysRefused(node.data!)
   editAgain = (node: RowNode<Row>) => void this.editing.editAgain(node.data!)
 
   exportRows(asDates: boolean) {

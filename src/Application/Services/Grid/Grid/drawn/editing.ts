@@ -10,6 +10,7 @@ import type { ServerRows } from './ServerRows'
  */
 export class RowEditing<Row extends object> {
   private readonly onceEnded: (() => void)[] = []
+  private restsFrom = 0
 
   constructor(
     private readonly library: Library<Row>,
@@ -28,6 +29,7 @@ export class RowEditing<Row extends object> {
       const row = this.rowUnderWay()
       if (row) editOf(row).fields ??= 'typed'
     })
+    element.addEventListener('keydown', () => (this.restsFrom = Date.now() + 1000), true)
     // One that only closes a field's calendar doesn't come so far.
     element.addEventListener('keydown', (event) => event.key === 'Escape' && this.isUnderWay() && this.cancel(event))
     // Who looks something up in another window goes on with the row.
@@ -46,6 +48,15 @@ export class RowEditing<Row extends object> {
 
   /** Settles when nobody edits a row. Rows that load anew would take it out of editing, and what was typed would be lost. */
   ended = () => new Promise<void>((resolve) => (this.isUnderWay() ? this.onceEnded.push(resolve) : resolve()))
+
+  /** Waits until nobody edits a row, or is about to go on with the next one. */
+  async staysRefused(row: Row) {
+    do {
+      await this.ended()
+      await new Promise((resolve) => setTimeout(resolve, this.restsFrom - Date.now()))
+    } while (this.isUnderWay() || Date.now() < this.restsFrom)
+    return editOf(row).state === 'refused'
+  }
 
   /** Goes on with a refused record as it was entered, wherever it stands by now, unless somebody has gone on to another field. */
   async editAgain(typed: Row) {
