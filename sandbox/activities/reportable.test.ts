@@ -131,6 +131,12 @@ test('a day is reported in the unit by which its plan paid, also where the new o
   expect(await report(cycling, '2027-01-09', units.minute)).toBe('The amount of the activity is not valid.')
   expect(await report(cycling, '2027-01-09', units.mile)).toBeGreaterThan(0)
   expect(await report(cycling, '2027-01-10', units.minute)).toBeGreaterThan(0)
+  // It was a slip.
+  on('2027-01-12')
+  await edited((plan) => (plan.IPATs!.find((each) => each.ActivityTypeID === cycling)!.BaseUnitID = units.mile))
+  expect(await report(cycling, '2027-01-08', units.mile)).toBeGreaterThan(0)
+  expect(await report(cycling, '2027-01-11', units.minute)).toBeGreaterThan(0)
+  expect(await report(cycling, '2027-01-12', units.mile)).toBeGreaterThan(0)
 })
 
 test('each day asks the attestation of its own plan', async () => {

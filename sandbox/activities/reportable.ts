@@ -8,10 +8,12 @@ import { earningRuleOf, type PlanRecord } from '../plans/rules'
 import { formerPlansOf } from '../plans/terms'
 import { isEligible } from './eligible'
 
-/** What a member can hand in: by today's plan, and by a former one what that still pays and took in another way. */
+/** What a member can hand in: by today's plan, and by each former one what that still pays and took in another way than the next. */
 export function reportableBy(member: Individual): Offered[] {
   const present = entriesOf(member)
-  const former = new Map<number, Offered[]>()
+  const former: Offered[] = []
+  /** By activity, the entries of the plan after the one that is looked at. */
+  const next = new Map<number, Offered[]>()
   for (const { LastDay, plan } of formerPlansOf(member)) {
     const wasThere = (typeID: number) => isEligible(member, LastDay, lastDayCovered(typeID, LastDay))
     const types = paidTypes(plan, LastDay, dayOf(personByID(member.EmployeeID)!)).filter(wasThere)
@@ -20,10 +22,12 @@ export function reportableBy(member: Individual): Offered[] {
       const ofType = (each: Offered) => each.ActivityTypeID === typeID
       const own = entries.filter(ofType)
       const mayComeLate = lateWays.some((way) => own.some((each) => each[way]))
-      if (mayComeLate && !former.has(typeID) && !isSame(own, present.filter(ofType))) former.set(typeID, own)
+      if (!mayComeLate || isSame(own, next.get(typeID) ?? present.filter(ofType))) continue
+      former.push(...own)
+      next.set(typeID, own)
     }
   }
-  return [present, ...former.values()].flat()
+  return [...present, ...former]
 }
 
 /** The activities that a plan still pays of its last day. */
@@ -53,9 +57,9 @@ function asFormer(entry: Offered, LastDay: string): Offered {
 
 const lateWays = ['AllowSelfReportedActivity', 'AllowAdminReportedActivity', 'AllowDocUploadActivity'] as const
 
-/** Whether today's entries take an activity in the same ways, and ask for the same amounts and attestation. */
-function isSame(former: Offered[], present: Offered[]) {
+/** Whether a later plan's entries take an activity in the same ways, and ask for the same amounts and attestation. */
+function isSame(former: Offered[], later: Offered[]) {
   const offer = (entries: Offered[]) =>
     [...lateWays, 'AttestationQuestions' as const].map((name) => entries.some((each) => [each[name]].flat().some(Boolean))).join()
-  return offer(former) === offer(present) && former.every((each) => isAsked(each, present))
+  return offer(former) === offer(later) && former.every((each) => isAsked(each, later))
 }

@@ -174,15 +174,19 @@ const leaveFor = {
   Document: 'AllowDocUploadActivity',
 } as const
 
+/** Stands for the last day of today's plan. */
+const noEnd = '9999-12-31'
+
 /**
- * Of an activity's entries those by which it is handed in: a former plan's for a day on which that held, and where only these allow
- * this way.
+ * Of an activity's entries those by which it is handed in: a former plan's for a day on which that held, else those of the latest
+ * plan that allows this way.
  */
 export function entriesFor<Entry extends IPAT>(way: keyof typeof leaveFor, entries: Entry[], day = '') {
-  const [former, present] = [true, false].map((isFormer) => entries.filter((each) => !!each.LastDay === isFormer)) as [Entry[], Entry[]]
-  const allow = (some: Entry[]) => some.some((each) => !leaveFor[way] || each[leaveFor[way]])
-  const isOfFormer = (!!day && day <= (former[0]?.LastDay ?? '')) || (allow(former) && !allow(present))
-  return isOfFormer || !present.length ? former : present
+  const leave = leaveFor[way]
+  const endsOf = (some: Entry[]) => some.map(({ LastDay = noEnd }) => LastDay).sort()
+  const held = day && endsOf(entries).find((end) => end !== noEnd && day <= end)
+  const end = held || (endsOf(entries.filter((each) => !leave || each[leave])).at(-1) ?? endsOf(entries).at(-1))
+  return entries.filter(({ LastDay = noEnd }) => LastDay === end)
 }
 
 /** Where a check-in by place stands. */
@@ -211,7 +215,7 @@ declare module './endpoints' {
     /**
      * Also what the member's running challenges and goals count and the plan doesn't ask for, until their results are final.
      * It earns points there alone. A report may lack it: the challenge may have begun or ended since the form was opened.
-     * The entries of a former plan come last.
+     * The entries of former plans come last.
      */
     'AddActivity\\AvailableActivityTypes': { params: object; payload: AvailableActivities }
     /** The places that a member may have attended. */
