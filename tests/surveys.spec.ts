@@ -175,7 +175,9 @@ test('a survey that was changed meanwhile starts anew, with the answers that sti
     const reply = (await (await route.fetch()).json()) as { payload: SurveyInfo }
     const added: SurveyQuestion = { SurveyQuestionID: 9, Question: 'And longer ones?', Type: 'text' }
     reply.payload.Pages[0]!.fields.push(added)
-    reply.payload.SurveyQuestions.push(added)
+    // What the server notes of a question at each save makes it no other one.
+    const saved = reply.payload.SurveyQuestions.map((each) => ({ ...each, FormerOptions: [] }))
+    reply.payload.SurveyQuestions = [...saved, added]
     await route.fulfill({ json: reply })
   })
   await fault({ service: 'Surveys\\SubmitSurvey', kind: 'refuse', message: 'Please start anew.' })

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive, watch, type ShallowRef } from 'vue'
-import type { SurveyAnswers, SurveyInfo, SurveyPage } from '#contract/Surveys'
+import { optionsOf } from '#contract/questions'
+import type { SurveyAnswers, SurveyInfo, SurveyPage, SurveyQuestion } from '#contract/Surveys'
 import { copyOf, isSame } from '#app/Services/Forms/changes'
 import { keepEntries } from '#app/Services/Forms/keepEntries'
 import type { Fact } from '#app/Services/MobileUnifyAPI/staleAfter'
@@ -32,6 +33,13 @@ interface Host {
 }
 
 const whereToLook = 'Your answers are still here: please check your connection and send them again.'
+
+/** What decides whether an answer still fits. The server may note more of a question, such as at a save. */
+function asAsked(question: SurveyQuestion) {
+  const { SurveyQuestionID, Type, Question, SubOptions, Min, Max, AllowNotSure, AllowNoResponse } = question
+  const options = optionsOf(question).map(({ name }) => name)
+  return { SurveyQuestionID, Type, Question, SubOptions, Min, Max, AllowNotSure, AllowNoResponse, options }
+}
 
 /** Takes a member through one survey, for the full element and the compact one. */
 export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQuestions, autofocus }: SurveyAttributes, host: Host) {
@@ -80,7 +88,7 @@ export default function SurveyCtrl({ surveyIdLong: surveyIDLong = '', prefilledQ
   function takeAnswers({ questions, answersToSend }: SurveyForm, form: SurveyForm) {
     const answers = answersToSend()
     for (const question of form.questions)
-      if (questions.some((each) => isSame(each, question))) form.setAnswer(question, answers[question.SurveyQuestionID])
+      if (questions.some((each) => isSame(asAsked(each), asAsked(question)))) form.setAnswer(question, answers[question.SurveyQuestionID])
   }
 
   /** Brings the top of a new page into sight. What had the focus has gone with the page before. */
