@@ -26,6 +26,12 @@ export function beginContext() {
   broadcast('contextBegins')
 }
 
+/** Before the page starts anew: until then it belongs to nobody, and whatever it still begins ends with nothing. */
+export function endContext() {
+  context.abort()
+  broadcast('contextBegins')
+}
+
 /** Notes the context of this moment; the answer tells later whether it still lasts. */
 export function noteContext() {
   const { signal } = context

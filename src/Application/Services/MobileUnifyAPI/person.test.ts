@@ -4,6 +4,7 @@ import { createMiniCache } from '#app/Services/MiniCache/MiniCache'
 import { provideService } from '#framework/modules'
 import { root } from '#framework/root'
 import { personNote } from '#platform/person-note'
+import { noteContext } from './context'
 import { consequences } from './failures'
 import { createUnifyAPI } from './UnifyAPI'
 
@@ -32,4 +33,6 @@ test('after a sign-in elsewhere nothing is sent until it is known who it was, an
   expect(await sendOnce('7')).toEqual([reply, 1, 0])
   expect(await sendOnce('8')).toEqual([undefined, 0, 1])
   expect(await sendOnce('?mark')).toEqual([undefined, 0, 1])
+  // A form that is sent now says nothing of its own.
+  expect(noteContext()()).toBe(false)
 })

@@ -5,7 +5,7 @@ import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { personNote } from '#platform/person-note'
-import { beginContext } from './context'
+import { endContext } from './context'
 
 const changesPerson = /^Auth\\Auth(Login|Logout|SignUp|UpdatePassword)$/
 
@@ -59,7 +59,7 @@ function learn(person: string | undefined, notedBefore: string | undefined) {
 function startAnew() {
   if (leaving) return
   leaving = true
-  beginContext()
+  endContext()
   const start = Environment.purpose === 'api' ? navigation.href(navigation.current.name, navigation.current.params) : undefined
   service('UI').ShowAlert(
     'Somebody has signed in or out in another window. What you were about to save here was not saved, and this page will start again.',
