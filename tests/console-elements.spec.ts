@@ -3,6 +3,7 @@ import type { Locator, Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 test.use({ viewport: { width: 1280, height: 900 } })
 
@@ -117,10 +118,11 @@ test('a resource is limited to one member without the mouse, and her closed grou
   await page.keyboard.press('Space')
   await expect(retail).toContainText('1 member selected')
   await tabTo(button(page, 'Save'))
+  const reload = page.waitForResponse(/SaveResource$/).then(() => page.waitForRequest(/Resources$/))
   await page.keyboard.press('Enter')
 
-  // Under the mask of the list's reload a key does nothing.
-  await expect(button(page, 'Save')).toBeHidden()
+  // Until the list has loaded again, a key does nothing.
+  await lateReply(page, await reload)
   await expect(page.locator('.mask, [data-masked]')).toHaveCount(0)
   await button(page, 'Edit Gym & pool passes').press('Enter')
   await expect(button(page, 'Retail')).toHaveAttribute('aria-expanded', 'false')
