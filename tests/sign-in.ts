@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { Page } from '@playwright/test'
 import { personByEmail } from '../sandbox/data/people'
 import { opaqueID, sampleID } from '../sandbox/tools/ids'
@@ -9,11 +10,11 @@ export async function signIn(page: Page, email: string) {
   const answer = await page.request.post('/sandbox/sign-in', { form: { email, handle: known } })
   if (!answer.ok()) throw new Error(`The sandbox knows no ${email}.`)
   const handle = await answer.text()
-  if (handle === known) return
   // The console keeps the handle in a cookie, the phone app in its own store.
   await context.addCookies([{ name: 's', value: handle, domain: 'localhost', path: '/' }])
-  // Once: a log-out brings the app another one.
-  await context.addInitScript((handle) => (localStorage[`given ${handle}`] ??= localStorage.cookies = handle), handle)
+  // Once for each sign-in: a log-out brings the phone app another one, of which the cookie knows nothing.
+  const given = `given ${randomUUID()}`
+  await context.addInitScript(([given, handle]) => (localStorage[given!] ??= localStorage.cookies = handle), [given, handle])
 }
 
 /** Staff with their tools on, acting as somebody. */
