@@ -29,7 +29,7 @@ export class RowEditing<Row extends object> {
       const row = this.rowUnderWay()
       if (row) editOf(row).fields ??= 'typed'
     })
-    element.addEventListener('keydown', () => (this.restsFrom = Date.now() + 1000), true)
+    for (const act of ['keydown', 'pointerdown']) element.addEventListener(act, () => (this.restsFrom = Date.now() + 1000), true)
     // One that only closes a field's calendar doesn't come so far.
     element.addEventListener('keydown', (event) => event.key === 'Escape' && this.isUnderWay() && this.cancel(event))
     // Who looks something up in another window goes on with the row.
