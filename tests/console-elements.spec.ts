@@ -60,6 +60,7 @@ test('the kept resources page shows what the editor wrote; the editor finds, cha
   await button(page, 'Save').click()
   await expect(page.getByText('“=Open day” has been saved.')).toBeVisible()
 
+  await expect(button(page, 'Edit =Open day')).toBeVisible()
   await page.getByRole('searchbox').fill('your back')
   await expect(page.getByRole('button', { name: /^Edit / })).toHaveCount(1)
   await page.getByRole('button', { name: /^Edit / }).click()
