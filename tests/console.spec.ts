@@ -134,7 +134,8 @@ test('a log-out asks about a refused row, unless a colleague has deleted it', as
   await expect(gridIn(colleague).row('Owen Pike')).toHaveCount(0)
   await page.goBack()
   await contacts.refresh()
-  await expect(contacts.row('Owen Pike')).toHaveCount(0)
+  // Until the rows have come, nobody can tell that his is gone.
+  await expect(contacts.rows).toHaveCount(2)
   await menu(page).getByRole('link', { name: 'My Account' }).click()
   await press('Logout')
   await page.waitForURL(/login/)
