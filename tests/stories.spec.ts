@@ -149,7 +149,7 @@ test("in January, what was done in December is paid by December's plan", async (
   await moveOn(noon(`${year}-12-28`))
   for (const member of [ada, ben]) {
     await member.goto('/dashboard')
-    await expect(member.getByText('Upload the proof of your visit. It earns you $50.00.')).toBeVisible()
+    await expect(member.getByText('Upload the proof of your visit. It earns you $50.00 in this plan year.')).toBeVisible()
   }
 
   // In Auckland the new year has begun.
@@ -199,4 +199,6 @@ test("in January, what was done in December is paid by December's plan", async (
     await member.getByRole('button', { name: activity }).tap()
     await expect(member.getByText(`${amount} included in Payroll payment`)).toBeVisible()
   }
+  await ada.goto('/dashboard')
+  await expect(ada.getByText('Upload the proof of your visit. It earns you $40.00 in this plan year.')).toBeVisible()
 })

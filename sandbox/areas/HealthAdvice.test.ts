@@ -79,7 +79,7 @@ test('advice and tasks promise what the plan pays, and leave out what it lacks',
     const tasks = (await ask(who, 'Dashboard\\GetEmpHighPriorityTasks', { includeDismissedInLastDays: 1 })).payload!
     const [physical] = tasks.flatMap(({ TaskID, Description }) => (TaskID === 12 ? Description : []))
     const advice = Object.fromEntries((await adviceOf(who)).map((each) => [each.Title, each.AccomplishValue]))
-    return [advice['Take ten quiet minutes'], advice.Ride, /earns you (.*)\./.exec(physical!)?.[1]]
+    return [advice['Take ten quiet minutes'], advice.Ride, /earns you (.*) in this plan year\./.exec(physical!)?.[1]]
   }
   expect(await promised('member')).toEqual([0.5, 1.5, '$50.00'])
   expect(await promised('health')).toEqual([1, undefined, '$75.00'])

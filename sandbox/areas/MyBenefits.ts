@@ -17,8 +17,8 @@ import { todayIn } from '../tools/dates'
 import { inPlanUnit, isSameUnit } from '../plans/amounts'
 import { earningsOf } from '../plans/earnings'
 import { explain } from '../plans/explain'
-import { daysAfter, periodAround } from '../plans/periods'
-import { restartOf, type PlanRecord } from '../plans/rules'
+import { daysAfter } from '../plans/periods'
+import { planYearAround, type PlanRecord } from '../plans/rules'
 import { planOn } from '../plans/terms'
 import { individual, isStaff, seesPersonalData } from '../server/who'
 
@@ -91,13 +91,13 @@ export const answers: Answers = {
 
 /** The plan's years in which the program was open to the member, or they have earned something, up to this one, oldest first. */
 function periodsOf(member: Individual, today: string) {
-  const year = { ReferenceDate: restartOf(rewardPlanOf(member))?.ReferenceDate }
-  const periods: PlanPeriod[] = [periodAround(today, year)]
+  const yearAround = (date: string) => planYearAround(date, rewardPlanOf(member))
+  const periods: PlanPeriod[] = [yearAround(today)]
   // Whoever has returned has a new start.
   const earned = recordsOf(member).flatMap((each) => (each.BenefitAmount ? each.ActivityDate : []))
   const [, opened] = [member.EligibilityStart || today, openedOn(member.EmployerID!, today) ?? today].sort()
   const first = [opened!, ...earned].sort()[0]!
-  while (periods[0]!.Start > first) periods.unshift(periodAround(daysAfter(periods[0]!.Start, -1), year))
+  while (periods[0]!.Start > first) periods.unshift(yearAround(daysAfter(periods[0]!.Start, -1)))
   return periods
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { takeReadings } from '../activities/healthReadings'
 import { countsFor } from '../challenges/scores'
+import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { challenges } from '../data/challenges'
@@ -10,7 +11,9 @@ import { planOf } from '../data/plans'
 import { ask, callOf } from '../server/ask'
 import { signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
+import { todosOf } from '../shares/todos'
 import { explain } from './explain'
+import { addRecord } from './reckoning'
 import { entry, rule } from './rules'
 
 const member = () => personByEmail('points@example.com')!
@@ -76,6 +79,26 @@ test.each([
     [true, true, '2026-01-01', '2026-01-01'],
     [false, false, '2027-01-01', '2027-01-01'],
   ])
+})
+
+test('what is due once a plan year is asked for again when the next one begins by the member’s clock', () => {
+  const ben = personByEmail('ben.carver@example.com')!
+  const pledge = activityTypeByID(11)!
+  const asked = (now: string, TimeZone: string) => {
+    vi.setSystemTime(now)
+    ben.TimeZone = TimeZone
+    return todosOf(ben, 3).flatMap(({ TaskID, IsDismissed }) => (TaskID === 13 ? !IsDismissed : []))
+  }
+  const add = (day: string) => addRecord(ben, pledge, `${day} 00:00:00`, [{ BaseUnitID: units.time, Value: 1, Title: null }], {})
+  expect(asked('2026-12-30T12:00Z', 'UTC')).toEqual([true])
+  add('2026-12-30')
+  expect(asked('2027-01-01T04:00Z', 'America/Los_Angeles')).toEqual([false])
+  expect(asked('2027-01-01T04:00Z', 'Pacific/Auckland')).toEqual([true])
+  add('2026-12-31')
+  expect(asked('2027-01-01T04:00Z', 'Pacific/Auckland')).toEqual([true])
+  add('2027-01-01')
+  expect(asked('2027-01-01T04:00Z', 'Pacific/Auckland')).toEqual([false])
+  expect(asked('2027-12-30T12:00Z', 'Pacific/Auckland')).toEqual([])
 })
 
 test('the deadline that a plan names is the next one to come', () => {

@@ -2,6 +2,8 @@ import type { Individual } from '#contract/Menu'
 import { figuresOf } from '#contract/planFigures'
 import { entriesOf } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
+import { personByID } from '../data/people'
+import { dayOf } from '../data/person'
 import { planOf } from '../data/plans'
 import { sum } from './amounts'
 import { earnerOf } from './reckoning'
@@ -28,10 +30,10 @@ export function promiseOf(member: Individual, address = ''): number | undefined 
   if (!offered.length) return undefined
   const plan = planOf(member)
   if (!member.AllowBenefit || !plan) return 0
-  const earlier = recordsOf(member)
+  const [earlier, today] = [recordsOf(member), dayOf(personByID(member.EmployeeID)!)]
   return sum(plan.IPATs, (entry) => {
     const { BenefitFixedEarning, BenefitThreshold, SecondaryValue } = figuresOf(entry, operators, false)
     const isPaidEachTime = entry.ActivityTypeID === Number(typeID) && !BenefitThreshold && !SecondaryValue
-    return isPaidEachTime ? leftOf(Number(BenefitFixedEarning ?? 0), plan, entry, earlier, earnerOf(member)) : 0
+    return isPaidEachTime ? leftOf(Number(BenefitFixedEarning ?? 0), plan, entry, earlier, earnerOf(member), today) : 0
   })
 }

@@ -3,7 +3,6 @@ import type { Condition } from '#contract/Plan'
 import { figuresOf } from '#contract/planFigures'
 import { activityTypeByID } from '../data/activities'
 import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
-import { moment } from '../tools/dates'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
 import {
   earningOperators,
@@ -91,9 +90,8 @@ function limited(outcome: Outcome, plan: PlanRecord, entry: EntryRecord, record:
 }
 
 /** What the maximums leave today of a sum that an entry pays. */
-export function leftOf(amount: number, plan: PlanRecord, entry: EntryRecord, earlier: Reckoned[], member: Earner) {
-  const now = moment(0)
-  const next = { ActivityTypeID: entry.ActivityTypeID, ActivityDate: now, HandedIn: now, BenefitAmount: 0 } as Reckoned
+export function leftOf(amount: number, plan: PlanRecord, entry: EntryRecord, earlier: Reckoned[], member: Earner, today: string) {
+  const next = { ActivityTypeID: entry.ActivityTypeID, ActivityDate: today, HandedIn: today, BenefitAmount: 0 } as Reckoned
   return limited({ amount }, plan, entry, next, earlier, member).amount
 }
 

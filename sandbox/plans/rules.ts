@@ -2,6 +2,7 @@ import type { ConditionOperatorName } from '#contract/Constants'
 import { conditionsOf, inOrder, sameID, type Condition, type Greylists, type Plan, type StoredIPAT } from '#contract/Plan'
 import { earningOperatorsOf, requirementOperatorsOf } from '#contract/planFigures'
 import { constants } from '../data/constants'
+import { periodAround } from './periods'
 
 /** An entry as the server keeps it: with what editors never see. */
 export type EntryRecord = StoredIPAT & Greylists
@@ -87,6 +88,9 @@ export const rulesOfPlan = (plan: PlanRecord, ...operatorIDs: number[]) => [
 
 /** The maximum that says when "the Plan Year restarts". */
 export const restartOf = (plan: PlanRecord) => rulesOfPlan(plan, ...operators.AllMaxValues).find((each) => each.ReferenceDate)
+
+export const planYearAround = (date: string, plan: PlanRecord | undefined) =>
+  periodAround(date, { ReferenceDate: plan && restartOf(plan)?.ReferenceDate })
 
 export const entriesUnder = (plan: PlanRecord, { ConditionID }: Condition) =>
   inOrder(plan).filter((each) => each.ConditionGroupings?.some((grouping) => sameID(grouping.ConditionID, ConditionID)))

@@ -7,8 +7,8 @@ import { personByID } from '../data/people'
 import { dayOf, type Person } from '../data/person'
 import { planByID, planOf } from '../data/plans'
 import { remembered } from '../server/state'
-import { daysAfter, periodAround } from './periods'
-import { restartOf, type PlanRecord } from './rules'
+import { daysAfter } from './periods'
+import { planYearAround, type PlanRecord } from './rules'
 
 type Member = Pick<Individual, 'EmployeeID'>
 
@@ -64,8 +64,7 @@ const copyOf = (plan: PlanRecord | undefined) => plan && { ...plan }
 
 /** The present rules of each group that somebody was in hold from the first day of today's plan year on, which is given. */
 export function backdatePlan({ EmployeeID }: Member, today: string) {
-  const plan = planOf(personByID(EmployeeID))
-  const first = periodAround(today, { ReferenceDate: plan && restartOf(plan)?.ReferenceDate }).Start
+  const first = planYearAround(today, planOf(personByID(EmployeeID))).Start
   const former = formerPlans.current.get(EmployeeID) ?? []
   const ofThisYear = former.filter((each) => each.until > first)
   formerPlans.current.set(EmployeeID, [

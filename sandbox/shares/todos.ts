@@ -3,12 +3,15 @@ import type { Individual } from '#contract/Menu'
 import { recordsOf } from '../data/activityRecords'
 import { envelopes, isWaiting } from '../data/envelopes'
 import { owesPayoutChoice } from '../data/payouts'
+import { personByID } from '../data/people'
+import { dayOf } from '../data/person'
 import { planOf } from '../data/plans'
 import { inPlanUnit } from '../plans/amounts'
 import { promiseOf } from '../plans/promises'
+import { planYearAround } from '../plans/rules'
 import { moment } from '../tools/dates'
 
-/** What a member should report once a year, by activity type. */
+/** What a member should do once in each plan year, by activity type. */
 const yearly: [typeID: number, task: Task][] = [
   [
     8,
@@ -39,6 +42,7 @@ export const addTodos = (area: string, todos: (member: Individual) => Task[]) =>
 
 /** What waits for the member; what was done in the last `days` is still among it, marked as dismissed. */
 export function todosOf(member: Individual, days: number): Task[] {
+  const { Start } = planYearAround(dayOf(personByID(member.EmployeeID)!), planOf(member))
   const isInReview = (typeID: number) =>
     envelopes.current.some((each) => each.EmployeeID === member.EmployeeID && each.ActivityTypeID === typeID && isWaiting(each))
   return [
@@ -48,10 +52,12 @@ export function todosOf(member: Individual, days: number): Task[] {
       .flatMap(([typeID, asked]) => {
         const earned = promiseOf(member, asked.LinkedURL)
         if (earned === undefined) return []
-        const task = earned ? { ...asked, Description: `${asked.Description} It earns you ${inPlanUnit(earned, planOf(member))}.` } : asked
-        const last = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID)?.DateAdded ?? ''
-        if (last < moment(-365)) return [task]
-        return last >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
+        // What was done last year can still be handed in, and may earn another sum.
+        const promise = ` It earns you ${inPlanUnit(earned, planOf(member))} in this plan year.`
+        const task = earned ? { ...asked, Description: asked.Description + promise } : asked
+        const done = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID && each.ActivityDate >= Start)
+        if (!done) return [task]
+        return done.DateAdded >= moment(-days) ? [{ ...task, IsDismissed: true }] : []
       }),
     ...[...ofAreas.values()].flatMap((todos) => todos(member)),
   ]
