@@ -157,6 +157,20 @@ test("the list names the member's own next time, or the last of who has had all"
   expect(await shown()).toEqual([0, null])
 })
 
+test('a booking moves to another time, but not away from one that is over', async () => {
+  const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
+  await ask('member', 'Events\\EventSeriesRegister', { eventSeriesIDLong: series.EventSeriesIDLong })
+  const reserve = async (place: number, reservationState: 0 | 1 = 1) => {
+    const { EventOccurrenceIDLong: eventOccurrenceIDLong } = series.EventOccurrences[place]!
+    await ask('member', 'Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState })
+    const { EventOccurrences } = await read('member', { eventSeriesIDLong: series.EventSeriesIDLong })
+    return EventOccurrences.flatMap((each, index) => (each.ReservationState ? index : []))
+  }
+  expect([await reserve(0), await reserve(2)]).toEqual([[0], [2]])
+  series.EventOccurrences[2]!.StartDate = moment(-1)
+  expect([await reserve(3), await reserve(2, 0), await reserve(3)]).toEqual([[2], [], [3]])
+})
+
 test('a stray tap takes nobody off a class that is over', async () => {
   const [time] = eventSeries.current.find(({ Name }) => Name === 'Lunchtime yoga')!.EventOccurrences
   time!.StartDate = moment(-1)

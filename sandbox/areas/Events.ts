@@ -12,13 +12,20 @@ import { individual } from '../server/who'
 
 const hasPassed = 'This time has passed.'
 
+/** Where one booking is allowed, the next takes the place of one that is still to come. */
+const movedBy = (series: StoredSeries, member: Individual) =>
+  series.MaxOccurrencesPerEmployee === 1 ? bookingsOf(series, member).filter((each) => !isOver(each)) : []
+
 /** Why the member can't have a place that they don't have yet. */
 function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: Individual) {
-  const limit = series.MaxOccurrencesPerEmployee ?? 0
+  const [limit, booked] = [series.MaxOccurrencesPerEmployee, bookingsOf(series, member)]
   if (!series.registered.has(member.EmployeeID)) return 'Please register for this event first.'
   if (isOver(occurrence)) return hasPassed
   if (isTaken(occurrence)) return 'Sorry, this time has just been taken. Please pick another one.'
-  if (limit > 1 && bookingsOf(series, member).length >= limit) return `You may book ${limit} times. Please cancel one of yours first.`
+  if (!limit || booked.length < limit || movedBy(series, member).length) return undefined
+  return booked.every(isOver)
+    ? 'You have had all the times that you may book here. If you missed one, please cancel it first.'
+    : `You may book ${limit} times. Please cancel one of yours first.`
 }
 
 shareOfMenu('Events', () => ({ EventTypes: eventTypes }))
@@ -66,8 +73,7 @@ export const answers: Answers = {
     if (reservationState && !isBooked) {
       const complaint = obstacle(series, occurrence, member)
       if (complaint) return refuse(complaint)
-      // A single booking moves.
-      if (series.MaxOccurrencesPerEmployee === 1) for (const { answers } of bookingsOf(series, member)) answers.delete(member.EmployeeID)
+      for (const { answers } of movedBy(series, member)) answers.delete(member.EmployeeID)
     }
     occurrence.answers.set(member.EmployeeID, reservationState)
     return ok(whole(series, call))
