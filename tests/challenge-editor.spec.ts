@@ -77,6 +77,8 @@ test('who joins while the editor is open is still in the team after the save', a
   await openTab(page, 'Teams')
   await button(page, 'Team 2').click()
   await expect(teamsOf(page).row('Maya Lindqvist')).toBeVisible()
+  await button(page, 'Delete Challenge').click()
+  await expect(page.getByRole('alertdialog')).toContainText('It has 7 participants.')
 })
 
 test('of two teams of one name, one is renamed; members move, and empty teams come and go', async ({ page, port }) => {

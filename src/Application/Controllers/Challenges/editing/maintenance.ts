@@ -72,8 +72,10 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
 
     async ChallengeDelete() {
       const challenge = stored()
-      const { Type, ChallengeIDLong: challengeIDLong } = challenge
-      if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?`, `Delete ${capitalizeFirstLetter(Type)}`))) return
+      const { Type, ChallengeIDLong: challengeIDLong, Competitors } = challenge
+      const participants = Competitors === 1 ? '1 participant' : `${Competitors.toLocaleString()} participants`
+      const loss = Competitors && Type !== 'goal' ? ` It has ${participants}. Their results go with it, and they get no message.` : ''
+      if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?${loss}`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
       if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion))
         await leave(listOf(challenge), {}, { reload: true })
