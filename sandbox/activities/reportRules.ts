@@ -8,16 +8,19 @@ import { isSameMeasure, unitByID } from '../data/units'
 import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
 import { isEligible } from './eligible'
-import { reportableBy } from './reportable'
+import { reportableBy, reportableForOthers } from './reportable'
 
 export const notOnOffer = 'Your plan does not offer this activity.'
 
 /** An activity type with the member's entries for it; nothing where no plan of theirs has any. */
-export function offerOf(member: Individual, activityTypeID: unknown) {
+export function offerOf(member: Individual, activityTypeID: unknown, reportable = reportableBy) {
   const type = activityTypeByID(Number(activityTypeID))
-  const entries = reportableBy(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
+  const entries = reportable(member).filter((entry) => entry.ActivityTypeID === type?.ActivityTypeID)
   return type && entries.length ? { type, entries } : undefined
 }
+
+/** The same with the entries by which an administrator reports for others. */
+export const offerForOthers = (admin: Individual, activityTypeID: unknown) => offerOf(admin, activityTypeID, reportableForOthers)
 
 type Report = Pick<ReportActivityParams, 'reportingType' | 'whenOccur'>
 
@@ -61,19 +64,20 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   const right = ({ AdminReported: 'admin-reporting', KestrovaAdminReported: 'kestrova-admin-tools' } as const)[reportingType]
   if (!right || !may(real, right)) return 'You may not report activities for others.'
   if (!members.length || !members.every((member) => looksAfter(real, member))) return 'Please choose people of your own organization.'
-  const isAllowed = reportingType === 'KestrovaAdminReported' || entries.some((entry) => entry.AllowAdminReportedActivity)
-  if (!isAllowed) return 'This activity can not be reported for others.'
 }
 
-/** Whose plan lacks the activity, or lacked it by then. */
+/** Whose plan lacks the activity, lacked it by then, or leaves it to its members. */
 function planRefusal(report: ReportActivityParams, members: Individual[], type: ActivityType) {
-  const entryOf = (member: Individual) => entriesOn(report, offerOf(member, type.ActivityTypeID)?.entries ?? [])[0]
-  if (report.reportingType === 'SelfReported') return endRefusal(entryOf(members[0]!)!, report.whenOccur)
-  const without = members.filter((member) => {
-    const entry = entryOf(member)
-    return !entry || endRefusal(entry, report.whenOccur)
+  const entriesOf = (member: Individual) => entriesOn(report, offerOf(member, type.ActivityTypeID)?.entries ?? [])
+  if (report.reportingType === 'SelfReported') return endRefusal(entriesOf(members[0]!)[0]!, report.whenOccur)
+  const faults = members.map((member) => {
+    const entries = entriesOf(member)
+    if (!entries[0] || endRefusal(entries[0], report.whenOccur)) return 'was not in the plan of'
+    const isAllowed = report.reportingType === 'KestrovaAdminReported' || entries.some((each) => each.AllowAdminReportedActivity)
+    return isAllowed ? undefined : 'could not be reported by others for'
   })
-  return without.length ? `This activity was not in the plan of ${namesOf(without)} on that day.` : undefined
+  const fault = faults.find(Boolean)
+  return fault && `This activity ${fault} ${namesOf(members.filter((_, index) => faults[index] === fault))} on that day.`
 }
 
 function dateRefusal({ whenOccur: when, reportingType }: ReportActivityParams, members: Individual[], { ForcedDuration }: ActivityType) {

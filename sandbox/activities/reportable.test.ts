@@ -8,6 +8,7 @@ import { personByEmail } from '../data/people'
 import { planByID, planOf } from '../data/plans'
 import { units } from '../data/units'
 import { finishBackgroundWork } from '../imports/background'
+import { keepRewards } from '../plans/reckoning'
 import { earningRuleOf, type EntryRecord } from '../plans/rules'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
@@ -76,6 +77,15 @@ test('whoever joined after a change is offered of the former plan only what stil
 test.each<[string, () => Promise<unknown>, number]>([
   ['lacks its activity', () => without(physical), 0],
   [
+    'wants no document',
+    () =>
+      edited((plan) => {
+        const entry = plan.IPATs!.find((each) => each.ActivityTypeID === physical)!
+        Object.assign(entry, { AllowDocUploadActivity: false, AllowSelfReportedActivity: true })
+      }),
+    50,
+  ],
+  [
     'wants no document and pays less',
     () =>
       edited((plan) => {
@@ -111,6 +121,26 @@ test.each<[string, () => Promise<unknown>, number]>([
   expect(await report(physical, '2027-01-02')).toBe(now)
   on('2027-01-31')
   expect((await offered(physical)).filter((each) => each.LastDay)).toEqual([])
+})
+
+test('an administrator reports for others by their plans, also what the own one lacks', async () => {
+  const [fair, health] = [13, planByID(3)!]
+  const listed = async (typeID: number) =>
+    (await ask('admin', 'AddActivity\\AvailableActivityTypes', {})).payload!.ipats!.filter((each) => each.ActivityTypeID === typeID)
+  const forBen = (typeID: number, day: string) => report(typeID, day, units.time, [ben().EmployeeID])
+  expect(await forBen(fair, '2026-12-29')).toMatch('could not be reported by others for Ben Carver')
+  await ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), FeatureSetName: 'Complete health' } })
+  on('2027-01-10')
+  expect(await listed(fair)).toContainEqual(expect.objectContaining({ AllowAdminReportedActivity: true, AllowSelfReportedActivity: false }))
+  expect(await forBen(fair, '2027-01-09')).toBe(10)
+
+  personByEmail('admin@example.com')!.EligibilityStart = '2027-01-15'
+  keepRewards(health)
+  health.IPATs = health.IPATs.filter((each) => each.ActivityTypeID !== fair)
+  on('2027-01-20')
+  expect(await listed(fair)).toContainEqual(expect.objectContaining({ AllowAdminReportedActivity: true, LastDay: '2027-01-09' }))
+  expect(await forBen(fair, '2027-01-08')).toBe(10)
+  expect(await forBen(fair, '2027-01-10')).toMatch('not in the plan of Ben Carver on that day')
 })
 
 test('each row of a file goes by the plan of its day', async () => {

@@ -1,7 +1,8 @@
 import type { Individual } from '#contract/Menu'
-import { activityTypeByID, entriesOf, isAsked, type Offered } from '../data/activities'
-import { personByID } from '../data/people'
+import { activityTypeByID, entriesOf, forOthersAlone, isAsked, type Offered } from '../data/activities'
+import { membersOf, personByID } from '../data/people'
 import { dayOf } from '../data/person'
+import { planOf } from '../data/plans'
 import { daysAfter } from '../plans/periods'
 import { isTooLate } from '../plans/rewards'
 import { earningRuleOf, type PlanRecord } from '../plans/rules'
@@ -30,6 +31,25 @@ export function reportableBy(member: Individual): Offered[] {
   return [...present, ...former]
 }
 
+/** What an administrator can report: for others also the activities that only the plans of colleagues take in some way, or took. */
+export function reportableForOthers(admin: Individual): Offered[] {
+  const plans = new Map<PlanRecord, string | undefined>()
+  const colleagues = membersOf(admin.EmployerID)
+  for (const plan of colleagues.map(planOf)) if (plan) plans.set(plan, undefined)
+  for (const { LastDay, plan } of colleagues.flatMap(formerPlansOf)) if (!plans.has(plan)) plans.set(plan, LastDay)
+
+  const own = reportableBy(admin)
+  const known = new Set(own.flatMap((each) => (ways.some((way) => each[way]) ? each.ActivityTypeID : [])))
+  const others = [...plans].flatMap(([plan, LastDay]) => {
+    const paid = LastDay && paidTypes(plan, LastDay, dayOf(personByID(admin.EmployeeID)!))
+    const isNew = ({ ActivityTypeID }: Offered) => !known.has(ActivityTypeID) && (!paid || paid.includes(ActivityTypeID))
+    const added = plan.IPATs.map(forOthersAlone).filter((each) => each.AllowAdminReportedActivity && isNew(each))
+    added.forEach((each) => known.add(each.ActivityTypeID))
+    return added.map((each) => ({ ...each, LastDay }))
+  })
+  return [...own.filter((each) => !others.some(({ ActivityTypeID }) => ActivityTypeID === each.ActivityTypeID)), ...others]
+}
+
 /** The activities that a plan still pays of its last day. */
 function paidTypes({ IPATs }: PlanRecord, LastDay: string, today: string) {
   const isOver = daysAfter(LastDay, 365) <= today
@@ -55,7 +75,9 @@ function asFormer(entry: Offered, LastDay: string): Offered {
   }
 }
 
-const lateWays = ['AllowSelfReportedActivity', 'AllowAdminReportedActivity', 'AllowDocUploadActivity'] as const
+/** The ways in which something can be reported on a later day. */
+export const lateWays = ['AllowSelfReportedActivity', 'AllowAdminReportedActivity', 'AllowDocUploadActivity'] as const
+const ways = [...lateWays, 'AllowDeviceReportActivity', 'AllowGeoLocateActivity', 'AllowQRCodeActivity'] as const
 
 /** Whether a later plan's entries take an activity in the same ways, and ask for the same amounts and attestation. */
 function isSame(former: Offered[], later: Offered[]) {

@@ -1,6 +1,6 @@
 import '../activities/sampleFiles'
 import { activityLayout, addedBefore, checkRows } from '../activities/fileRows'
-import { notOnOffer, offerOf, originOf } from '../activities/reportRules'
+import { notOnOffer, offerForOthers, originOf } from '../activities/reportRules'
 import { activityTypeByID } from '../data/activities'
 import {
   activityFiles,
@@ -39,7 +39,7 @@ function isInProcess(file: ActivityFileRecord) {
 /** Why this person can't hand in a file now. */
 function obstacle(call: Call, activityTypeID: unknown) {
   if (!mayReport(call)) return notAllowed
-  if (!offerOf(individual(call)!, activityTypeID)) return notOnOffer
+  if (!offerForOthers(individual(call)!, activityTypeID)) return notOnOffer
   if (ownFiles(call).some(isInProcess)) return 'Please finish the activity file that you uploaded before.'
 }
 
@@ -77,7 +77,7 @@ export const answers: Answers = {
     if (refusal) return refusal
 
     const file = store(call, activityTypeID, { ByStaff })
-    const reporting = { ...offerOf(individual(call)!, activityTypeID)!, real: realIndividual(call)!, EmployerID: file.EmployerID }
+    const reporting = { ...offerForOthers(individual(call)!, activityTypeID)!, real: realIndividual(call)!, EmployerID: file.EmployerID }
     inBackground(() => {
       const { activities, errors } = checkRows(reading.rows, { ...reporting, reportingType: reportingTypeOf(file) })
       Object.assign(file, errors.length ? { Status: 'failed', ErrorNotes: firstErrors(errors) } : { Status: 'succeeded', activities })

@@ -9,8 +9,8 @@ import { allRecords, recordsOf } from '../data/activityRecords'
 import { personByID } from '../data/people'
 import { inZone, moment } from '../tools/dates'
 import { escapeHtml } from '../tools/escapeHtml'
-import { reportableBy } from '../activities/reportable'
-import { entriesOn, notOnOffer, offerOf, originOf, refusal } from '../activities/reportRules'
+import { reportableBy, reportableForOthers } from '../activities/reportable'
+import { entriesOn, notOnOffer, offerForOthers, offerOf, originOf, refusal } from '../activities/reportRules'
 import { hasLeft, individual, looksAfter, may, realIndividual } from '../server/who'
 
 export const answers: Answers = {
@@ -19,7 +19,9 @@ export const answers: Answers = {
   'AddActivity\\AvailableActivityTypes': (_, call) => {
     const member = individual(call)!
     const isSyncing = Object.values(connectionsOf(member)).some((each) => !each.isBroken)
-    const ipats = (hasLeft(call) ? [] : reportableBy(member)).map((each) => ({
+    // Activities are reported for others on the console alone.
+    const reportable = may(member, 'admin-reporting') && !call.onPhone ? reportableForOthers : reportableBy
+    const ipats = (hasLeft(call) ? [] : reportable(member)).map((each) => ({
       ...each,
       AutoSyncing: isSyncing && each.AllowDeviceReportActivity,
     }))
@@ -35,7 +37,7 @@ export const answers: Answers = {
   'AddActivity\\AddReportActivity': (report, call) => {
     const real = realIndividual(call)!
     const member = individual(call)!
-    const offer = offerOf(member, report.activityTypeID)
+    const offer = (report.reportingType === 'SelfReported' ? offerOf : offerForOthers)(member, report.activityTypeID)
     if (!offer) return refuse(notOnOffer)
     const { type } = offer
     const entries = entriesOn(report, offer.entries)

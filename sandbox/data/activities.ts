@@ -83,6 +83,13 @@ export function withItsType<Entry extends StoredIPAT>(entry: Entry) {
   return { ...entry, ...(Object.fromEntries(barred) as object), Type, ImageUrl, DocName, DocRequirementName }
 }
 
+/** An entry by which an administrator can report for its members, and nobody for themselves. */
+export function forOthersAlone(entry: StoredIPAT) {
+  const { AllowAdminReportedActivity, ...shown } = withItsType(entry)
+  const none = Object.fromEntries(methods.map(([, method]) => [method, false]))
+  return { ...shown, ...none, AllowAdminReportedActivity, ConditionGroupings: undefined, IPATDocRequirements: undefined } as Offered
+}
+
 /** The units in which activities of a type are reported. */
 export const unitsOf = (type: ActivityType) =>
   [type.AttendanceUnitID, type.ActionUnitID, type.CountUnitID, type.DistanceUnitID, type.DurationUnitID, type.CalorieUnitID].flatMap(

@@ -4,6 +4,7 @@ import type { IPATDocRequirement } from '#contract/DocRequirements'
 import { conditionsOf, sameID, type Condition, type Plan, type PlanObjectID, type StoredIPAT } from '#contract/Plan'
 import { errorsOf } from '#contract/planChecks'
 import { recordingLabels } from '#contract/PlanEditor'
+import { lateWays } from '../activities/reportable'
 import { activityTypeByID, activityTypes } from '../data/activities'
 import { conditionOperators } from '../data/conditionOperators'
 import { constants } from '../data/constants'
@@ -98,7 +99,10 @@ export function savePlan(edited: Plan, stored: PlanRecord | undefined, call: Cal
   }
   shareRestart(plan)
   const rulesOf = ({ BaseUnitID, IPATs }: PlanRecord) =>
-    withoutFlags([BaseUnitID, IPATs.map((each) => [each.ActivityTypeID, each.BaseUnitID, conditionsOf(each)])])
+    withoutFlags([
+      BaseUnitID,
+      IPATs.map((each) => [each.ActivityTypeID, each.BaseUnitID, conditionsOf(each), lateWays.map((way) => !!each[way])]),
+    ])
   if (stored && !isDeepStrictEqual(rulesOf(plan), rulesOf(stored))) keepRewards(stored)
   if (stored) Object.assign(stored, plan)
   else plans.current.push(plan)
