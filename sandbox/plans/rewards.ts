@@ -327,7 +327,7 @@ export function reward(record: Reckoned & { FollowsRules?: boolean }, plan: Plan
 }
 
 /** It was earned in another unit, or before a change that may take nothing back. */
-export const isKept = ({ KeptWorth, IsByOldRules }: Reckoned) => KeptWorth !== undefined || !!IsByOldRules
+export const isKept = (record: Reckoned) => (record.KeptWorth !== undefined && valueOf(record) > 0) || !!record.IsByOldRules
 
 /** Holds back, or releases, what a member's unpaid activities earned, or `some` of them, by the requirements that are met now. */
 export function applyRequirements(plan: PlanRecord | undefined, records: Reckoned[], member: Earner = {}, some = records) {

@@ -77,14 +77,17 @@ test('who has moved to another group is paid for December by the former one’s 
   expect(walk('2026-12-29')).toBe(1)
 })
 
-test('once a report is deleted, the next of its day earns by the rules of that day, also after a move to another group', async () => {
+test.each<[string, () => Promise<unknown>, number]>([
+  ['a move to another group', () => edit({ FeatureSetName: 'Complete health' }), 1],
+  ['a change to points of 10 cents', () => save({ PlanID: 1, Plan: inPoints() }), 10],
+])('once a report is deleted, the next of its day earns by the rules of that day, also after %s', async (_, change, amount) => {
   walk('2026-12-29')
   walk('2026-12-29')
   const ofThatDay = () => recordsOf(ben()).filter((each) => each.ActivityDate === '2026-12-29 00:00:00')
-  await edit({ FeatureSetName: 'Complete health' })
-  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([1, 0])
+  await change()
+  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([amount, 0])
   dropRecord(ofThatDay()[0]!)
-  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([1])
+  expect(ofThatDay().map((each) => each.BenefitAmount)).toEqual([amount])
 })
 
 test.each([
