@@ -83,6 +83,23 @@ describe('activities', () => {
     })
   })
 
+  test('how far somebody goes shows only together with four others', async () => {
+    const range = { start: '2001-03-01', end: '2001-03-31' }
+    const add = (typeID: number, BaseUnitID: number, Value: number) => (id: number) =>
+      addRecord(personByID(id)!, activityTypeByID(typeID)!, '2001-03-05 00:00:00', [{ BaseUnitID, Value, Title: null }], {})
+    const shown = async (who?: Parameters<typeof ask>[0]) => {
+      const { averageSteps, totalSteps, StepCount, totalDistance } = (await activities(range, who)).activityData!
+      return [averageSteps, totalSteps, !!StepCount, totalDistance]
+    }
+    ;[201, 202, 203, 204, 205].forEach(add(6, units.minute, 20))
+    ;[201, 202, 203, 204].forEach(add(5, units.step, 1000))
+    add(2, units.mile, 3)(201)
+    expect(await shown()).toEqual(['0', '0', false, '0'])
+    expect(await shown(asStaff())).toEqual(['1,000', '4,000', true, '3'])
+    add(5, units.step, 1000)(205)
+    expect(await shown()).toEqual(['1,000', '5,000', true, '0'])
+  })
+
   test('an activity has the first of its mechanisms, and several choices mean any of them', async () => {
     const flags = { IsSelfReported: false, IsGeoLocated: true }
     addRecord(personByID(201)!, activityTypeByID(2)!, '2001-03-05 08:00:00', [], { ...flags, IsDeviceReported: true })

@@ -1,4 +1,5 @@
 import type { ActivitiesFilter, ActivitiesReport } from '#contract/Reports'
+import type { ActivityRecord } from '../data/activityRecords'
 import type { Person } from '../data/person'
 import { framedPages } from '../pages/framed'
 import { addPages } from '../pages/index'
@@ -20,17 +21,19 @@ export const answers: Answers = {
   'Reports\\GetActivities': filteredReport<ActivitiesFilter, ActivitiesReport>((filter, members, call, wider) => {
     // Prizes are rewards alone. Some go to people who did nothing for their team.
     const completedBy = (people: Person[]) => activitiesFor(filter, people).filter((each) => each.IsCompleted && !each.PrizeOf)
-    const activities = completedBy(members)
-    const described = countMembers(activities)
-    const fewest = fewestIn(
-      described,
-      wider.map((each) => countMembers(completedBy(each))),
-    )
+    const [activities, ...ofWider] = [members, ...wider].map(completedBy) as [ActivityRecord[], ...ActivityRecord[][]]
+    const fewestWith = (isCounted: (activity: ActivityRecord) => boolean) => {
+      const [own, ...others] = [activities, ...ofWider].map((each) => countMembers(each.filter(isCounted)))
+      return fewestIn(own!, others)
+    }
+    const fewest = fewestWith(() => true)
     const hideDataHipaa = fewest < leastMembers
-    const privacy = { hideDataHipaa, totalCount: hideDataHipaa ? fewest : described, totalCountRequired: leastMembers }
+    const privacy = { hideDataHipaa, totalCount: hideDataHipaa ? fewest : countMembers(activities), totalCountRequired: leastMembers }
     if (privacy.hideDataHipaa && !isStaff(call)) return ok({ ...privacy, activityFileHistory: [] })
     const activityFileHistory = activityFileRows(actingEmployerID(call))
-    return ok({ ...privacy, activityData: activityFigures(activities, filter), activityFileHistory })
+    const shown = (has: (activity: ActivityRecord) => boolean) =>
+      isStaff(call) || fewestWith(has) >= leastMembers ? activities.filter(has) : []
+    return ok({ ...privacy, activityData: activityFigures(activities, filter, shown), activityFileHistory })
   }),
 
   'Reports\\GetRewards': filteredReport((filter, members, { tz }) => {

@@ -13,11 +13,18 @@ const topLength = 10
 const isCheckIn = ({ IsGeoLocated, IsQRCoded, ActivityTypeID }: ActivityRecord) =>
   IsGeoLocated || IsQRCoded || !!activityTypeByID(ActivityTypeID)?.AttendanceUnitID
 
-export function activityFigures(activities: ActivityRecord[], range: DayRange): ActivitiesReportData {
+/** What somebody walks is told only of enough people together: `shown` gives none where fewer have recorded any. */
+export function activityFigures(
+  activities: ActivityRecord[],
+  range: DayRange,
+  shown: (has: (activity: ActivityRecord) => boolean) => ActivityRecord[],
+): ActivitiesReportData {
   const Categories = periodsIn(range, month)
   const checkIns = activities.filter(isCheckIn)
-  const withSteps = activities.filter((each) => each.TotalSteps)
+  const withSteps = shown((each) => !!each.TotalSteps)
   const steps = sum(withSteps, (each) => each.TotalSteps)
+  const withMiles = shown((each) => !!each.TotalMiles)
+  const miles = sum(withMiles, (each) => each.TotalMiles)
 
   function chartOf(counted: ActivityRecord[], entryOf: (activity: ActivityRecord) => { name: string; amount: number }) {
     const entries = counted.map((each) => ({ date: each.ActivityDate, ...entryOf(each) }))
@@ -28,7 +35,7 @@ export function activityFigures(activities: ActivityRecord[], range: DayRange): 
     totalCheckins: plainly(checkIns.length),
     averageSteps: plainly(steps && Math.round(steps / countMembers(withSteps))),
     totalSteps: plainly(steps),
-    totalDistance: plainly(Math.round(sum(activities, (each) => each.TotalMiles) * 10) / 10),
+    totalDistance: plainly(Math.round(miles * 10) / 10),
     ActivityCount: chartOf(activities, (each) => ({ name: each.ActivityTypeName, amount: 1 })),
     StepCount: chartOf(withSteps, (each) => ({ name: 'Steps', amount: each.TotalSteps! })),
     ...facilitiesOf(checkIns),
