@@ -2,9 +2,15 @@ import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { datesOf } from '../shares/calendar'
 import { dismiss, noticesOf } from '../shares/notices'
 import { todosOf } from '../shares/todos'
+import { inZone } from '../tools/dates'
 import { hasLeft, individual, seesPersonalData } from '../server/who'
 
-const noticesFor = (call: Call) => noticesOf(individual(call)!, call.onPhone, seesPersonalData(call))
+/** They bear the reader's own day. */
+const noticesFor = (call: Call) =>
+  noticesOf(individual(call)!, call.onPhone, seesPersonalData(call)).map((each) => ({
+    ...each,
+    DateAdded: inZone(each.DateAdded!, call.tz),
+  }))
 
 export const answers: Answers = {
   'Dashboard\\GetEmpHighPriorityTasks': ({ includeDismissedInLastDays }, call) =>

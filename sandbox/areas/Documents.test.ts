@@ -7,7 +7,7 @@ import { recordsOf } from '../data/activityRecords'
 import { approvals } from '../data/approvals'
 import { personByEmail } from '../data/people'
 import { planOf } from '../data/plans'
-import { day } from '../tools/dates'
+import { day, followClock } from '../tools/dates'
 import { ask } from '../server/ask'
 import { openSession, signIn } from '../server/sessions'
 import { resetAll } from '../server/state'
@@ -63,7 +63,8 @@ test('an envelope is completed by its member alone, once, and only with all its 
   expect([await complete(callOf('admin@example.com')), await complete(), await complete()]).toEqual([false, true, false])
 })
 
-test('what a reviewer hands in for a member is credited at once, but no day to come', async () => {
+test('what a reviewer hands in for a member is credited at once, but no day to come by the clock of their call', async () => {
+  followClock(Date.now() / 1000 + 3 * 86_400)
   const maya = personByEmail('member@example.com')!
   const staff = callOf('staff@example.com', { ai: maya.EncryptedEmployeeID })
   const handIn = async (date: string) => {
@@ -73,6 +74,7 @@ test('what a reviewer hands in for a member is credited at once, but no day to c
   }
   expect([await handIn(day(0)), await handIn(day(300))]).toEqual([{ IsWorked: true }, { IsWorked: false }])
   expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, IsDocUploaded: true, BenefitAmount: 50 })
+  followClock(0)
 })
 
 test('a document that is asked for no date counts for the day on which it came, by the clock of who sent it', async () => {

@@ -125,6 +125,7 @@ export function reviewEntriesOf(envelope: EnvelopeRecord) {
       HideFromWorkstationDocEnvelope: !AllowDocUploadActivity,
       EnforcedIPATDocRequirements: enforcedOf(IPATDocRequirements, serviceStartOf(member)),
       LineItemQuestions: IPATDocRequirements.filter((each) => each.DocRequirement.LineItem).length,
+      ServerDate: moment(0),
     }))
 }
 

@@ -26,13 +26,15 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test('what must be reported on the same day has until midnight by the clock of its member', async () => {
+  const call = { ...callOf('points'), tz: 'America/Los_Angeles' }
   const drink = async () => {
     const properties = [{ BaseUnitID: units.glass, Value: 4, Title: null }]
     const report = { activityTypeID: 7, whenOccur: '2026-12-16 00:00:00', properties, reportingType: 'SelfReported' } as const
-    const call = { ...callOf('points'), tz: 'America/Los_Angeles' }
     return (await ask(call, 'AddActivity\\AddReportActivity', report)).payload!.BenefitAmount
   }
   expect(await drink()).toBe(2)
+  const notices = (await ask(call, 'Dashboard\\GetEmpNotifications', {})).payload!
+  expect(notices.find((each) => each.Category === 'ActivityReported')!.DateAdded).toBe('2026-12-16 20:00:00')
   atEight('2026-12-17')
   expect(await drink()).toBe(0)
 })

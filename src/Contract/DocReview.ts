@@ -50,6 +50,8 @@ export interface ReviewEntry {
   HideFromWorkstationDocEnvelope: boolean
   EnforcedIPATDocRequirements: IPATDocRequirement[]
   LineItemQuestions: number
+  /** When the record was made. Which dates are still to come is told by this. */
+  ServerDate: string
 }
 
 /** An activity that the member has been credited already. */

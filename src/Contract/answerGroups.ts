@@ -105,8 +105,9 @@ function qualifies(field: Field, group: Group, entry: ReviewEntry) {
 }
 
 /** What lasts may begin later. The member's day can be a day ahead of the reader's. */
-function isAhead({ question: { DocRequirement }, answer: { Answer } }: Field, { EnforcedIPATDocRequirements: all }: ReviewEntry) {
-  const tomorrow = dayjs().add(1, 'day')
+function isAhead({ question: { DocRequirement }, answer: { Answer } }: Field, entry: ReviewEntry) {
+  const { EnforcedIPATDocRequirements: all, ServerDate } = entry
+  const tomorrow = dayjs(ServerDate).add(1, 'day')
   return (
     !!DocRequirement.IsActivityDate &&
     !all.some((each) => each.DocRequirement.IsActivityDuration) &&
