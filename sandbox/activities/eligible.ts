@@ -7,7 +7,7 @@ import { inZone } from '../tools/dates'
 
 /**
  * The first day of the program for somebody. Until it opens by their clock, they try it out from their first sign-in on: their phone
- * would bring months otherwise, and what was recorded on trial stays.
+ * would bring months otherwise, and what was recorded on trial stays, unless the go-live clears it.
  */
 function firstDayFor({ EmployeeID, EmployerID }: Individual) {
   const person = personByID(EmployeeID)!

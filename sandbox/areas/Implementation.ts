@@ -3,7 +3,7 @@ import { forAdmins } from '../billing/checks'
 import { constants } from '../data/constants'
 import { complete, implementationTasks, tasksOf } from '../data/implementation'
 import { activeGroupsOf } from '../data/organizations'
-import { addStatus, statusEntries, statusOf } from '../data/statuses'
+import { addStatus, isLive, statusEntries } from '../data/statuses'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isStaff, realIndividual } from '../server/who'
 import { ownOrganization, table } from '../tables/table'
@@ -40,7 +40,7 @@ export const answers: Answers = {
     'Implementation\\SetGoLive'({ goliveDate, clearHistory }, call) {
       const organization = actingOrganization(call)
       const { EmployerID } = organization
-      if (statusOf(EmployerID).CurrentStatus?.Status === Active) return refuse('This organization is already live.')
+      if (isLive(EmployerID)) return refuse('This organization is already live.')
       const refusal = dateRefusal(goliveDate, call)
       if (refusal) return refuse(refusal)
 
@@ -91,9 +91,10 @@ export const answers: Answers = {
     scope: ownOrganization,
     columns: { OrganizationStatusID: 'key', EmployerID: 'shown', Status: 'text', StatusStart: 'date', ClearHistory: 'flag' },
     required: ['Status', 'StatusStart'],
-    complaint({ Status, StatusStart }) {
+    complaint({ Status, StatusStart, ClearHistory }, call) {
       if (!Object.values(constants.OrganizationStatus).includes(Status)) return 'There is no such status.'
       if (!isDay(StatusStart)) return 'A status starts on a day, without a time.'
+      if (ClearHistory && isLive(actingEmployerID(call))) return 'This organization is live: its history can no longer be cleared.'
     },
   }),
 }

@@ -23,24 +23,35 @@ export const statusEntries = records('OrganizationStatusID', (): StatusEntry[] =
 export const addStatus = (EmployerID: number, status: OrganizationStatus) =>
   statusEntries.add({ EmployerID, ClearHistory: false, ...status })
 
-/** Of two entries for one day the later one holds. An organisation in set-up has no status before its first day. */
-export function statusOf(EmployerID: number, today = day(0)): { CurrentStatus?: OrganizationStatus; PendingStatus: StatusEntry | null } {
-  const entries = statusEntries.current
+/** An organisation's entries by their first days. Of two for one day the later one holds. */
+const entriesOf = (EmployerID: number) =>
+  statusEntries.current
     .filter((each) => each.EmployerID === EmployerID)
     .sort((one, other) => one.StatusStart.localeCompare(other.StatusStart))
-  const nextDay = entries.find((each) => each.StatusStart > today)?.StatusStart
+    .filter((each, index, all) => each.StatusStart !== all[index + 1]?.StatusStart)
+
+/** An organisation in set-up has no status before its first day. */
+export function statusOf(EmployerID: number, today = day(0)): { CurrentStatus?: OrganizationStatus; PendingStatus: StatusEntry | null } {
+  const entries = entriesOf(EmployerID)
   return {
     CurrentStatus: entries.findLast((each) => each.StatusStart <= today),
-    PendingStatus: entries.findLast((each) => each.StatusStart === nextDay) ?? null,
+    PendingStatus: entries.find((each) => each.StatusStart > today) ?? null,
   }
 }
 
+export const isLive = (EmployerID: number) => statusOf(EmployerID).CurrentStatus?.Status === constants.OrganizationStatus.Active
+
+/** With which go-live an organisation's program began, once it has: the first one, or the latest that cleared what was before. */
+export function openingOf(EmployerID: number, today = day(0)) {
+  const { Active } = constants.OrganizationStatus
+  const goLives = entriesOf(EmployerID).filter(
+    (each, index, all) => each.StatusStart <= today && each.Status === Active && all[index - 1]?.Status !== Active,
+  )
+  return goLives.findLast((each) => each.ClearHistory) ?? goLives[0]
+}
+
 /** The first day of an organisation's program, once it has come. */
-export const openedOn = (EmployerID: number, today = day(0)) =>
-  statusEntries.current
-    .flatMap((each) => (each.EmployerID === EmployerID && each.Status === constants.OrganizationStatus.Active ? each.StatusStart : []))
-    .sort()
-    .find((start) => start <= today)
+export const openedOn = (EmployerID: number, today = day(0)) => openingOf(EmployerID, today)?.StatusStart
 
 /** Whoever has been deactivated gets no payments, orders, invoices and messages any more. */
 export const isInService = (EmployerID: number, date = day(0)) =>

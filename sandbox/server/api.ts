@@ -6,6 +6,7 @@ import { callSignature } from '#contract/signature'
 import { settings } from '#settings'
 import { refuse, type Answered, type Call } from './answers'
 import { withPasses } from '../activities/storedDocuments'
+import { clearTrials } from '../activities/trials'
 import { answers } from '../areas/index'
 import { followClock, zoneOf } from '../tools/dates'
 import { isSignedBy } from './deviceKey'
@@ -103,6 +104,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
   const known = findSession(cookies.s)
   const session = known ?? (svc === 'Auth\\AuthMobileSession' ? { handle: '', notes: {} } : openSession())
   noteZone(session, members.tz)
+  clearTrials()
   if (!session.employeeID && !isAmong(openToAll, svc) && !isByLink(members))
     return { success: false, message: 'Please sign in.', ...state(session, known) }
   const call = { session, cookies, tz: members.tz, ...from }
