@@ -124,7 +124,10 @@ test("a leaver's mailbox that now is a namesake's opens the leaver's account no 
   await edit('admin', 'member', { EligibilityEnd: day(-90) })
   for (const values of ['BW-77,', ',1/31/1999']) {
     const namesake = await handIn(`First Name,Last Name,Email,Employee ID,Birthdate\nMaya,Lindqvist,member@example.com,${values}`)
-    expect(namesake.file!.Errors).toEqual([expect.stringContaining('belongs to Maya Lindqvist, who is deactivated')])
+    expect(namesake.file).toMatchObject({
+      Changes: { Additions: [], Updates: [] },
+      LeftOut: [expect.stringContaining('belongs to Maya Lindqvist, who is deactivated')],
+    })
   }
   await ask('new', 'Auth\\AuthForgotPassword', { employeeIDLong: maya.EmployeeIDLong })
   const { code } = resetCodes.current[0]!
@@ -248,13 +251,20 @@ describe('an eligibility file', () => {
     ])
   })
 
-  test("gives nobody a predecessor's account with an address or ID that was theirs", async () => {
-    const rows = ['Al,Lindqvist,al@b.test,BW-1001', 'Ina,Duarte,inactive@example.com,BW-7', 'Benjamin,Cole,ben.carver@example.com']
-    expect((await handIn(head + rows.join('\n'))).file!.Errors).toEqual([
+  test("gives nobody a predecessor's account with an address or ID that was theirs, and imports the others", async () => {
+    const rows = [
+      ...['Al,Lindqvist,al@b.test,BW-1001', 'Ina,Duarte,inactive@example.com,BW-7', 'Benjamin,Cole,ben.carver@example.com'],
+      ...['Bo,Lindqvist,bo@b.test,,al@b.test', 'Cy,B,cy@b.test'],
+    ]
+    const { file } = await handIn(head + rows.join('\n'), 'replaceUsers')
+    expect(file).toMatchObject({ Errors: [], Changes: { Additions: [{ FirstName: 'Cy' }], Updates: [] } })
+    expect(file!.LeftOut).toEqual([
       expect.stringContaining('The employee ID BW-1001 belongs to Maya Lindqvist.'),
       expect.stringContaining('inactive@example.com belongs to Ines Duarte, who is deactivated.'),
       expect.stringContaining('ben.carver@example.com belongs to Ben Carver.'),
+      'Row 5: The employee under "Dependent Of" is left out.',
     ])
+    expect(file!.Changes.Deactivations.map((each) => each.Email)).not.toContain('member@example.com')
     // A new name, a new address or a new ID alone is the same person's.
     const same = ['Mayá K.,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
     expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
@@ -263,11 +273,27 @@ describe('an eligibility file', () => {
   test('gives no second account to who has joined by a code with a private address', async () => {
     const nell = addPerson('nell@mailbox.test', 'Nell', 'Gray', person('member').EmployerID)
     const roster = `${head}Nell,Gray,nell@b.test,BW-81`
-    expect((await handIn(roster, 'replaceUsers')).file!.Errors).toEqual([expect.stringContaining('email nell@mailbox.test, but without')])
+    const { file } = await handIn(roster, 'replaceUsers')
+    expect(file!.LeftOut).toEqual([expect.stringContaining('email nell@mailbox.test, but without')])
+    expect(file!.Changes.Deactivations.map((each) => each.Email)).not.toContain(nell.Email)
     await edit('admin', 'nell@mailbox.test', { UniqueID: 'BW-81' })
     await (await handIn(roster)).approve()
     expect(person('nell@b.test')).toBe(nell)
     expect((await handIn(`${head}Nell,Gray,other@b.test,BW-82`)).file).toMatchObject({ Errors: [], Changes: { Additions: [{}] } })
+  })
+
+  test('knows who is hired again by the birthdate, and otherwise leaves out whoever may have an account already', async () => {
+    Object.assign(person('inactive'), { UniqueID: 'BW-7', BirthDate: '1990-05-17' })
+    const again = async (row: string) => (await handIn(`First Name,Last Name,Birthdate,Email,Employee ID\n${row}\nCy,B,,cy@b.test,`)).file!
+    expect((await again('Ines,Duarte,5/17/1990,inactive@example.com,BW-90')).Changes.Updates).toMatchObject([
+      { change: { 'Employee ID': { old: 'BW-7', new: 'BW-90' } } },
+    ])
+    for (const row of ['Ines,Duarte,,inactive@example.com,BW-90', 'Ines,Duarte,5/17/1990,ines@b.test,', 'Ines,Duarte,5/17/1990,,BW-90'])
+      expect(await again(row)).toMatchObject({
+        Changes: { Additions: [{ FirstName: 'Cy' }], Updates: [] },
+        LeftOut: [expect.stringContaining('Ines Duarte')],
+      })
+    expect((await again('Ines,Duarte,5/18/1990,ines@b.test,')).Changes.Additions).toHaveLength(2)
   })
 
   test('leaves out who has an account at another employer, with their family, and imports the others', async () => {

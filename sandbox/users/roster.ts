@@ -63,12 +63,17 @@ const wordsIn = (name: string): string[] =>
 
 const plainName = (name: string) => wordsIn(name).join(' ')
 
-/** What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. */
+/**
+ * What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. These often get a new employee ID,
+ * but keep their birthdate.
+ */
 function differenceOf(leaver: Person, { UniqueID, BirthDate }: Partial<UserValues>) {
-  if (UniqueID && leaver.UniqueID && !isSame(UniqueID, leaver.UniqueID)) return 'employee ID'
   const day = BirthDate && dayIn(BirthDate)
-  return day && leaver.BirthDate && day !== leaver.BirthDate ? 'birthdate' : undefined
+  if (day && leaver.BirthDate) return day === leaver.BirthDate ? undefined : 'birthdate'
+  return UniqueID && leaver.UniqueID && !isSame(UniqueID, leaver.UniqueID) ? 'employee ID' : undefined
 }
+
+const placeOf = ({ IsActive }: Person) => `In "Manage Users"${IsActive ? '' : ', with "Show Deactivated Users"'}`
 
 /**
  * Why a row doesn't mean the stored user with its address or ID: it may be a successor's, or a relative's. Names may be written in
@@ -84,8 +89,8 @@ function whyAnother(person: Person, values: Partial<UserValues>) {
   const wrong = hasName ? !person.IsActive && !hasID && differenceOf(person, values) : 'name'
   if ((hasID && hasAddress) || !wrong) return undefined
   const [what, name] = hasID ? ['employee ID', UniqueID] : ['email', Email]
-  const [status, place] = person.IsActive ? ['', ''] : [', who is deactivated', ', with "Show Deactivated Users"']
-  const advice = `In "Manage Users"${place}, please correct the ${wrong} first if this is the same person, and else the ${what}.`
+  const advice = `${placeOf(person)}, please correct the ${wrong} first if this is the same person, and else the ${what}.`
+  const status = person.IsActive ? '' : ', who is deactivated'
   return `The ${what} ${name} belongs to ${person.FullName}${status}. ${advice}${hasID ? ` ${forRelatives}` : ''}`
 }
 
@@ -112,20 +117,26 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
   const matched = new Set(listed.values())
   /** Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. */
+  const unnamed = membersOf(EmployerID).filter((each) => !matched.has(each))
   const withoutID = new Map(
-    membersOf(EmployerID).flatMap((each) =>
-      each.IsActive && !each.UniqueID && !each.DependentOfID && !matched.has(each) ? [[plainName(each.FullName), each] as const] : [],
-    ),
+    unnamed.flatMap((each) => (each.IsActive && !each.UniqueID && !each.DependentOfID ? [[plainName(each.FullName), each] as const] : [])),
+  )
+  const born = new Map(
+    unnamed.flatMap((each) => (each.BirthDate ? [[`${plainName(each.FullName)} ${each.BirthDate}`, each] as const] : [])),
   )
   const complaints = userRules(EmployerID, editor, new Set(newcomers))
   const blank = blankUser(EmployerID)
   const planned = noChanges()
   const errors: string[] = []
-  /** A private address may have an account at another employer: that is no reason to keep the others from coming in. */
+  /** Whose account a row means may be unclear, or at another employer: that is no reason to keep the others from coming in. */
   const leftOut: string[] = []
+  const doubts = new Map(rows.map((row) => [row, doubtAbout(row.values)]))
+  const unclear = new Set(rows.flatMap((row) => doubts.get(row)?.about ?? []))
   const elsewhere = new Set(people.current.flatMap((each) => (each.EmployerID === EmployerID ? [] : each.Email?.toLowerCase() || [])))
   const isElsewhere = ({ Email = '' }: Partial<UserValues>) => elsewhere.has(Email.toLowerCase())
-  const withoutAccount = new Set(rows.flatMap(({ values }) => (isElsewhere(values) && !personOf(values) ? namesIn(values) : [])))
+  const withoutAccount = new Set(
+    rows.flatMap((row) => (doubts.get(row) || (isElsewhere(row.values) && !personOf(row.values)) ? namesIn(row.values) : [])),
+  )
   /** The first row that names a user, or holds a name. */
   const firstRows = new Map<Person | string, FileRow<UserField>>()
 
@@ -134,10 +145,14 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     const person = personOf(cells)
     const marks = [...namesIn(cells), ...(person ? [person] : [])]
     const earlier = marks.map((mark) => firstRows.get(mark)).find(Boolean)
-    const complaint = earlier ? whyTwice(cells, earlier) : person ? whyAnother(person, cells) : whySecond(cells)
-    if (!earlier) for (const mark of marks) firstRows.set(mark, row)
-    if (complaint) {
-      errors.push(`Row ${line}: ${complaint}`)
+    if (earlier) {
+      errors.push(`Row ${line}: ${whyTwice(cells, earlier)}`)
+      continue
+    }
+    for (const mark of marks) firstRows.set(mark, row)
+    const doubt = doubts.get(row)
+    if (doubt) {
+      leftOut.push(`Row ${line}: ${doubt.why}`)
       continue
     }
 
@@ -146,7 +161,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
       ...(person?.IsActive === false && !outranks(person, editor) && { EligibilityEnd: '' }),
       ...asStored(cells, person),
     }
-    const isWithout = withoutAccount.has(values.DependentOf.toLowerCase())
+    const isWithout = withoutAccount.has((cells.DependentOf ?? '').toLowerCase())
     const found = isWithout ? ['The employee under "Dependent Of" is left out.'] : [...complaints(values, person).values()]
     const isLeftOut = isWithout || isElsewhere(values)
     for (const complaint of found) (isLeftOut ? leftOut : errors).push(`Row ${line}: ${complaint}`)
@@ -160,7 +175,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     const members = membersOf(EmployerID)
     // Many rosters have the employees alone: their families stay with them.
     const hasFamilies = rows.some(({ values }) => values.DependentOf) || members.some((each) => each.DependentOfID && firstRows.has(each))
-    const isListed = (person: Person | undefined) => !!person && firstRows.has(person)
+    const isListed = (person: Person | undefined) => !!person && (firstRows.has(person) || unclear.has(person))
     const stays = (each: Person) => isListed(each) || (!hasFamilies && isListed(personByID(each.DependentOfID)))
     const unlisted = members.filter((each) => each.IsActive && !stays(each) && !outranks(each, editor))
     planned.deactivations = unlisted.map((each) => each.EmployeeID)
@@ -185,12 +200,25 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
       : `This user already stands in row ${line}.`
   }
 
+  /** Why it isn't sure whose account a row means, and those that it may mean. */
+  function doubtAbout(cells: Partial<UserValues>) {
+    const person = personOf(cells)
+    const why = person && whyAnother(person, cells)
+    if (why) return { why, about: [person, ...namesIn(cells).flatMap((name) => named(name) ?? [])] }
+    return person ? undefined : secondOf(cells)
+  }
+
   /** A second account would earn the same rewards again, and a full roster would close the first with what it has earned. */
-  function whySecond({ FirstName, LastName, UniqueID, DependentOf }: Partial<UserValues>) {
-    const namesake = UniqueID && !DependentOf && withoutID.get(plainName(`${FirstName} ${LastName}`))
+  function secondOf({ FirstName, LastName, UniqueID, DependentOf, BirthDate }: Partial<UserValues>) {
+    const name = plainName(`${FirstName} ${LastName}`)
+    const twin = BirthDate && born.get(`${name} ${dayIn(BirthDate)}`)
+    const namesake = twin || (UniqueID && !DependentOf && withoutID.get(name))
     if (!namesake) return undefined
-    const known = `${namesake.FullName} already has an account with the email ${namesake.Email}, but without an employee ID.`
-    return `${known} In "Manage Users", please enter the ID first: it tells whether this is the same person.`
+    const known = `${namesake.FullName} already has an account with the ${namesake.Email ? 'email' : 'employee ID'} ${nameOf(namesake)}`
+    const why = twin
+      ? `${known} and the same birthdate. ${placeOf(twin)}, please correct that account if this is the same person, and else add this one by hand.`
+      : `${known}, but without an employee ID. ${placeOf(namesake)}, please enter the ID first: it tells whether this is the same person.`
+    return { why, about: [namesake] }
   }
 
   /** Another way to write the same is no change. */
