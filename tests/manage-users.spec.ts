@@ -58,6 +58,11 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await expect(page.getByText('Invalid Email.')).toHaveCount(0)
   await field(page, 'E-mail').pressSequentially('ida@example.com.')
   await expect(page.getByText('Invalid Email.')).toBeVisible()
+  await expect(page.getByText('Employee ID is required.')).toBeVisible()
+  // Relatives have none.
+  await field(page, 'Dependent Of').pressSequentially('okafor')
+  await page.getByRole('option', { name: 'Andre Okafor' }).click()
+  await expect(page.getByText('Employee ID is required.')).toHaveCount(0)
 
   const entries = {
     'First Name': 'Ida',
@@ -213,6 +218,20 @@ test('a row filled in from left to right is stored whole, and Delete takes a ser
   await page.reload()
   await expect(grid.cell(0, 'LastName')).toHaveText('Fielding')
   await expect(end).toHaveText('')
+})
+
+test('My Account shows a new name to whoever has the app open', async ({ page, openWindow }) => {
+  const member = await openWindow('phone')
+  await signIn(member, 'member@example.com')
+  await member.goto('/dashboard')
+  await expect(member.getByText('Hello Maya')).toBeAttached()
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  await grid.edit('Lindqvist', { LastName: 'Holm' })
+  await grid.saved()
+  await member.getByRole('button', { name: 'Menu' }).tap()
+  await member.getByRole('link', { name: 'My Account' }).tap()
+  await expect(member.getByText('Maya Holm')).toBeVisible()
 })
 
 test('administrators are asked before their own row shuts them out', async ({ page }) => {

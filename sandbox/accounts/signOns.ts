@@ -35,9 +35,6 @@ export function accountAt({ EmployerID }: StoredSource, who: string, employeeID 
 export const isSuccessorOf = ({ IsActive, UniqueID }: Person, { source, employeeID }: SignOn) =>
   !IsActive && !!source.EmployerID && !!employeeID && !!UniqueID && !isAlike(UniqueID, employeeID)
 
-/** Who has come in through a provider before. */
-export const signedOnBefore = remembered(() => new Set<number>())
-
 export function beginSignOn(signOn: SignOn) {
   const attempt = randomUUID()
   signOns.current.set(attempt, signOn)

@@ -2,8 +2,9 @@ import type { Individual } from '#contract/Menu'
 import { audienceOf, isFor } from '../data/audiences'
 import { authSources, type StoredSource } from '../data/authSources'
 import { activeGroupsOf, organizationOf, organizations } from '../data/organizations'
-import { membersOf } from '../data/people'
+import { membersOf, personByID } from '../data/people'
 import { furtherRights } from '../data/permissions'
+import { remembered } from '../server/state'
 
 type Owner = Pick<StoredSource, 'EmployerID' | 'PartnerID'>
 
@@ -22,10 +23,9 @@ export const organizationsOf = ({ EmployerID, PartnerID }: Owner) =>
 export const domainsOf = ({ EmailDomains }: Pick<StoredSource, 'EmailDomains'>) =>
   EmailDomains?.toLowerCase().match(/[^\s,]+/g) ?? ([] as string[])
 
-export function sourcesOfDomain(email: string) {
-  const domain = email.trim().toLowerCase().split('@')[1] ?? ''
-  return ranked(authSources.current.filter((each) => domainsOf(each).includes(domain)))
-}
+const isOfDomain = (email: string, source: StoredSource) => domainsOf(source).includes(email.trim().toLowerCase().split('@')[1] ?? '')
+
+export const sourcesOfDomain = (email: string) => ranked(authSources.current.filter((each) => isOfDomain(email, each)))
 
 /** Where somebody joins whom the provider vouches for and nobody has listed. A partner's source has to name the group. */
 export function homeOf(source: StoredSource) {
@@ -46,10 +46,21 @@ function sourcesOfOrganization(EmployerID: number | undefined) {
 const mayVouch = ({ EmployerID }: StoredSource, person: Individual) =>
   furtherRights(person).every((right) => !EmployerID && right === 'partner-admin')
 
+/** Who has come in through a provider before. */
+export const signedOnBefore = remembered(() => new Set<number>())
+
+/** An employee's relatives have an account there only where that is known of them. Others sign in by password. */
+const hasAccountAt = (source: StoredSource, { EmployeeID, Email = '' }: Individual) => {
+  const { DependentOfID, UniqueID } = personByID(EmployeeID)!
+  return !DependentOfID || !!UniqueID || signedOnBefore.current.has(EmployeeID) || isOfDomain(Email, source) || !isForAll(source)
+}
+
 /** The identity providers that may vouch for a person, or for an address that nobody has yet. */
 export const sourcesOf = (person: Individual | undefined, email = '') =>
   person
-    ? sourcesOfOrganization(person.EmployerID).filter((each) => mayVouch(each, person) && isFor(person, 'AuthSource', each.AuthSourceID))
+    ? sourcesOfOrganization(person.EmployerID).filter(
+        (each) => mayVouch(each, person) && isFor(person, 'AuthSource', each.AuthSourceID) && hasAccountAt(each, person),
+      )
     : sourcesOfDomain(email).filter((each) => isForAll(each) && homeOf(each))
 
 /** The one that the sign-in takes. */

@@ -1,5 +1,6 @@
 import type { FeatureSet, Individual, Organization } from '#contract/Menu'
 import { activeEmployerGroupsOf } from '../data/employerGroups'
+import { serviceStartOf } from '../data/people'
 import { activeGroupsOf, type OrganizationRecord } from '../data/organizations'
 import { statusOf } from '../data/statuses'
 import { may, permissionsOf } from '../server/who'
@@ -18,6 +19,8 @@ export function personAsSent(person: Individual, reader: Individual): Individual
   const sent = {
     SpoofedByAdmin: false,
     ...person,
+    // By this the app says for which days something can be reported. Those before an absence are among them.
+    EligibilityStart: serviceStartOf(person),
     TimeZone: undefined,
     EmployeePermissionList: permissionsOf(person),
     FeatureSet: person.FeatureSet && groupForMembers(person.FeatureSet),

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { UserRow } from '#contract/ManageUsers'
 import type { FeatureSet } from '#contract/Menu'
 import type { Plan } from '#contract/Plan'
 import { activityFiles } from '../data/activityFiles'
 import { recordsOf } from '../data/activityRecords'
+import { biometricTypes } from '../data/biometrics'
 import { challenges } from '../data/challenges'
 import { personByEmail } from '../data/people'
 import { planByID, planOf } from '../data/plans'
@@ -72,6 +74,30 @@ test('whoever joined after a change is offered of the former plan only what stil
   await without(cycling, membership)
   expect([await offered(cycling), await offered(membership)].map((entries) => entries.some((each) => each.LastDay))).toEqual([false, true])
   expect(await report(membership, '2027-01-09')).toBe(20)
+})
+
+test('what a plan lost while somebody was away can be reported for the days before they left, and biometrics too', async () => {
+  const change = (dates: Partial<UserRow>) => ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), ...dates } })
+  challenges.current.length = 0
+  on('2027-01-04')
+  await change({ EligibilityEnd: '2027-01-03' })
+  on('2027-01-10')
+  await without(cycling)
+  on('2027-01-12')
+  await without(physical)
+  on('2027-01-20')
+  await change({ EligibilityStart: '2027-01-20', EligibilityEnd: '' })
+  expect([await offered(cycling), await offered(membership)]).toMatchObject([[{ LastDay: '2027-01-03' }], [{}]])
+  expect([await report(cycling, '2027-01-05', units.mile), await report(cycling, '2027-01-03', units.mile)]).toEqual([
+    'The activity lies outside the time of eligibility.',
+    expect.any(Number),
+  ])
+  const weigh = async (whenOccur: string) => {
+    const { BiometricTypeID, BaseUnitID: OriginalBaseUnitID = null } = biometricTypes[0]!
+    const biometrics = [{ BiometricTypeID, Value: 60, OriginalBaseUnitID }]
+    return (await ask('ben.carver', 'AddActivity\\AddReportBiometric', { biometrics, whenOccur })).success
+  }
+  expect([await weigh('2027-01-03'), await weigh('2027-01-04'), await weigh('2027-01-20')]).toEqual([true, false, true])
 })
 
 test.each<[string, () => Promise<unknown>, number]>([

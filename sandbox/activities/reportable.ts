@@ -6,7 +6,7 @@ import { planOf } from '../data/plans'
 import { daysAfter } from '../plans/periods'
 import { isTooLate } from '../plans/rewards'
 import { earningRuleOf, type PlanRecord } from '../plans/rules'
-import { formerPlansOf } from '../plans/terms'
+import { formerPlansOf, lastServedBy, planOn } from '../plans/terms'
 import { isEligible } from './eligible'
 
 /** What a member can hand in: by today's plan, and by each former one what that still pays and took in another way than the next. */
@@ -15,7 +15,10 @@ export function reportableBy(member: Individual): Offered[] {
   const former: Offered[] = []
   /** By activity, the entries of the plan after the one that is looked at. */
   const next = new Map<number, Offered[]>()
-  for (const { LastDay, plan } of formerPlansOf(member)) {
+  for (const { LastDay: end, plan } of formerPlansOf(member)) {
+    const LastDay = lastServedBy(member, end)
+    // One that came and went while they were away has held for none of their days.
+    if (planOn(member, LastDay) !== plan) continue
     const wasThere = (typeID: number) => isEligible(member, LastDay, lastDayCovered(typeID, LastDay))
     const types = paidTypes(plan, LastDay, dayOf(personByID(member.EmployeeID)!)).filter(wasThere)
     const entries = types.length ? entriesOf(member, plan).map((entry) => asFormer(entry, LastDay)) : []

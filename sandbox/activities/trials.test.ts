@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { activityTypeByID } from '../data/activities'
 import { recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
-import { statusEntries } from '../data/statuses'
+import { addStatus, statusEntries } from '../data/statuses'
 import { units } from '../data/units'
 import { addRecord } from '../plans/reckoning'
 import { ask, callOf } from '../server/ask'
@@ -66,7 +66,7 @@ test('the history of an organisation that is live stays, until it has ended and 
   expect(await edit({ StatusStart: '2027-03-03', ClearHistory: true })).toMatchObject({ success: false, message: /is live/ })
   on('2027-03-04T12:00:00Z')
   expect(days()).toEqual(['2027-03-03'])
-  await ask(staff, 'CRUD\\OrganizationStatuses', { action: 'create', body: { Status: 'Inactive', StatusStart: '2027-03-04' } })
+  addStatus(gwen().EmployerID, { Status: 'Inactive', StatusStart: '2027-03-04' })
   await goLive('2027-04-01')
   on('2027-04-02T12:00:00Z')
   expect([days(), isEligible(gwen(), '2027-03-03'), isEligible(gwen(), '2027-04-01')]).toEqual([[], false, true])

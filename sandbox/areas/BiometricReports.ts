@@ -4,7 +4,9 @@ import { ok, refuse, type Answers } from '../server/answers'
 import { biometricForms, newForm, recordValues, type StoredForm } from '../data/biometricForms'
 import { addMeasurement, biometricTypeByID, biometricTypes } from '../data/biometrics'
 import { uploadedFile } from '../data/documents'
+import { serviceStartOf } from '../data/people'
 import { unitByID } from '../data/units'
+import { isAway } from '../plans/terms'
 import { day, isDay } from '../tools/dates'
 import { addPersonalNotices, submitted, type Notice } from '../shares/notices'
 import { pdfOf } from '../tools/pdf'
@@ -55,9 +57,9 @@ export const answers: Answers = {
     const excess = biometrics.map(excessIn).find(Boolean)
     if (excess) return refuse(excess)
     // The member's day may be a day ahead of the server's, or behind it.
-    const isInTime =
-      isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367) && whenOccur >= (member.EligibilityStart ?? '').slice(0, 10)
-    if (!isInTime) return refuse('Biometrics can not be reported for this day.')
+    const isInTime = isDay(whenOccur) && whenOccur <= day(1) && whenOccur >= day(-367)
+    if (!isInTime || whenOccur < serviceStartOf(member) || isAway(member, whenOccur))
+      return refuse('Biometrics can not be reported for this day.')
     for (const each of biometrics) addMeasurement(member, each, whenOccur, 'self')
     return ok()
   },

@@ -7,6 +7,7 @@ import { commonSourceOf, homeOf, sourceOf } from '../accounts/sources'
 import { memberKey } from '../data/audiences'
 import { authSources, sampleMetadata } from '../data/authSources'
 import { personByEmail } from '../data/people'
+import type { Person } from '../data/person'
 import { orgAdmin, staff as staffRights } from '../data/permissions'
 import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
@@ -83,6 +84,19 @@ test("a provider vouches for nobody with more rights than its owner's people hav
   const own = await create('admin', { Outbound: true })
   expect([sourceFor('admin'), sourceFor('partner')]).toEqual([own.AuthSourceID, partners.AuthSourceID])
   expect(commonSourceOf(1, personByEmail('partner@example.com')!.FeatureSetID)?.AuthSourceID).toBe(own.AuthSourceID)
+})
+
+test('a provider that comes later leaves their password to relatives, who have no account there', async () => {
+  const spouse = Object.assign(personByEmail('shopper@example.com')!, { DependentOfID: member().EmployeeID, UniqueID: '' })
+  const source = await create(staff(), { Outbound: true })
+  const mayLogIn = async (person: Person = spouse) =>
+    (await ask('new', 'Auth\\AuthLogin', { employeeIDLong: person.EmployeeIDLong, password: 'kestrova' })).success
+  expect([await mayLogIn(member()), await mayLogIn()]).toEqual([false, true])
+  // Its domain, or its audience, may name them all the same.
+  await save(staff(), { ...source, EmailDomains: 'example.com' })
+  expect(await mayLogIn()).toBe(false)
+  await save(staff(), { ...source, EmailDomains: '' }, { CyberFilters: [{ AudienceID: memberKey(spouse.EmployeeID), deleteThis: false }] })
+  expect(await mayLogIn()).toBe(false)
 })
 
 test("a stranger joins the default group, which a partner's source has to name among its own", async () => {

@@ -84,6 +84,10 @@ export function isAway({ EmployeeID }: Member, from: string, until = from) {
   })
 }
 
+/** The last day by a date on which somebody was in service. */
+export const lastServedBy = (member: Member, date: string) =>
+  isAway(member, date) ? personByID(member.EmployeeID)!.Absences!.findLast((each) => each.LastDay < date)!.LastDay : date
+
 /** An end that is taken back so soon was a mistake, unless a new start comes with that. */
 const daysToCorrect = 7
 

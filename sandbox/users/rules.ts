@@ -70,11 +70,11 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
   return function complaints(values: UserValues, person?: Person) {
     const before = person && valuesOf(person)
     const pref = prefOf(EmployerID, values)
-    const required = requiredUnder(pref)
-    const wasRequired = before ? requiredUnder(prefOf(EmployerID, before)) : {}
+    const requiredOf = (user: UserValues) =>
+      requiredUnder(prefOf(EmployerID, user), { isRelative: !!user.DependentOf.trim(), UniqueID: user.UniqueID })
+    const required = requiredOf(values)
+    const wasRequired = before ? requiredOf(before) : {}
     const isKept = (field: UserField) => !!before && (values[field]?.trim() ?? '') === (before[field] ?? '')
-    // Relatives are known by their address: the employee's ID is none of theirs.
-    if (values.DependentOf.trim() && !values.UniqueID.trim()) Object.assign(required, { UniqueID: false, Email: true })
     // Whoever has left may have no other address than the one that their successor needs, and gets another one if they return.
     if (person?.IsActive === false) {
       const staysAway = !!values.EligibilityEnd && values.EligibilityEnd < dayOf(person)

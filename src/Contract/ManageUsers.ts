@@ -99,19 +99,28 @@ export interface EligibilityPref extends Partial<Record<(typeof requirementFlags
 export const prefFor = (prefs: EligibilityPref[], FeatureSetID: number | null | undefined) =>
   prefs.find((each) => each.FeatureSetID === FeatureSetID) ?? prefs.find((each) => each.FeatureSetID === null)
 
-/** What a user must have under a preference. An ID that is theirs alone does in place of an e-mail address. */
-export const requiredUnder = (pref: EligibilityPref | undefined): Partial<Record<UserField, boolean>> => ({
-  FirstName: true,
-  LastName: true,
-  Email: !(pref?.RequireUniqueID && pref.RequireDistinctUniqueID),
-  UniqueCompanyID: pref?.RequireUniqueCompanyID,
-  UniqueID: pref?.RequireUniqueID,
-  FeatureSetName: true,
-  EligibilityStart: true,
-  Phone: pref?.RequirePhone,
-  BirthDate: pref?.RequireBirthDate,
-  Gender: pref?.RequireGender,
-})
+/**
+ * What a user must have under a preference. An ID that is theirs alone does in place of an e-mail address. Relatives are known by their
+ * address: the employee's ID is none of theirs.
+ */
+export function requiredUnder(
+  pref: EligibilityPref | undefined,
+  { isRelative = false, UniqueID = '' } = {},
+): Partial<Record<UserField, boolean>> {
+  const needsID = !!pref?.RequireUniqueID && !(isRelative && !UniqueID.trim())
+  return {
+    FirstName: true,
+    LastName: true,
+    Email: !(needsID && pref.RequireDistinctUniqueID),
+    UniqueCompanyID: pref?.RequireUniqueCompanyID,
+    UniqueID: needsID,
+    FeatureSetName: true,
+    EligibilityStart: true,
+    Phone: pref?.RequirePhone,
+    BirthDate: pref?.RequireBirthDate,
+    Gender: pref?.RequireGender,
+  }
+}
 
 export interface ManageUsersData {
   /** Staff alone change the list: something else manages it, or an activity file is being checked. */

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { local } from '#app/Apps/Local'
 import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
 import { onContext } from '#app/Services/Menu/onContext'
+import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { ExtendedIndividual } from '#contract/Auth'
 import { service } from '#framework/modules'
@@ -39,8 +40,18 @@ export default function AccountCtrl() {
   onContext(() => {
     webEvents?.show()
     void details.load()
+    void renewMember()
   })
   return screen
+}
+
+/** The employer may have changed the record since the context was loaded. */
+async function renewMember() {
+  const shown = root.RootData!.Individual!
+  const now = (await requestAside('Auth\\AuthGetIndividualWithStatus'))?.payload?.Individual
+  if (now?.EmployeeID !== shown.EmployeeID) return
+  const { FirstName, LastName, FullName, Email, Alias, UniqueID, EligibilityStart, EligibilityEnd } = now
+  Object.assign(shown, { FirstName, LastName, FullName, Email, Alias, UniqueID, EligibilityStart, EligibilityEnd })
 }
 
 /** A negative number brings its own sign. */

@@ -43,7 +43,10 @@ export function useNewUser(page: UsersPage, onAdded: () => void) {
   const latestBirthDate = serverDay(dayjs().subtract(youngestAge, 'year'))
   const groupID = computed(() => (page.data?.ShowFeats ? form.newUser.FeatureSetID : page.data?.FeatureSetsActive[0]?.FeatureSetID))
   const ActiveEligibilityPref = computed(() => prefFor(page.data?.EligibilityPrefs ?? [], groupID.value))
-  const required = computed(() => requiredUnder(ActiveEligibilityPref.value))
+  const required = computed(() => {
+    const { DependentOfIndividual, UniqueID } = form.newUser
+    return requiredUnder(ActiveEligibilityPref.value, { isRelative: !!DependentOfIndividual, UniqueID })
+  })
 
   /** The invalid fields. A date that can't be read has the empty message: its field says what is wrong. */
   const messages = computed(() => {
