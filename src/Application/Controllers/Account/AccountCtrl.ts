@@ -3,6 +3,7 @@ import { local } from '#app/Apps/Local'
 import { switchToSettings } from '#app/Services/MobileServices/switchToSettings'
 import { onContext } from '#app/Services/Menu/onContext'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
+import { menuKey } from '#app/Services/Portal/context'
 import { useLoad, type Load } from '#app/Services/UIKit/useLoad'
 import type { ExtendedIndividual } from '#contract/Auth'
 import { service } from '#framework/modules'
@@ -48,7 +49,10 @@ export default function AccountCtrl() {
 /** The employer may have changed the record since the context was loaded. */
 async function renewMember() {
   const shown = root.RootData!.Individual!
-  const now = (await requestAside('Auth\\AuthGetIndividualWithStatus'))?.payload?.Individual
+  const reply = await requestAside('Auth\\AuthGetIndividualWithStatus')
+  // The employer has closed the account. Calls of the sign-in's own area lead nowhere without a session, others to the sign-in.
+  if (reply?.IsAuthenticated === false) return service('Menu').get(menuKey(), { aside: true })
+  const now = reply?.payload?.Individual
   if (now?.EmployeeID !== shown.EmployeeID) return
   const { FirstName, LastName, FullName, Email, Alias, UniqueID, EligibilityStart, EligibilityEnd } = now
   Object.assign(shown, { FirstName, LastName, FullName, Email, Alias, UniqueID, EligibilityStart, EligibilityEnd })
