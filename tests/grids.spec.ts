@@ -512,6 +512,29 @@ test('"Create New" waits for rows that are slow, and an editable grid is searche
   await expect(page.getByText('Nothing matches.').first()).toBeVisible()
 })
 
+test('"Create New" opens its row right after "Refresh Page" too, and ahead of the message of a row that is refused meanwhile', async ({
+  page,
+  fault,
+}) => {
+  await open(page, 'editable')
+  const firstField = cell(page, 3, 'URL').locator('input')
+  // Quicker than a test presses from outside.
+  await page.evaluate(() => {
+    for (const selector of ['[aria-label="Refresh Page"]', '.grid-tools button:first-child'])
+      document.querySelector<HTMLElement>(selector)!.click()
+  })
+  await expect(firstField).toBeFocused()
+  await page.keyboard.press('Escape')
+
+  await cell(page, 1, 'Text').click()
+  await page.keyboard.type('Lunch')
+  await letPass(page, 1000)
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'refuse', message: 'No.' })
+  await gridIn(page).create({ URL: 'https://new.test/', Text: 'Quiz' })
+  await expect(page.getByRole('alertdialog')).toContainText('No.')
+  await expect(cell(page, 3, 'Text')).toHaveText('Quiz')
+})
+
 test('a quick choice from a menu leaves the focus with the row that is begun next', async ({ page }) => {
   await open(page, 'editable')
   // Quicker than a test presses from outside.

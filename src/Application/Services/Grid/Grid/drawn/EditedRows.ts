@@ -47,7 +47,8 @@ export class EditedRows<Row extends object> {
   constructor(readonly keyOf: (row: Row) => string) {}
 
   isUnsaved = (row: Row) => this.unsaved.has(row)
-  isUnsavedNew = (row: Row) => ['sent', 'refused'].includes(editOf(row).state) && !this.keyOf(row)
+  /** Also one that is still to be opened for its first entries. */
+  isUnsavedNew = (row: Row) => (['sent', 'refused'].includes(editOf(row).state) || !editOf(row).stored) && !this.keyOf(row)
   /** They wait as they were typed, until somebody enters them again. */
   refused = () => this.inState('refused')
 

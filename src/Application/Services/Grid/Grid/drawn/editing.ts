@@ -11,6 +11,8 @@ import type { ServerRows } from './ServerRows'
 export class RowEditing<Row extends object> {
   private readonly onceEnded: (() => void)[] = []
   private restsFrom = 0
+  /** A new row is on its way. */
+  private isOpening = false
 
   constructor(
     private readonly library: Library<Row>,
@@ -52,9 +54,10 @@ export class RowEditing<Row extends object> {
   /** Waits until nobody edits a row, or is about to go on with the next one. */
   async staysRefused(row: Row) {
     do {
+      await this.until(() => !this.isOpening)
       await this.ended()
       await new Promise((resolve) => setTimeout(resolve, this.restsFrom - Date.now()))
-    } while (this.isUnderWay() || Date.now() < this.restsFrom)
+    } while (this.isUnderWay() || this.isOpening || Date.now() < this.restsFrom)
     return editOf(row).state === 'refused'
   }
 
@@ -71,9 +74,10 @@ export class RowEditing<Row extends object> {
   async editNew(row: Row, field?: string) {
     const rows = this.serverRows()
     if (!rows) return
+    this.isOpening = true
     await this.until(() => rows.isCounted || rows.lacksRows)
-    if (this.library.isDestroyed() || !rows.isCounted) return
-    const node = await this.addAtEnd(row)
+    const node = this.library.isDestroyed() || !rows.isCounted ? undefined : await this.addAtEnd(row)
+    this.isOpening = false
     if (node) this.edit(node, field)
     else if (!this.library.isDestroyed() && rows.isAtEnd(row)) rows.drop(row)
   }
