@@ -183,12 +183,14 @@ test('a refused row waits for whoever types in another one meanwhile, also while
   await expect(grid.row(0)).toHaveClass(/grid-row-unsaved/)
   await page.keyboard.press('Enter')
   await expect(grid.row(2)).not.toHaveClass(/grid-row-unsaved/)
+  await expect(page.getByText('Another account has the email')).toBeVisible()
   await grid.refresh()
   await expect(grid.cell(2, 'LastName')).toHaveText('Smith-Fielding')
   await expect(grid.cell(0, 'Email')).toHaveText('admin@example.com')
   await expect(grid.row(0)).toHaveClass(/grid-row-unsaved/)
   await grid.edit(0, { Email: 'maya@example.com' })
   await grid.saved()
+  await expect(page.getByText('Another account has the email')).toBeHidden()
 })
 
 test('a row filled in from left to right is stored whole, and Delete takes a service end away', async ({ page }) => {

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { userLabels, type UserField, type UserRow } from '#contract/ManageUsers'
 import { asDay, asFlag, asKey } from '#app/Services/Grid/columnKinds'
+import { editOf } from '#app/Services/Grid/Grid/drawn/EditedRows'
 import type { ColumnDef } from '#app/Services/Grid/Grid/types'
 import { editableGrid } from '#app/Services/Grid/grids'
 import { serverDay } from '#framework/dates'
@@ -70,16 +71,20 @@ export function usersGrid(page: UsersPage, onSaved: () => unknown) {
     () => grid.setColumns(columnsFor(page)),
   )
 
+  let refused: UserRow | undefined
   grid.onRowEditingStopped = async ({ data, before, node }) => {
     const isWanted = !shutsOut(data, before) || (await service('UI').Confirm(losingAccess, 'Your Own Access'))
     const reply = isWanted ? await grid.datasource!.updateRow(data, before) : undefined
     if (!reply?.success) {
+      refused = data
       page.vm = { updateErrorMsg: reply?.message }
       // Once the grid knows that the row is not saved.
       after(0, () => grid.api?.editAgain(node))
       return false
     }
-    page.vm = { updateSuccessMsg: reply.message }
+    // Whoever went on to the next row at once has yet to read why another one waits.
+    const waits = refused && editOf(refused).state === 'refused'
+    page.vm = { updateSuccessMsg: reply.message, updateErrorMsg: waits ? page.vm.updateErrorMsg : undefined }
     node.setData(reply.payload!.data)
     onSaved()
     return true
