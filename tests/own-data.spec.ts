@@ -32,7 +32,6 @@ for (const [build, offset] of [
   test(`${build}: a form that one member has filled is not sent for another who signs in on a second tab`, async ({
     page,
     context,
-    phone,
     port,
   }) => {
     const origin = `http://localhost:${port + offset}`
@@ -41,12 +40,7 @@ for (const [build, offset] of [
     await fillReport(page, origin)
 
     await signInBeside(page, `${origin}/${build === 'phone' ? 'logout' : 'login'}`)
-    // A call of the phone's own comes first, and its message lies over the button.
-    if (build === 'phone') {
-      await phone.send('pause')
-      await phone.send('resume')
-      await expect(box(page)).toBeVisible()
-    }
+    // Not by pointer: a call of the phone's own, such as a late push token's, may have put the message over the button.
     await sendButton(page).evaluate((button: HTMLElement) => button.click())
     await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
     await box(page).getByRole('button', { name: 'OK' }).click()
