@@ -195,6 +195,9 @@ test("a member's next tap after the end of service leads to the log-in, and that
   await phone.send('pause')
   await phone.send('resume')
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
+  // So does a reload of the screen that said no.
+  await page.goto('/inactive-account')
+  await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
 test('a failed call leads to the error screen, which tells what happened and leads back', async ({ page, fault, phone }) => {

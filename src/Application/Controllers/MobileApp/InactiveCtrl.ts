@@ -5,6 +5,10 @@ import { on } from '#framework/events'
 import { service } from '#framework/modules'
 import { root } from '#framework/root'
 
+function comeInIfOpen() {
+  if (root.RootData?.Individual?.EligibleAndActive) void service('MobileUX').CheckIndividualCanComeIn()
+}
+
 export function InactiveCtrl() {
   const screen = reactive({
     branding: undefined as BrandRecord | undefined,
@@ -18,8 +22,10 @@ export function InactiveCtrl() {
   root.firstTimeInMain = false
   on('appResumed', async () => {
     await renewClosedAccount()
-    if (root.RootData?.Individual?.EligibleAndActive) void service('MobileUX').CheckIndividualCanComeIn()
+    comeInIfOpen()
   })
+  // After a reload of the page the context is still on its way.
+  if (!root.RootData?.Individual) on('rootDataReady', comeInIfOpen)
   void service('Branding')
     .Load()
     .then((brand) => (screen.branding = brand || undefined))
