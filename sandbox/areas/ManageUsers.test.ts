@@ -296,6 +296,20 @@ describe('an eligibility file', () => {
     expect((await again('Ines,Duarte,5/18/1990,ines@b.test,')).Changes.Additions).toHaveLength(2)
   })
 
+  test('tells new addresses by name and birthdate, if it is a full roster', async () => {
+    const ben = Object.assign(person('ben.carver'), { UniqueID: '', BirthDate: '1990-05-17' })
+    const renamed = (row: string, type?: UploadType) => handIn(`First Name,Last Name,Birthdate,Email,Employee ID\n${row}`, type)
+    const row = 'Ben,Carver,5/17/1990,ben@b.test,BW-91'
+    expect((await renamed(row)).file).toMatchObject({ Changes: { Additions: [], Updates: [] }, LeftOut: [expect.any(String)] })
+    ben.UniqueID = 'BW-90'
+    expect((await renamed(row, 'replaceUsers')).file!.LeftOut).toHaveLength(1)
+    ben.UniqueID = ''
+    const { file, approve } = await renamed(`${row}\nAndre,Okafor,,admin@example.com,`, 'replaceUsers')
+    expect(file).toMatchObject({ Changes: { Additions: [], Updates: [{ FirstName: 'Ben' }] }, LeftOut: [] })
+    await approve()
+    expect(ben).toMatchObject({ IsActive: true, Email: 'ben@b.test', UniqueID: 'BW-91' })
+  })
+
   test('leaves out who has an account at another employer, with their family, and imports the others', async () => {
     const rows = [
       'Hugo,Marsh,sso@harbortransit.test,BW-71',

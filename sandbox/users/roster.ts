@@ -111,19 +111,27 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   const movedFrom = (email = '') => [personMovedFrom(email)].find((each) => each?.EmployerID === EmployerID)
   const idsInFile = new Map(fileRows.map(({ values }) => [values.Email?.toLowerCase(), values.UniqueID]))
   const rows = fileRows.map(withOwnID)
-  const personOf = (values: Partial<UserValues>) =>
+  const namedBy = (values: Partial<UserValues>) =>
     namesIn(values).map(named).find(Boolean) ?? [movedFrom(values.Email)].find((each) => each && !isSomebodyElse(values, valuesOf(each)))
-  const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
-  const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
-  const matched = new Set(listed.values())
-  /** Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. */
+  const matched = new Set(rows.map(({ values }) => namedBy(values)))
   const unnamed = membersOf(EmployerID).filter((each) => !matched.has(each))
+  /** Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. */
   const withoutID = new Map(
     unnamed.flatMap((each) => (each.IsActive && !each.UniqueID && !each.DependentOfID ? [[plainName(each.FullName), each] as const] : [])),
   )
   const born = new Map(
-    unnamed.flatMap((each) => (each.BirthDate ? [[`${plainName(each.FullName)} ${each.BirthDate}`, each] as const] : [])),
+    unnamed
+      .toSorted((one, other) => Number(one.IsActive) - Number(other.IsActive))
+      .map((each) => [`${plainName(each.FullName)} ${each.BirthDate ?? ''}`, each]),
   )
+  const twinOf = ({ FirstName, LastName, BirthDate }: Partial<UserValues>) =>
+    BirthDate ? born.get(`${plainName(`${FirstName} ${LastName}`)} ${dayIn(BirthDate)}`) : undefined
+  /** A full roster that lacks somebody's address, and has the same name and birthdate with another one, tells the new one. */
+  const renewed = (values: Partial<UserValues>) =>
+    [uploadType === 'replaceUsers' ? twinOf(values) : undefined].find((each) => each?.IsActive && !(each.UniqueID && values.UniqueID))
+  const personOf = (values: Partial<UserValues>) => namedBy(values) ?? renewed(values)
+  const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
+  const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
   const complaints = userRules(EmployerID, editor, new Set(newcomers))
   const blank = blankUser(EmployerID)
   const planned = noChanges()
@@ -209,10 +217,9 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   }
 
   /** A second account would earn the same rewards again, and a full roster would close the first with what it has earned. */
-  function secondOf({ FirstName, LastName, UniqueID, DependentOf, BirthDate }: Partial<UserValues>) {
-    const name = plainName(`${FirstName} ${LastName}`)
-    const twin = BirthDate && born.get(`${name} ${dayIn(BirthDate)}`)
-    const namesake = twin || (UniqueID && !DependentOf && withoutID.get(name))
+  function secondOf(cells: Partial<UserValues>) {
+    const twin = twinOf(cells)
+    const namesake = twin || (cells.UniqueID && !cells.DependentOf && withoutID.get(plainName(`${cells.FirstName} ${cells.LastName}`)))
     if (!namesake) return undefined
     const known = `${namesake.FullName} already has an account with the ${namesake.Email ? 'email' : 'employee ID'} ${nameOf(namesake)}`
     const why = twin
