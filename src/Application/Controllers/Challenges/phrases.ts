@@ -17,10 +17,11 @@ export const lastDayOf = (end: string) => (secondsOfDay(end) ? end : dayBefore(e
 
 /** When something ran, for a list. */
 export function periodPhrase({ StartDate, EndDate }: Period) {
-  const start = calendarDate(StartDate)
+  const inWords = (date: string) => calendarDate(secondsOfDay(date) ? date : date.slice(0, 10))
+  const start = inWords(StartDate)
   if (!EndDate) return `started ${start}`
   if (lastsOneDay(StartDate, EndDate)) return `${start} for one day`
-  return `${start} to ${calendarDate(secondsOfDay(StartDate) === secondsOfDay(EndDate) ? dayBefore(EndDate) : EndDate)}`
+  return `${start} to ${secondsOfDay(StartDate) === secondsOfDay(EndDate) ? inWords(dayBefore(EndDate)) : calendarDate(EndDate)}`
 }
 
 /** When the rules of a period hold. */

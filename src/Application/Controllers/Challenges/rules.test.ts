@@ -74,6 +74,21 @@ test.each([
   expect([periodLine(period, true), PlanDateRange(period), periodPhrase(period)]).toEqual(texts)
 })
 
+test('in a list a near day has no hour, unless something begins or ends in its midst', () => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 8, 23, 0) })
+  const phrases = [
+    ['05 00:00', '08 00:00'],
+    ['05 00:00', '07 17:00'],
+    ['05 09:00', '08 00:00'],
+  ].map(([from, to]) => periodPhrase({ StartDate: `2026-01-${from}:00`, EndDate: `2026-01-${to}:00` }))
+  vi.useRealTimers()
+  expect(phrases).toEqual([
+    'Last Monday to Yesterday',
+    'Last Monday to Yesterday at 5:00 PM',
+    'Last Monday at 9:00 AM to Today at 12:00 AM',
+  ])
+})
+
 test('a period ends with its last day also where the clocks skip that midnight', () => {
   vi.stubEnv('TZ', 'America/Santiago')
   const lines = ['2024-09-01', '2024-09-07'].map((day) =>
