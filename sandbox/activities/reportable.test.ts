@@ -149,6 +149,23 @@ test.each<[string, () => Promise<unknown>, number]>([
   expect((await offered(physical)).filter((each) => each.LastDay)).toEqual([])
 })
 
+test('a way to report that was forgotten holds for the days before, too', async () => {
+  const openToMembers = (AllowSelfReportedActivity: boolean) =>
+    edited(
+      (plan) =>
+        void Object.assign(
+          plan.IPATs!.find((each) => each.ActivityTypeID === membership)!,
+          { AllowSelfReportedActivity },
+        ),
+    )
+  on('2027-01-03')
+  await openToMembers(false)
+  on('2027-01-10')
+  expect(await report(membership, '2027-01-05')).toMatch('until Jan 2, 2027')
+  await openToMembers(true)
+  expect(await report(membership, '2027-01-05')).toBe(20)
+})
+
 test('an administrator reports for others by their plans, also what the own one lacks', async () => {
   const [fair, health] = [13, planByID(3)!]
   const listed = async (typeID: number) =>

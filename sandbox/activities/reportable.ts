@@ -82,9 +82,18 @@ function asFormer(entry: Offered, LastDay: string): Offered {
 export const lateWays = ['AllowSelfReportedActivity', 'AllowAdminReportedActivity', 'AllowDocUploadActivity'] as const
 const ways = [...lateWays, 'AllowDeviceReportActivity', 'AllowGeoLocateActivity', 'AllowQRCodeActivity'] as const
 
-/** Whether a later plan's entries take an activity in the same ways, and ask for the same amounts and attestation. */
+/**
+ * Whether a later plan's entries take an activity in the ways of the former, and ask for the same amounts and attestation. A way that is
+ * new holds for earlier days, too, unless these asked for a document.
+ */
 function isSame(former: Offered[], later: Offered[]) {
-  const offer = (entries: Offered[]) =>
-    [...lateWays, 'AttestationQuestions' as const].map((name) => entries.some((each) => [each[name]].flat().some(Boolean))).join()
-  return offer(former) === offer(later) && former.every((each) => isAsked(each, later))
+  const has = (entries: Offered[], name: (typeof lateWays)[number] | 'AttestationQuestions') =>
+    entries.some((each) => [each[name]].flat().some(Boolean))
+  const neededDocument = has(former, 'AllowDocUploadActivity') && !has(former, 'AllowSelfReportedActivity')
+  return (
+    lateWays.every((way) => !has(former, way) || has(later, way)) &&
+    !(neededDocument && has(later, 'AllowSelfReportedActivity')) &&
+    has(former, 'AttestationQuestions') === has(later, 'AttestationQuestions') &&
+    former.every((each) => isAsked(each, later))
+  )
 }

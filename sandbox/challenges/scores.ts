@@ -5,7 +5,7 @@ import { allRecords, deletedRecords, recordsOf, type ActivityRecord } from '../d
 import { syncBy, type ChallengeRecord, type Period, type Span } from '../data/challenges'
 import { crowdName, isOfCrowd, stepsOfDay } from '../data/crowd'
 import { personByID } from '../data/people'
-import { isCounted, sum, tidy, type Reckoned } from '../plans/amounts'
+import { isCounted, roundToCents, sum, tidy, type Reckoned } from '../plans/amounts'
 import { applyRequirements, rewardFor } from '../plans/rewards'
 import type { EntryRecord } from '../plans/rules'
 import { moment } from '../tools/dates'
@@ -151,7 +151,7 @@ export function standingsOf(challenge: ChallengeRecord): LeaderboardRow[] {
     const Points = isOfCrowd(EmployeeID)
       ? crowdPointsOf(challenge, EmployeeID, daysOfPeriods)
       : pointsOf(challenge, activities.get(EmployeeID) ?? [])
-    return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: Math.round((Points / days) * 10) / 10 }
+    return { EmployeeID, ChallengeTeamID, FullName: nameOf(EmployeeID), Points, DailyAverage: roundToCents(Points / days) }
   })
   const rows = ranked(scored).map(([row, Place]) => ({ ...row, Place }))
   if (!challenge.IsTeam) return rows
