@@ -1,5 +1,5 @@
 import { native, nativeCalls, startDevice } from '../../../tests/played-shell'
-import { afterAll, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { BackgroundSettings } from '#contract/deviceLocation'
 import { settings } from '#settings'
 import { backgroundLocation } from '../background-location'
@@ -11,9 +11,6 @@ import { hasPlugin } from '../plugins'
 import { position } from '../position'
 
 const timing = { heartbeatSeconds: 60, stopAfterMinutes: 242 }
-
-// A box listens for a touch a second after it was shown, and needs the page until then.
-afterAll(() => new Promise((resolve) => setTimeout(resolve, 1000)))
 
 test('a Google sign-in gives the code for the server, and the shell tells which plugins it has', async () => {
   Object.assign(settings, { googleSignInClientId: 'server', googleSignInIOSClientId: 'iphone' })
@@ -106,6 +103,7 @@ test('who switches location off during a stay is told once, also where the app i
   locationServicesEnabled = true
   await change(0)
   expect(titles).toEqual(['Off', 'Not allowed'])
+  answer({ value: false })
   await backgroundLocation.stop()
 })
 
