@@ -1,3 +1,5 @@
+import { sha1 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { onDeactivated, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { on } from '#framework/events'
@@ -26,7 +28,8 @@ const hour = 3_600_000
 
 /** The key of what was sent last from such a form, until it is known to be done. Whoever enters the same much later means another one. */
 function keptKey(name: string) {
-  const place = `underWay${root.RootData?.Individual?.EmployeeID} ${name}`
+  // Whoever has the phone next can't read what was reported there.
+  const place = `underWay${bytesToHex(sha1(utf8ToBytes(`${root.RootData?.Individual?.EmployeeID} ${name}`)))}`
   return {
     read() {
       const [key, since] = outlasting().getItem(place)?.split(' ') ?? []
