@@ -14,7 +14,16 @@ const browser: Dialogs = {
 
 export const dialogs = facility(browser, () => import('./native/dialogs'))
 
-function show(title: string, message: string, answers: Record<string, string>) {
+let last: Promise<unknown> = Promise.resolve()
+
+/** Each waits for the one before, as on a device. */
+function show(...box: Parameters<typeof draw>) {
+  const answer = last.then(() => draw(...box))
+  last = answer
+  return answer
+}
+
+function draw(title: string, message: string, answers: Record<string, string>) {
   const buttons = Object.entries(answers).map(([value, text]) =>
     Object.assign(create('button', text), { value, autofocus: value === 'yes' }),
   )
@@ -26,13 +35,26 @@ function show(title: string, message: string, answers: Record<string, string>) {
   box.setAttribute('aria-label', title || message)
   box.append(form)
   document.body.append(box)
-  box.showModal()
+  openBox(box)
   return new Promise<boolean>((resolve) => {
     box.addEventListener('close', () => {
       box.remove()
       resolve(box.returnValue === 'yes')
     })
   })
+}
+
+/** Whoever is writing when a box opens goes on for a moment. These keys neither answer nor close it. */
+export function openBox(box: HTMLDialogElement) {
+  const rest = 500
+  let typedAt = document.activeElement?.matches('input, textarea, [contenteditable=true]') ? Date.now() : 0
+  const passOver = (event: Event) => {
+    if (Date.now() - typedAt > rest) return void (typedAt = 0)
+    typedAt = Date.now()
+    event.preventDefault()
+  }
+  for (const name of ['keydown', 'keyup']) box.addEventListener(name, passOver)
+  box.showModal()
 }
 
 const create = <Tag extends keyof HTMLElementTagNameMap>(tag: Tag, text = '') =>
