@@ -1,5 +1,7 @@
 import { shallowRef } from 'vue'
-import { copyOf, isSame, withChanges } from './changes'
+import { asText } from '#app/Services/UIKit/asText'
+import { service } from '#framework/modules'
+import { copyOf, isSame, lostTexts, withChanges } from './changes'
 import { withStoredEntries } from './lostReplies'
 
 /** What the edits of a record are laid over. `useForm` has one, and so has an editor that keeps its record by hand. */
@@ -16,6 +18,17 @@ export interface Base<Row> {
   saved(stored: Row, edited: Row): Row
 }
 
+/** Who has typed in an entry that a colleague has removed meanwhile gets their words back in a message. */
+function layOver<Row>(stored: Row, before: Row, edited: Row) {
+  const record = withChanges(stored, before, edited)
+  const lost = lostTexts(record, before, edited).map((text) => `“${asText(wordsIn(text))}”`)
+  if (lost.length)
+    service('UI').ShowAlert(`Somebody has removed an entry that you were changing. What you typed could not be kept: ${lost.join(', ')}`)
+  return record
+}
+
+const wordsIn = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body.textContent
+
 export function createBase<Row extends object>(): Base<Row> {
   const loaded = shallowRef<Row>()
   /** The edits of the saves since. One without a reply may have gone through. */
@@ -30,11 +43,11 @@ export function createBase<Row extends object>(): Base<Row> {
   function lay(stored: Row, edited: Row) {
     const before = loaded.value!
     // Without an earlier try, what is new in the stored record is a colleague's, also where it reads the same.
-    if (!sent.length) return withChanges(stored, before, edited)
+    if (!sent.length) return layOver(stored, before, edited)
     const [, ...tries] = withStoredEntries(stored, [before, ...sent, edited])
     const typed = tries.pop()!
     const arrived = tries.findLast((each) => isSame(withChanges(stored, before, each), stored))
-    return withChanges(stored, arrived ?? before, typed)
+    return layOver(stored, arrived ?? before, typed)
   }
 
   return {

@@ -25,6 +25,15 @@ export function withChanges<Value>(base: Value, loaded: Value, edited: Value): V
   return copyOf(lay(base, loaded, edited)) as Value
 }
 
+const textsIn = (value: unknown): string[] =>
+  typeof value === 'string' ? [value] : value instanceof Object ? Object.values(value).flatMap(textsIn) : []
+
+/** The texts typed from `loaded` to `edited` that `result` has no place for, since others have removed what they stood in. */
+export function lostTexts(result: unknown, loaded: unknown, edited: unknown): string[] {
+  const others = new Set(['', ...textsIn(loaded), ...textsIn(result)])
+  return textsIn(edited).filter((text) => !others.has(text))
+}
+
 function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {
   if (isSame(loaded, edited) || isSame(base, edited)) return base
   if (isRecord(base) && isRecord(loaded) && isRecord(edited)) {

@@ -3,6 +3,7 @@ import { nextTick, shallowRef } from 'vue'
 import { createFeatureSets } from '#app/Services/FeatureSets/FeatureSets'
 import type { FeatureSet } from '#contract/Menu'
 import { provideService } from '#framework/modules'
+import { createBase } from './base'
 import { readStep, saveStep } from './steps'
 import { useForm, type FormOptions } from './useForm'
 
@@ -142,6 +143,16 @@ test('a save lays only the edits over what is stored now, and sends nothing wher
     { ...theirs, Rules: [...rules(2, 3), { RuleID: 4, Amount: 5 }] },
   ])
   expect([form.record, form.hasChanges]).toEqual([sent('thing').at(-1), false])
+})
+
+test('who has typed in an entry that a colleague removes reads these words again, and hears nothing of what stays', () => {
+  const ShowAlert = vi.fn()
+  provideService('UI', { ShowAlert } as never)
+  const pages = (...titles: string[]) => ({ Pages: titles.map((Title, index) => ({ PageID: index + 1, Title })) })
+  const base = createBase<ReturnType<typeof pages>>()
+  base.open(pages('One', 'Two', 'Three'))
+  expect(base.receive(pages('Theirs'), pages('Mine', '<b>Gone</b>', 'Three'))).toEqual(pages('Mine'))
+  expect(ShowAlert.mock.calls).toEqual([[expect.stringMatching(/could not be kept: “Gone”$/)]])
 })
 
 test('the reply to one record never lands in the next', async () => {
