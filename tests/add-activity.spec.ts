@@ -163,20 +163,36 @@ test('a report that is entered again after the phone closed the app before its r
   await expectNew(restarted, 1)
 })
 
-test('a report still on its way at the log-out is not recorded for whoever signs in next', async ({ page, phone }) => {
-  await page.goto('/add-activity/self-report/6')
-  await enter(page, '20')
-  const held = new Promise<Route>((resolve) => void page.route('**/AddReportActivity', resolve))
-  await send(page).click()
-  const report = await held
-  await phone.send('urlOpen', { url: 'https://app.kestrova.test/logout' })
-  await page.getByLabel('Email or ID').fill('ada.winter@example.com')
+test('a log-out waits for a report on its way; one that hangs is recorded for nobody else', async ({ page, phone }) => {
+  const logOut = async () => {
+    await page.goto('/add-activity/self-report/6')
+    await enter(page, '20')
+    const held = new Promise<Route>((resolve) => void page.route('**/AddReportActivity', resolve))
+    await send(page).click()
+    const report = await held
+    await phone.send('urlOpen', { url: 'https://app.kestrova.test/logout' })
+    await expect(page.getByText('Saving...')).toBeVisible()
+    return report
+  }
+  const login = page.getByLabel('Email or ID')
+  const box = page.getByRole('alertdialog')
+  const slow = await logOut()
+  await slow.continue()
+  await expect(box).toContainText('Your activity was reported!')
+  await expect(login).toBeVisible()
+  await signIn(page, 'member@example.com')
+  await expectNew(page, 1)
+
+  const hanging = await logOut()
+  await expect(box).toContainText('What you sent last may not have been saved.')
+  await box.getByRole('button', { name: 'Yes' }).click()
+  await login.fill('ada.winter@example.com')
   await page.keyboard.press('Enter')
   await page.getByLabel('Password', { exact: true }).fill('kestrova')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Hello Ada' })).toBeVisible()
   const reply = page.waitForResponse('**/AddReportActivity')
-  await report.continue()
+  await hanging.continue()
   await reply
   await expectNew(page, 0)
 })

@@ -1,5 +1,5 @@
 import { consequences, type ApiErrorParams } from '#app/Services/MobileUnifyAPI/failures'
-import { savesEntries } from '#app/Services/MobileUnifyAPI/saving'
+import { isSaving, savesEntries } from '#app/Services/MobileUnifyAPI/saving'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
@@ -19,11 +19,12 @@ export function leadFailedCalls() {
   consequences.failure = (error) => void after(0, () => leadOn(error))
   consequences.lostSession = (endpoint, given) => {
     const { path } = navigation.current
-    const isLost = !!root.RootData?.Individual && savesEntries(endpoint, given)
+    const isKnown = !!root.RootData?.Individual
+    const fate = savesEntries(endpoint, given) ? 'was not' : isSaving() && 'may not have been'
     // Every screen asks who is signed in. Where nobody need be, the answer changes nothing: an error stays to be read.
-    const stays = !root.RootData?.Individual && opensToAll(path) && !path.includes('/login')
+    const stays = !isKnown && opensToAll(path) && !path.includes('/login')
     if (!stays) service('MobileTransitions').LogOutComplete()
-    if (isLost) service('UI').ShowAlert('You have been signed out. What you sent last was not saved.')
+    if (isKnown && fate) service('UI').ShowAlert(`You have been signed out. What you sent last ${fate} saved.`)
   }
   consequences.upgrade = () => {
     // The upgrade screen's own calls get the same answer.

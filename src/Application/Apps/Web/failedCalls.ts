@@ -1,5 +1,5 @@
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
-import { savesEntries } from '#app/Services/MobileUnifyAPI/saving'
+import { isSaving, savesEntries } from '#app/Services/MobileUnifyAPI/saving'
 import type { EndpointName } from '#contract/endpoints'
 import { on } from '#framework/events'
 import { service } from '#framework/modules'
@@ -38,7 +38,8 @@ const unknownPerson = refusal("It isn't known yet who is signed in. Sign in in a
  */
 function whenSessionIsLost(leave: () => void | Promise<never>) {
   let stays = false
-  const keepsPage = (endpoint: EndpointName, given: object) => (stays ||= savesEntries(endpoint, given) || someScreenHoldsEntries())
+  const keepsPage = (endpoint: EndpointName, given: object) =>
+    (stays ||= savesEntries(endpoint, given) || isSaving() || someScreenHoldsEntries())
   consequences.foundSession = () => void (stays = false)
   on('viewEnter', () => (stays = false))
   consequences.unknownPerson = (endpoint, given) => (keepsPage(endpoint, given) ? unknownPerson : undefined)

@@ -1,17 +1,21 @@
 import { onScopeDispose } from 'vue'
+import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
+import { allSaved, isSaving } from '#app/Services/MobileUnifyAPI/saving'
 import { uniqueArray } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
 import { holdEntries, statesWithEntries } from '#framework/screens'
 import { states } from '#framework/states'
 
-async function mayLose(where: string) {
+const unsubmitted = (where: string) => `What you have entered ${where} is not submitted and will be lost.`
+
+async function mayLose(...what: string[]) {
   const lasts = noteContext()
-  return !!(await service('UI').Confirm(`What you have entered ${where} is not submitted and will be lost. Go on?`)) || !lasts()
+  return !!(await service('UI').Confirm([...what, 'Go on?'].join(' '))) || !lasts()
 }
 
-navigation.mayLoseEntries = () => mayLose('here')
+navigation.mayLoseEntries = () => mayLose(unsubmitted('here'))
 
 /**
  * In the set-up of a screen or of a part, for what would be a pity to type again. A screen that stays alive keeps it, and isn't
@@ -41,12 +45,26 @@ export function entriesLeft<Entries>(entries: () => Entries | undefined): Entrie
   return cameBack && found?.lasts() ? (found.entries as Entries) : undefined
 }
 
-/** Asks before all screens end, and names those with entries, which may wait out of sight. */
+/** A document on a slow connection may take minutes. */
+const patience = 10_000
+
+/** Whether all that was sent has arrived, also the row whose typing has ended with the last click. */
+async function hasArrived() {
+  await new Promise((resolve) => setTimeout(resolve))
+  if (!isSavingRows() && !isSaving()) return true
+  const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience))
+  return service('UI').masked(() => Promise.race([rowsSaved().then(allSaved), late]), 'Saving...')
+}
+
+/** Before all screens end: waits for what is on its way, and asks if that doesn't arrive, or if screens hold entries. These may be out of sight. */
 export async function mayEndScreens() {
+  const unsure = (await hasArrived()) ? [] : ['What you sent last may not have been saved.']
   const holding = statesWithEntries()
   const titles = holding.map((state) => states.get(state ?? '')?.record.pageTitle?.replace('Kestrova - ', ''))
   const named = uniqueArray(titles).map((title) => (title ? `in “${title}”` : 'here'))
-  return !holding.length || mayLose(new Intl.ListFormat('en').format(named))
+  const unsent = holding.length ? [unsubmitted(new Intl.ListFormat('en').format(named))] : []
+  const what = [...unsure, ...unsent]
+  return !what.length || mayLose(...what)
 }
 
 /** For an address of ours that has to load the page anew. */

@@ -10,6 +10,7 @@ import { handleError, reportOnly } from './failures'
 import { handleEndpoint } from './handle'
 import { dropReplies } from './replyCache'
 import { locationParams } from './request'
+import { noteSave } from './saving'
 
 export type ErrorHandler = (failure: RequestFailure | Error, service: EndpointName, request: Record<string, unknown>) => unknown
 
@@ -70,8 +71,8 @@ export function createUnifyAPI(): UnifyAPI {
   // Any of the cached replies may be the one that couldn't be drawn.
   on('drawingFailed', () => dropReplies('', '*'))
   return {
-    Request: (endpoint, params, cacheseconds, method, ignoreAndCacheErrors, startTimestamp, errorHandler, retryOnFailureMs) =>
-      perform({
+    Request(endpoint, params, cacheseconds, method, ignoreAndCacheErrors, startTimestamp, errorHandler, retryOnFailureMs) {
+      const reply = perform({
         endpoint,
         params: params as Call['params'],
         cacheSeconds: cacheseconds ?? 0,
@@ -81,7 +82,10 @@ export function createUnifyAPI(): UnifyAPI {
         errorHandler,
         retryAfter: retryOnFailureMs,
         pause: 1000,
-      }),
+      })
+      noteSave(endpoint, params ?? {}, reply)
+      return reply
+    },
     RequestDownload: (endpoint, params) => {
       const request = { ...params, outputformat: params?.outputformat || 'csv', isDownload: true }
       return service('UnifyAPI').Request(endpoint, request as never, 0, 'POST', false, 0, tellFailedDownload) as Promise<undefined>

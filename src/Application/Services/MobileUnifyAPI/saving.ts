@@ -1,5 +1,6 @@
 import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
+import type { UnifyResponse } from '#contract/envelope'
 
 /** The app sends these by itself, with nothing that somebody has typed. */
 const unasked: EndpointName[] = [
@@ -32,3 +33,26 @@ export const readsToSave = () => saves > 0
 /** Whether a call belongs to something that somebody has asked to be saved. */
 export const savesEntries = (endpoint: EndpointName, given: object) =>
   readsToSave() || (writes(endpoint, given) && !unasked.includes(endpoint))
+
+const underWay = new Set<Promise<unknown>>()
+
+/** Notes a call until it has ended, if it belongs to something that somebody has asked to be saved. */
+export function noteSave(endpoint: EndpointName, given: object, reply: Promise<unknown>) {
+  if (endpoint.startsWith('Auth\\') || !savesEntries(endpoint, given)) return
+  underWay.add(reply)
+  void Promise.allSettled([reply]).then(() => underWay.delete(reply))
+}
+
+export const isSaving = () => underWay.size > 0
+
+/** Settles when nothing is being saved any more; tells whether all of it has arrived. */
+export async function allSaved() {
+  let isStored = true
+  while (underWay.size) {
+    const replies = (await Promise.all(underWay)) as (UnifyResponse | undefined)[]
+    isStored &&= replies.every((reply) => reply?.success)
+    // The next step of the same save follows.
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  return isStored
+}

@@ -1,6 +1,5 @@
 import type { ActAsChoice } from '#contract/ActAs'
 import { mayEndScreens } from '#app/Services/Forms/keepEntries'
-import { rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
@@ -14,8 +13,6 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 /** Acts as somebody else from here on, or with the person signed in as oneself again. A refusal changes nothing. */
 export async function actAs(choice: ActAsChoice) {
-  // The click that brought them here may have ended the typing of a row.
-  await service('UI').masked(rowsSaved)
   if (!(await mayEndScreens())) return
   service('MiniCache').Flush()
   const reply = await service('UI').masked(async () => {

@@ -27,6 +27,7 @@ test('a log-out keeps the mask until the log-in screen opens; one that failed sa
   const asked = inContext(() => new Promise(() => {}))
   Request.mockResolvedValueOnce({ success: true })
   viewUtilities.LogOut()
+  await vi.advanceTimersByTimeAsync(0)
   await expect(asked).resolves.toBeUndefined()
   await vi.advanceTimersByTimeAsync(499)
   expect(steps).toEqual(['mask'])

@@ -1,5 +1,4 @@
 import { mayEndScreens } from '#app/Services/Forms/keepEntries'
-import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { beginContext, noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { unanswered } from '#app/Services/UIKit/maskedCall'
@@ -17,7 +16,6 @@ declare module '#framework/modules' {
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 async function logOut(afterFailure?: () => void) {
-  if (isSavingRows()) await service('UI').masked(rowsSaved)
   if (!(await mayEndScreens())) return afterFailure?.()
   const lasts = noteContext()
   const reply = await service('UI').masked(async () => {
