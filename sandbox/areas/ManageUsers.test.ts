@@ -288,7 +288,8 @@ describe('an eligibility file', () => {
     expect((await again('Ines,Duarte,5/17/1990,inactive@example.com,BW-90')).Changes.Updates).toMatchObject([
       { change: { 'Employee ID': { old: 'BW-7', new: 'BW-90' } } },
     ])
-    for (const row of ['Ines,Duarte,,inactive@example.com,BW-90', 'Ines,Duarte,5/17/1990,ines@b.test,', 'Ines,Duarte,5/17/1990,,BW-90'])
+    const unsure = ['Ines,Duarte,,inactive@example.com,BW-90', 'Ines,Duarte,5/17/1990,,BW-90', 'Ines,Duarte,5/17/1990,ines@b.test,']
+    for (const row of unsure)
       expect(await again(row)).toMatchObject({
         Changes: { Additions: [{ FirstName: 'Cy' }], Updates: [] },
         LeftOut: [expect.stringContaining('Ines Duarte')],
@@ -300,6 +301,11 @@ describe('an eligibility file', () => {
     const ben = Object.assign(person('ben.carver'), { UniqueID: '', BirthDate: '1990-05-17' })
     const renamed = (row: string, type?: UploadType) => handIn(`First Name,Last Name,Birthdate,Email,Employee ID\n${row}`, type)
     const row = 'Ben,Carver,5/17/1990,ben@b.test,BW-91'
+    const married = 'Ben,Holm,5/17/1990,holm@b.test,\n,Holm,5/17/1990,x@b.test,'
+    expect((await renamed(married, 'replaceUsers')).file!.Errors).toEqual([
+      'Row 3: First Name is required.',
+      expect.stringContaining('Ben Carver'),
+    ])
     expect((await renamed(row)).file).toMatchObject({ Changes: { Additions: [], Updates: [] }, LeftOut: [expect.any(String)] })
     ben.UniqueID = 'BW-90'
     expect((await renamed(row, 'replaceUsers')).file!.LeftOut).toHaveLength(1)

@@ -62,6 +62,7 @@ const wordsIn = (name: string): string[] =>
     .match(/[\p{L}\d]+/gu) ?? []
 
 const plainName = (name: string) => wordsIn(name).join(' ')
+const fullNameIn = ({ FirstName = '', LastName = '' }: Partial<UserValues>) => `${FirstName} ${LastName}`
 
 /**
  * What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. These often get a new employee ID,
@@ -106,6 +107,7 @@ function sparing({ updates, deactivations }: PlannedChanges, EmployerID: number)
  * leaves what is stored, but who is listed without an end has not left.
  */
 export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadType, EmployerID: number, editor: Person) {
+  const isFull = uploadType === 'replaceUsers'
   const named = membersByName(EmployerID)
   /** An export may still have the address that was changed here by hand. */
   const movedFrom = (email = '') => [personMovedFrom(email)].find((each) => each?.EmployerID === EmployerID)
@@ -119,16 +121,17 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   const withoutID = new Map(
     unnamed.flatMap((each) => (each.IsActive && !each.UniqueID && !each.DependentOfID ? [[plainName(each.FullName), each] as const] : [])),
   )
+  const nameAndDay = (name: string, day = '') => `${plainName(name)} ${day}`
   const born = new Map(
     unnamed
       .toSorted((one, other) => Number(one.IsActive) - Number(other.IsActive))
-      .map((each) => [`${plainName(each.FullName)} ${each.BirthDate ?? ''}`, each]),
+      .flatMap((each) => [each.FirstName, each.FullName].map((name) => [nameAndDay(name, each.BirthDate ?? ''), each] as const)),
   )
-  const twinOf = ({ FirstName, LastName, BirthDate }: Partial<UserValues>) =>
-    BirthDate ? born.get(`${plainName(`${FirstName} ${LastName}`)} ${dayIn(BirthDate)}`) : undefined
+  const twinOf = ({ BirthDate }: Partial<UserValues>, name: string) =>
+    BirthDate ? born.get(nameAndDay(name, dayIn(BirthDate))) : undefined
   /** A full roster that lacks somebody's address, and has the same name and birthdate with another one, tells the new one. */
   const renewed = (values: Partial<UserValues>) =>
-    [uploadType === 'replaceUsers' ? twinOf(values) : undefined].find((each) => each?.IsActive && !(each.UniqueID && values.UniqueID))
+    [isFull ? twinOf(values, fullNameIn(values)) : undefined].find((each) => each?.IsActive && !(each.UniqueID && values.UniqueID))
   const personOf = (values: Partial<UserValues>) => namedBy(values) ?? renewed(values)
   const listed = new Map(rows.flatMap(({ values }) => namesIn(values).map((name) => [name, personOf(values)] as const)))
   const newcomers = [...listed].flatMap(([name, person]) => (person ? [] : name))
@@ -179,7 +182,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     else if (Object.keys(changes!).length) planned.updates.push({ EmployeeID: person.EmployeeID, changes: changes! })
   }
   if (!firstRows.size) errors.push('No employee could be read from this file.')
-  if (uploadType === 'replaceUsers') {
+  if (isFull) {
     const members = membersOf(EmployerID)
     // Many rosters have the employees alone: their families stay with them.
     const hasFamilies = rows.some(({ values }) => values.DependentOf) || members.some((each) => each.DependentOfID && firstRows.has(each))
@@ -218,8 +221,9 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
 
   /** A second account would earn the same rewards again, and a full roster would close the first with what it has earned. */
   function secondOf(cells: Partial<UserValues>) {
-    const twin = twinOf(cells)
-    const namesake = twin || (cells.UniqueID && !cells.DependentOf && withoutID.get(plainName(`${cells.FirstName} ${cells.LastName}`)))
+    // A marriage may have brought a new last name, too. Of a full roster few are left whom it doesn't list.
+    const twin = twinOf(cells, fullNameIn(cells)) ?? (isFull && cells.FirstName ? twinOf(cells, cells.FirstName) : undefined)
+    const namesake = twin || (cells.UniqueID && !cells.DependentOf && withoutID.get(plainName(fullNameIn(cells))))
     if (!namesake) return undefined
     const known = `${namesake.FullName} already has an account with the ${namesake.Email ? 'email' : 'employee ID'} ${nameOf(namesake)}`
     const why = twin
