@@ -47,7 +47,7 @@ export interface EventSummary {
   DateDescription?: string
   /** The next time that the member has booked, or the last one of who has had all that are allowed; else the next that waits for an answer. */
   NextEventOccurrence?: EventOccurrence | null
-  /** None, or 0, for no limit. With 1, a new booking takes the place of the old. */
+  /** None, or 0, for no limit. With 1, a new booking takes the place of one that is still to come. */
   MaxOccurrencesPerEmployee?: number | null
   Registrants: number
   Registered: boolean
