@@ -105,9 +105,12 @@ export default function EditChallengeCtrl() {
       ui.ShowAlert(fault)
       return false
     }
-    const merged = await orTold(toSend())
+    let merged = await orTold(toSend())
     if (!merged || (losesPoints(merged) && !(await ui.Confirm(movingStart(merged), 'Move Start')))) return false
     if (wouldEndNow(merged) && !(await ui.Confirm(endingNow(merged.Type), 'End Now'))) return false
+    // Colleagues may have saved something while a question was open.
+    if (losesPoints(merged) || wouldEndNow(merged)) merged = await orTold(toSend())
+    if (!merged) return false
     const challenge = { ...merged, ...more }
     const reply = await maskedCall(
       'Challenges\\ChallengeSave',
