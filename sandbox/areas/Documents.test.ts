@@ -79,6 +79,7 @@ test('what a reviewer hands in for a member is credited at once, but no day to c
 
 test('a document that is asked for no date counts for the day on which it came, by the clock of who sent it', async () => {
   vi.setSystemTime('2027-01-01T02:00:00Z')
+  resetAll()
   const maya = personByEmail('member@example.com')!
   planOf(maya)!.IPATs.find((each) => each.ActivityTypeID === 8)!.IPATDocRequirements = []
   const staff = { ...callOf('staff@example.com', { ai: maya.EncryptedEmployeeID }), tz: 'America/Los_Angeles' }
@@ -86,7 +87,7 @@ test('a document that is asked for no date counts for the day on which it came, 
   const { EmployeeDocEnvelopeID: employeeDocEnvelopeID } = (await ask(staff, 'AddActivity\\AddDocActivity', sent)).payload!
   await ask(staff, 'AddActivity\\AddDocActivityUpload', { ...sent, employeeDocEnvelopeID, docCount: 0, uploaddoc })
   await ask(staff, 'AddActivity\\AddDocActivityComplete', { ...sent, employeeDocEnvelopeID })
-  expect(recordsOf(maya).at(-1)).toMatchObject({ ActivityTypeID: 8, ActivityDate: '2026-12-31 00:00:00' })
+  expect(recordsOf(maya).find((each) => each.ActivityTypeID === 8)).toMatchObject({ ActivityDate: '2026-12-31 00:00:00' })
   vi.useRealTimers()
 })
 
