@@ -22,7 +22,7 @@ test('the help page answers the usual questions, finds others, and says who to a
   await fault({ service: 'Help\\SearchHelp', kind: 'refuse', message: 'The search is having a rest.' })
   await search.fill('devices')
   await search.press('Enter')
-  await page.getByRole('alertdialog').filter({ hasText: 'having a rest' }).getByRole('button', { name: 'OK' }).press('Enter')
+  await page.getByRole('alertdialog').filter({ hasText: 'having a rest' }).getByRole('button', { name: 'OK' }).click()
   await expect(questions.filter({ visible: true })).toHaveText('How do I change my password?')
 
   await search.fill('xylophone')
