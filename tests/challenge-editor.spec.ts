@@ -114,6 +114,13 @@ test('what was typed outlasts a new period and a removed participant with its ne
   await button(page, 'New ChallengePlan').click()
   await expect(page.getByRole('button', { name: /^Part 2:/ })).toBeVisible()
   await expect(button(page, 'Save')).toBeDisabled()
+  await button(page, 'New ChallengePlan').click()
+  await page.getByRole('button', { name: /^Part 3:/ }).click()
+  await field(page, 'Rules').last().fill('Bring a friend')
+  await button(page, 'Delete ChallengePlan').last().click()
+  await answer(page, 'Yes')
+  await expect(page.getByRole('button', { name: /^Part 3:/ })).toBeHidden()
+  await expect(page.getByRole('alertdialog')).toBeHidden()
 
   await openTab(page, 'Participants')
   await page.getByRole('row', { name: 'Marco Bianchi' }).getByRole('button').click()

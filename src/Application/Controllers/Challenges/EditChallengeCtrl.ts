@@ -38,7 +38,7 @@ export default function EditChallengeCtrl() {
 
   const screen = reactive({
     ...toRefs(editing),
-    ...useMaintenance(common),
+    ...useMaintenance(common, editing),
     ...messageGrids(challengeIDLong),
     stored: toRef(common, 'challenge'),
     challengeFail: toRef(common, 'challengeFail'),

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { asText } from '#app/Services/UIKit/asText'
+import { formatDate } from '#framework/dates'
 import { service } from '#framework/modules'
 import { copyOf, isSame, lostTexts, withChanges } from './changes'
 import { withStoredEntries } from './lostReplies'
@@ -21,13 +22,19 @@ export interface Base<Row> {
 /** Who has typed in an entry that a colleague has removed meanwhile gets their words back in a message. */
 function layOver<Row>(stored: Row, before: Row, edited: Row) {
   const record = withChanges(stored, before, edited)
-  const lost = lostTexts(record, before, edited).map((text) => `“${asText(wordsIn(text))}”`)
-  if (lost.length)
-    service('UI').ShowAlert(`Somebody has removed an entry that you were changing. What you typed could not be kept: ${lost.join(', ')}`)
+  const lost = lostTexts(record, before, edited).map(wordsIn).filter(Boolean)
+  if (lost.length) {
+    const words = lost.map((each) => `“${asText(each)}”`).join(', ')
+    service('UI').ShowAlert(`Somebody has removed an entry that you were changing. What you typed could not be kept: ${words}`)
+  }
   return record
 }
 
-const wordsIn = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body.textContent
+/** As they read in a field. */
+const wordsIn = (text: string) =>
+  /^\d{4}-\d\d-\d\d \d\d:\d\d/.test(text)
+    ? formatDate(text, 'MMM D, YYYY h:mm a')
+    : new DOMParser().parseFromString(text, 'text/html').body.textContent.trim()
 
 export function createBase<Row extends object>(): Base<Row> {
   const loaded = shallowRef<Row>()

@@ -31,7 +31,13 @@ const textsIn = (value: unknown): string[] =>
 /** The texts typed from `loaded` to `edited` that `result` has no place for, since others have removed what they stood in. */
 export function lostTexts(result: unknown, loaded: unknown, edited: unknown): string[] {
   const others = new Set(['', ...textsIn(loaded), ...textsIn(result)])
-  return textsIn(edited).filter((text) => !others.has(text))
+  return textsIn(withoutRemoved(edited)).filter((text) => !others.has(text))
+}
+
+/** What somebody removes themselves may wait for the save in its list. */
+function withoutRemoved(value: unknown): unknown {
+  if (Array.isArray(value)) return value.filter((entry) => !(isRecord(entry) && entry.IsDeleted)).map(withoutRemoved)
+  return isRecord(value) ? Object.values(value).map(withoutRemoved) : value
 }
 
 function lay(base: unknown, loaded: unknown, edited: unknown, name = ''): unknown {

@@ -145,14 +145,16 @@ test('a save lays only the edits over what is stored now, and sends nothing wher
   expect([form.record, form.hasChanges]).toEqual([sent('thing').at(-1), false])
 })
 
-test('who has typed in an entry that a colleague removes reads these words again, and hears nothing of what stays', () => {
+test('who has typed in an entry that a colleague removes reads these words again, and hears nothing of what stays or they removed too', () => {
   const ShowAlert = vi.fn()
   provideService('UI', { ShowAlert } as never)
   const pages = (...titles: string[]) => ({ Pages: titles.map((Title, index) => ({ PageID: index + 1, Title })) })
   const base = createBase<ReturnType<typeof pages>>()
-  base.open(pages('One', 'Two', 'Three'))
-  expect(base.receive(pages('Theirs'), pages('Mine', '<b>Gone</b>', 'Three'))).toEqual(pages('Mine'))
-  expect(ShowAlert.mock.calls).toEqual([[expect.stringMatching(/could not be kept: “Gone”$/)]])
+  base.open(pages('One', 'Two', 'Three', '2026-01-02 10:00:00', 'Five'))
+  const edited = pages('Mine', '<b>Gone</b>', 'Three', '2026-01-05 10:00:00', 'Typed and removed')
+  Object.assign(edited.Pages.at(-1)!, { IsDeleted: true })
+  expect(base.receive(pages('Theirs'), edited)).toEqual(pages('Mine'))
+  expect(ShowAlert.mock.calls).toEqual([[expect.stringMatching(/could not be kept: “Gone”, “Jan 5, 2026 10:00 am”$/)]])
 })
 
 test('the reply to one record never lands in the next', async () => {

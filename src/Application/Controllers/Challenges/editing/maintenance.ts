@@ -2,6 +2,7 @@ import { asText } from '#app/Services/UIKit/asText'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
 import { capitalizeFirstLetter } from '#app/Utility/texts'
+import type { EditedChallenge } from '#contract/ChallengeEditing'
 import type { Challenge } from '#contract/Challenges'
 import type { ParamsOf } from '#contract/endpoints'
 import { formatDate } from '#framework/dates'
@@ -17,7 +18,7 @@ import { dayPattern } from './schedule'
 type PlanAction = `Challenges\\ChallengePlan${'Create' | 'Duplicate' | 'Delete'}`
 
 /** What the editor does on the server at once, without a save. */
-export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
+export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>, editing: { challenge?: EditedChallenge }) {
   const ui = service('UI')
   const isInView = useInView()
   const leave = useLeave()
@@ -31,13 +32,15 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
   const listOf = ({ Type }: Challenge) => (Type === 'goal' ? 'app.goals' : 'app.challenges')
 
   /** Each press has a key of its own: after a lost reply the editor shows what became of the last. */
-  async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>) {
+  async function changePlans<Name extends PlanAction>(endpoint: Name, params: ParamsOf<Name>, onDone?: () => void) {
     const reply = await maskedCall<PlanAction>(endpoint, params, {
       draft: createDraft(),
       changes: ['challengesChanged'],
       findOut: common.refresh,
     })
-    if (reply?.success && reply.payload) common.receive(reply.payload.Challenge)
+    if (!reply?.success || !reply.payload) return
+    onDone?.()
+    common.receive(reply.payload.Challenge)
   }
 
   return {
@@ -49,7 +52,13 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>) {
       const [start, end] = [plan?.StartDate, plan?.EndDate].map((date) => formatDate(date, dayPattern))
       const span = end ? `that runs from ${start} to ${end}` : `that starts on ${start}`
       const question = `Delete the part ${span}? Its rules, messages and points go with it.`
-      if (await ui.Confirm(question, 'Delete ChallengePlan')) await changePlans('Challenges\\ChallengePlanDelete', { challengePlanID })
+      if (!(await ui.Confirm(question, 'Delete ChallengePlan'))) return
+      // What was typed in it goes too, and isn't told as lost by a colleague's doing.
+      const forget = () => {
+        const { challenge } = editing
+        if (challenge) challenge.ChallengePlans = challenge.ChallengePlans.filter((each) => each.ChallengePlanID !== challengePlanID)
+      }
+      await changePlans('Challenges\\ChallengePlanDelete', { challengePlanID }, forget)
     },
 
     async ChallengeDuplicate(teams: boolean) {
