@@ -266,8 +266,18 @@ describe('an eligibility file', () => {
     ])
     expect(file!.Changes.Deactivations.map((each) => each.Email)).not.toContain('member@example.com')
     // A new name, a new address or a new ID alone is the same person's.
-    const same = ['Mayá K.,Holm,maya@b.test,BW-1001', 'Ines,Holm,inactive@example.com,BW-7', 'Benjamin,Carver,ben.carver@example.com,BW-8']
-    expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], Changes: { Additions: [] } })
+    const same = [
+      'Mayá K.,Holm,maya@b.test,BW-1001',
+      'Ines,Duarte,inactive@example.com,BW-7',
+      'Benjamin,Carver,ben.carver@example.com,BW-8',
+    ]
+    expect((await handIn(head + same.join('\n'))).file).toMatchObject({ Errors: [], LeftOut: [], Changes: { Additions: [] } })
+    // A mailbox may bear a first name that its next owner has, too.
+    const next = ['Maya,Holm,member@example.com,BW-9', 'Ines,Holm,inactive@example.com,BW-7']
+    expect((await handIn(head + next.join('\n'))).file).toMatchObject({
+      LeftOut: [expect.stringContaining('Maya'), expect.stringContaining('Ines')],
+      Changes: { Updates: [] },
+    })
   })
 
   test('gives no second account to who has joined by a code with a private address', async () => {
@@ -309,6 +319,9 @@ describe('an eligibility file', () => {
     expect((await renamed(row)).file).toMatchObject({ Changes: { Additions: [], Updates: [] }, LeftOut: [expect.any(String)] })
     ben.UniqueID = 'BW-90'
     expect((await renamed(row, 'replaceUsers')).file!.LeftOut).toHaveLength(1)
+    const byName = (await renamed('Ben,Carver,,ben@b.test,\nAndre,Okafor,,admin@example.com,', 'replaceUsers')).file!
+    expect(byName).toMatchObject({ Changes: { Additions: [] }, LeftOut: [expect.stringContaining('Ben Carver already has')] })
+    expect(byName.Changes.Deactivations.map((each) => each.Email)).not.toContain(ben.Email)
     ben.UniqueID = ''
     const { file, approve } = await renamed(`${row}\nAndre,Okafor,,admin@example.com,`, 'replaceUsers')
     expect(file).toMatchObject({ Changes: { Additions: [], Updates: [{ FirstName: 'Ben' }] }, LeftOut: [] })

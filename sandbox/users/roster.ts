@@ -6,6 +6,7 @@ import type { Person } from '../data/person'
 import { dayIn, type FileRow, type Layout } from '../imports/reader'
 import { changeEnd } from '../plans/terms'
 import { day } from '../tools/dates'
+import { groupBy } from '../tools/groupBy'
 import { edit } from './edit'
 import { enterAnother, lastingAdministrators, outranks, prefOf, userRules } from './rules'
 import { sendWelcome } from './welcome'
@@ -64,21 +65,30 @@ const wordsIn = (name: string): string[] =>
 const plainName = (name: string) => wordsIn(name).join(' ')
 const fullNameIn = ({ FirstName = '', LastName = '' }: Partial<UserValues>) => `${FirstName} ${LastName}`
 
+const hasOtherID = (person: Person, { UniqueID }: Partial<UserValues>) =>
+  !!UniqueID && !!person.UniqueID && !isSame(UniqueID, person.UniqueID)
+const hasOtherBirthDate = (person: Person, { BirthDate }: Partial<UserValues>) =>
+  !!BirthDate && !!person.BirthDate && dayIn(BirthDate) !== person.BirthDate
+
 /**
- * What tells a namesake, who may have been given a leaver's mailbox, from the leaver who returns. These often get a new employee ID,
- * but keep their birthdate.
+ * What tells whoever may have been given somebody's mailbox from its former owner. Who returns often has a new employee ID, and who has
+ * married a new last name, but both keep their birthdate.
  */
-function differenceOf(leaver: Person, { UniqueID, BirthDate }: Partial<UserValues>) {
-  const day = BirthDate && dayIn(BirthDate)
-  if (day && leaver.BirthDate) return day === leaver.BirthDate ? undefined : 'birthdate'
-  return UniqueID && leaver.UniqueID && !isSame(UniqueID, leaver.UniqueID) ? 'employee ID' : undefined
+function differencesOf(person: Person, values: Partial<UserValues>) {
+  if (values.BirthDate && dayIn(values.BirthDate) === person.BirthDate) return []
+  const words = wordsIn(fullNameIn(values))
+  const lastNames = wordsIn(person.LastName)
+  const hasOtherName = !!lastNames.length && !lastNames.some((word) => words.includes(word))
+  const found = { birthdate: hasOtherBirthDate(person, values), 'employee ID': hasOtherID(person, values), 'last name': hasOtherName }
+  return Object.entries(found).flatMap(([name, isFound]) => (isFound ? name : []))
 }
 
 const placeOf = ({ IsActive }: Person) => `In "Manage Users"${IsActive ? '' : ', with "Show Deactivated Users"'}`
 
 /**
  * Why a row doesn't mean the stored user with its address or ID: it may be a successor's, or a relative's. Names may be written in
- * another way or order, but where the account would get a new address or be opened again, the first name has to be there.
+ * another way or order, but where the account would get a new address or be opened again, the first name has to be there. In an open
+ * account a single difference more is a correction; a closed one isn't opened with any.
  */
 function whyAnother(person: Person, values: Partial<UserValues>) {
   const { Email, UniqueID, FirstName, LastName } = values
@@ -87,7 +97,7 @@ function whyAnother(person: Person, values: Partial<UserValues>) {
   const known = wordsIn(person.IsActive && (hasAddress || !Email) ? person.FullName : person.FirstName)
   const words = wordsIn(`${FirstName} ${LastName}`)
   const hasName = !known.length || known.some((word) => words.includes(word))
-  const wrong = hasName ? !person.IsActive && !hasID && differenceOf(person, values) : 'name'
+  const wrong = hasName ? !hasID && differencesOf(person, values)[person.IsActive ? 1 : 0] : 'name'
   if ((hasID && hasAddress) || !wrong) return undefined
   const [what, name] = hasID ? ['employee ID', UniqueID] : ['email', Email]
   const advice = `${placeOf(person)}, please correct the ${wrong} first if this is the same person, and else the ${what}.`
@@ -117,9 +127,9 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
     namesIn(values).map(named).find(Boolean) ?? [movedFrom(values.Email)].find((each) => each && !isSomebodyElse(values, valuesOf(each)))
   const matched = new Set(rows.map(({ values }) => namedBy(values)))
   const unnamed = membersOf(EmployerID).filter((each) => !matched.has(each))
-  /** Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. */
-  const withoutID = new Map(
-    unnamed.flatMap((each) => (each.IsActive && !each.UniqueID && !each.DependentOfID ? [[plainName(each.FullName), each] as const] : [])),
+  const byFullName = groupBy(
+    unnamed.filter((each) => each.IsActive),
+    (each) => plainName(each.FullName),
   )
   const nameAndDay = (name: string, day = '') => `${plainName(name)} ${day}`
   const born = new Map(
@@ -223,13 +233,25 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   function secondOf(cells: Partial<UserValues>) {
     // A marriage may have brought a new last name, too. Of a full roster few are left whom it doesn't list.
     const twin = twinOf(cells, fullNameIn(cells)) ?? (isFull && cells.FirstName ? twinOf(cells, cells.FirstName) : undefined)
-    const namesake = twin || (cells.UniqueID && !cells.DependentOf && withoutID.get(plainName(fullNameIn(cells))))
+    const namesake = twin ?? namesakeOf(cells)
     if (!namesake) return undefined
     const known = `${namesake.FullName} already has an account with the ${namesake.Email ? 'email' : 'employee ID'} ${nameOf(namesake)}`
-    const why = twin
-      ? `${known} and the same birthdate. ${placeOf(twin)}, please correct that account if this is the same person, and else add this one by hand.`
-      : `${known}, but without an employee ID. ${placeOf(namesake)}, please enter the ID first: it tells whether this is the same person.`
+    const lacksID = !twin && !!cells.UniqueID && !namesake.UniqueID
+    const why = lacksID
+      ? `${known}, but without an employee ID. ${placeOf(namesake)}, please enter the ID first: it tells whether this is the same person.`
+      : `${known}${twin ? ' and the same birthdate' : ''}. ${placeOf(namesake)}, please correct that account if this is the same person, and else add this one by hand.`
     return { why, about: [namesake] }
+  }
+
+  /**
+   * Whoever has joined by a code, often with a private address, has no employee ID until somebody enters it. And where a full roster
+   * lacks a user, and has the same name with a new address, the company's addresses may have changed.
+   */
+  function namesakeOf(cells: Partial<UserValues>) {
+    const isRelative = !!cells.DependentOf
+    if (!isFull && (isRelative || !cells.UniqueID)) return undefined
+    const isOther = (each: Person) => hasOtherID(each, cells) || hasOtherBirthDate(each, cells) || !!each.DependentOfID !== isRelative
+    return byFullName.get(plainName(fullNameIn(cells)))?.find((each) => !isOther(each))
   }
 
   /** Another way to write the same is no change. */
