@@ -48,6 +48,16 @@ test('what was tried out goes on the first morning of the program by the memberâ
   expect(days()).toEqual(['2027-02-27', '2027-03-05'])
 })
 
+test('the first day of whoever then flies back over the date line stays', async () => {
+  gwen().TimeZone = 'Pacific/Auckland'
+  await goLive('2027-03-05')
+  on('2027-03-04T20:00:00Z')
+  report('2027-03-05')
+  gwen().TimeZone = 'Pacific/Honolulu'
+  on('2027-03-05T20:00:00Z')
+  expect(days()).toEqual(['2027-03-05'])
+})
+
 test.each<[string, () => Promise<unknown>]>([
   ['keeps the history', () => goLive('2027-03-05', false)],
   ['was moved to a later day', async () => [await goLive('2027-03-05'), await goLive('2027-03-20')]],

@@ -28,7 +28,8 @@ export function clearTrials() {
 /** What was paid stays, and so does a check-in that still runs. */
 function clearBefore(firstDay: string, { EmployeeID, TimeZone }: Person) {
   const isTrial = ({ DateAdded }: { DateAdded: string }) => inZone(DateAdded, TimeZone) < firstDay
-  const trials = recordedBy(EmployeeID).filter((each) => each.Unpaid && each.IsCompleted && isTrial(each))
+  // Whoever flies back over the date line that day has recorded the first day's on the day before.
+  const trials = recordedBy(EmployeeID).filter((each) => each.Unpaid && each.IsCompleted && isTrial(each) && each.ActivityDate < firstDay)
   if (trials.length) allAtOnce(() => trials.forEach(deleteRecord))
   for (const each of envelopes.current)
     if (each.EmployeeID === EmployeeID && isWaiting(each) && isTrial(each)) changeEnvelope(each, { IsDeleted: true })
