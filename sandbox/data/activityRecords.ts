@@ -66,7 +66,7 @@ const records = remembered(() => {
   const add = (...activity: Parameters<typeof newRecord>) => {
     const [member, added] = [activity[0], newRecord(...activity)]
     const plan = member.AllowBenefit && planOf(member)
-    if (plan) reward(added, plan, own.get(member)!, member)
+    if (plan) reward(added, plan, own.get(member)!, { startOf: () => member.EligibilityStart ?? '' })
     own.get(member)!.push(added)
     list.push(added)
     return added

@@ -24,7 +24,7 @@ import { isSameUnit, rateBetween, roundToCents, turnOver, worthOf } from './amou
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
 import { earningOperators, type PlanRecord } from './rules'
-import { backdatePlan, isAway, leavePlan, planOn, presentPlan } from './terms'
+import { backdatePlan, isAway, leavePlan, planOn, presentPlan, startAround } from './terms'
 
 type Member = Pick<Individual, 'EmployeeID'>
 type Test = (record: ActivityRecord) => boolean
@@ -237,7 +237,7 @@ const familyOf = ({ EmployeeID }: Member, isFirst: Test, plan: PlanRecord | unde
   )
 
 export const earnerOf = ({ EmployeeID }: Member, isFirst: Test = () => true, plan = planOf(personByID(EmployeeID))): Earner => ({
-  EligibilityStart: personByID(EmployeeID)!.EligibilityStart,
+  startOf: (date) => startAround({ EmployeeID }, date),
   family: () => familyOf({ EmployeeID }, isFirst, plan),
   planOn: (date) => planOn({ EmployeeID }, date),
 })

@@ -273,6 +273,16 @@ test.each<[string, Condition[], string[], number[]]>([
   expect(earnedBy(rules, days)).toEqual(earned)
 })
 
+test.each([
+  ['left in that year', '2026-02-28', [10, 2]],
+  ['left in the year before', '2025-11-30', [9, 0]],
+])('who %s and returned in April has the maximum of the first service in it', (_, LastDay, earned) => {
+  const Return = '2026-04-15'
+  Object.assign(member(), { EligibilityStart: Return, Absences: [{ Start: '2020-01-01', LastDay, Return }] })
+  const rules = [rule('LinearEarning', 10), rule('MaxValueProRatedMonthlyByEmployeeStart', 12, 'year')]
+  expect(earnedBy(rules, ['2026-05-01', '2026-05-02'])).toEqual(earned)
+})
+
 test('a requirement asks for its amounts in time, and one of the 1st quarter is met for the year', () => {
   const required = rule('Requirement', 1, '1st quarter')
   const walking = entry(2, 2, units.mile, [required, rule('Threshold', 10, 'month'), rule('GracePeriodDays', 30, 'day')])

@@ -30,7 +30,8 @@ type Outcome = Notes & Pick<Reckoned, 'TimesPaid'> & { amount: number }
 
 /** What maximums ask of the member. */
 export interface Earner {
-  EligibilityStart?: string
+  /** The first day of the service that they were in on a day, or of the next one. */
+  startOf?: (day: string) => string
   family?: () => Reckoned[]
   /** The rules of a day. Without it, those of the plan hold for each. */
   planOn?: (date: string) => PlanRecord | undefined
@@ -96,12 +97,13 @@ export function leftOf(amount: number, plan: PlanRecord, entry: EntryRecord, ear
 }
 
 /** What a maximum comes to in the period around a date: for whoever joined within it, a prorated one is smaller. */
-export function maximumOn(date: string, maximum: Condition, { EligibilityStart = '' }: Earner) {
+export function maximumOn(date: string, maximum: Condition, { startOf }: Earner) {
   if (!holdsOn(maximum, date)) return Infinity
   const { Start, End } = periodAround(date, maximum)
   const unit = proratedBy[maximum.ConditionOperatorID]
-  if (!unit || EligibilityStart <= Start || EligibilityStart >= End) return Number(maximum.Value)
-  const missed = dayjs(EligibilityStart).diff(Start, unit) / dayjs(End).diff(Start, unit)
+  const joined = startOf?.(Start) ?? ''
+  if (!unit || joined <= Start || joined >= End) return Number(maximum.Value)
+  const missed = dayjs(joined).diff(Start, unit) / dayjs(End).diff(Start, unit)
   return roundToCents(Number(maximum.Value) * (1 - missed))
 }
 

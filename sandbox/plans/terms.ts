@@ -88,6 +88,12 @@ export function isAway({ EmployeeID }: Member, from: string, until = from) {
 export const lastServedBy = (member: Member, date: string) =>
   isAway(member, date) ? personByID(member.EmployeeID)!.Absences!.findLast((each) => each.LastDay < date)!.LastDay : date
 
+/** The first day of the service that somebody was in on a day, or of the next one. */
+export function startAround({ EmployeeID }: Member, date: string) {
+  const { Absences = [], EligibilityStart = '' } = personByID(EmployeeID)!
+  return Absences.find((each) => each.LastDay >= date)?.Start ?? EligibilityStart
+}
+
 /** An end that is taken back so soon was a mistake, unless a new start comes with that. */
 const daysToCorrect = 7
 
