@@ -48,12 +48,13 @@ function draw(title: string, message: string, answers: Record<string, string>) {
 export function openBox(box: HTMLDialogElement) {
   const rest = 500
   let typedAt = document.activeElement?.matches('input, textarea, [contenteditable=true]') ? Date.now() : 0
-  const passOver = (event: Event) => {
+  const passOver = (event: KeyboardEvent) => {
     if (Date.now() - typedAt > rest) return void (typedAt = 0)
-    typedAt = Date.now()
+    // Whoever presses these again and again means the box.
+    if (event.repeat || !['Enter', 'Escape'].includes(event.key)) typedAt = Date.now()
     event.preventDefault()
   }
-  for (const name of ['keydown', 'keyup']) box.addEventListener(name, passOver)
+  for (const name of ['keydown', 'keyup'] as const) box.addEventListener(name, passOver)
   box.showModal()
 }
 
