@@ -117,6 +117,23 @@ test('the message of a refused row waits until nobody types in the others, and t
   await expect(row(page, 1)).toHaveClass(/grid-row-unsaved/)
 })
 
+test('a row that is refused again before anybody has read why tells the latest reason alone', async ({ page, fault }) => {
+  await open(page, 'editable')
+  const refusal = page.waitForResponse((response) => !!response.request().postData()?.includes('"action":"edit"'))
+  await cell(page, 1, 'URL').click()
+  await page.keyboard.type('nonsense')
+  await page.keyboard.press('Enter')
+  await cell(page, 2, 'Text').click()
+  await page.keyboard.type('Plan')
+  await (await refusal).finished()
+  await cell(page, 1, 'URL').click()
+  await page.keyboard.type('https://www.brightwater.test/lunch')
+  await expect(row(page, 2)).not.toHaveClass(/grid-row-unsaved/)
+  await fault({ service: 'CRUD\\ExternalLinks', kind: 'refuse', message: 'Not today.' })
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alertdialog')).toContainText('Not today.')
+})
+
 test('Tab goes from field to field of the edited rows, past the cells that only show, and out after the last', async ({ page }) => {
   await open(page, 'editable')
   const field = (index: number, column: string) => cell(page, index, column).locator('input')

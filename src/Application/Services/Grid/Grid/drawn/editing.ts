@@ -11,6 +11,8 @@ import type { ServerRows } from './ServerRows'
 export class RowEditing<Row extends object> {
   private readonly onceEnded: (() => void)[] = []
   private restsFrom = 0
+  /** The latest refusal of each row: an earlier one has been corrected since, or is told again. */
+  private readonly refusals = new WeakMap<Row, symbol>()
   /** A new row is on its way. */
   private isOpening = false
 
@@ -53,12 +55,14 @@ export class RowEditing<Row extends object> {
 
   /** Waits until nobody edits a row, or is about to go on with the next one. */
   async staysRefused(row: Row) {
+    const refusal = Symbol()
+    this.refusals.set(row, refusal)
     do {
       await this.until(() => !this.isOpening)
       await this.ended()
       await new Promise((resolve) => setTimeout(resolve, this.restsFrom - Date.now()))
     } while (this.isUnderWay() || this.isOpening || Date.now() < this.restsFrom)
-    return editOf(row).state === 'refused'
+    return editOf(row).state === 'refused' && this.refusals.get(row) === refusal
   }
 
   /** Goes on with a refused record as it was entered, wherever it stands by now, unless somebody has gone on to another field. */
