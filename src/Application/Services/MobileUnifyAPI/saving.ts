@@ -2,7 +2,7 @@ import { writes } from '#contract/effects'
 import type { EndpointName } from '#contract/endpoints'
 import type { UnifyResponse } from '#contract/envelope'
 
-/** The app sends these by itself, with nothing that somebody has typed. */
+/** The app sends these by itself or, like a recommendation that is put away, with nothing that would be a pity to lose. */
 const unasked: EndpointName[] = [
   'AddActivity\\QRActivityDone',
   'AddActivity\\SaveAppleHealthData',
@@ -14,6 +14,7 @@ const unasked: EndpointName[] = [
   'Location\\LogLocation',
   'MobileApp\\SetEmployeeMobileDevices',
   'RewardSettings\\StartPaymentInfo',
+  'TaskDismissals\\DismissTask',
 ]
 
 let saves = 0
