@@ -3,7 +3,7 @@ import { entriesFor, type ActivityProperty, type ActivityType, type BaseUnit, ty
 import type { Individual } from '#contract/Menu'
 import { convertUnits, maximumFor } from '#contract/units'
 import { attestationRefusal } from './attestations'
-import { activityTypeByID, unitsOf, type Offered } from '../data/activities'
+import { activityTypeByID, isAsked, unitsOf, type Offered } from '../data/activities'
 import { isSameMeasure, unitByID } from '../data/units'
 import { moment } from '../tools/dates'
 import { looksAfter, may } from '../server/who'
@@ -49,7 +49,7 @@ export function refusal(report: ReportActivityParams, real: Individual, members:
   return (
     whoRefusal(report, real, members, entries) ??
     dateRefusal(report, members, type) ??
-    planRefusal(report, members, type) ??
+    planRefusal(report, members, type, entries) ??
     propertiesRefusal(report.properties, type, entries) ??
     attestationRefusal(report, entries)
   )
@@ -66,15 +66,16 @@ function whoRefusal({ reportingType }: ReportActivityParams, real: Individual, m
   if (!members.length || !members.every((member) => looksAfter(real, member))) return 'Please choose people of your own organization.'
 }
 
-/** Whose plan lacks the activity, lacked it by then, or leaves it to its members. */
-function planRefusal(report: ReportActivityParams, members: Individual[], type: ActivityType) {
+/** Whose plan lacks the activity, lacked it by then, leaves it to its members, or pays for another amount than is `asked`. */
+function planRefusal(report: ReportActivityParams, members: Individual[], type: ActivityType, asked: Offered[]) {
   const entriesOf = (member: Individual) => entriesOn(report, offerOf(member, type.ActivityTypeID)?.entries ?? [])
   if (report.reportingType === 'SelfReported') return endRefusal(entriesOf(members[0]!)[0]!, report.whenOccur)
   const faults = members.map((member) => {
     const entries = entriesOf(member)
     if (!entries[0] || endRefusal(entries[0], report.whenOccur)) return 'was not in the plan of'
     const isAllowed = report.reportingType === 'KestrovaAdminReported' || entries.some((each) => each.AllowAdminReportedActivity)
-    return isAllowed ? undefined : 'could not be reported by others for'
+    if (!isAllowed) return 'could not be reported by others for'
+    return entries.some((each) => !each.IsExtra && isAsked(each, asked)) ? undefined : 'was counted in another unit for'
   })
   const fault = faults.find(Boolean)
   return fault && `This activity ${fault} ${namesOf(members.filter((_, index) => faults[index] === fault))} on that day.`

@@ -186,6 +186,16 @@ test('an administrator reports for others by their plans, also what the own one 
   expect(await forBen(fair, '2027-01-10')).toMatch('not in the plan of Ben Carver on that day')
 })
 
+test('an administrator whose plan asks for miles reports nothing for somebody who is paid by the minute', async () => {
+  const running = 3
+  await ask('admin', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(ben()), FeatureSetName: 'Complete health' } })
+  const forBen = () => report(running, '2027-01-09', units.mile, [ben().EmployeeID])
+  on('2027-01-10')
+  expect(await forBen()).toBeGreaterThan(0)
+  for (const each of planByID(3)!.IPATs) if (each.ActivityTypeID === running) each.BaseUnitID = units.minute
+  expect(await forBen()).toMatch('was counted in another unit for Ben Carver')
+})
+
 test('each row of a file goes by the plan of its day', async () => {
   on('2027-01-10')
   await without(membership)
