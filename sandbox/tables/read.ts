@@ -3,7 +3,6 @@ import { compareValues, isBlank, meets } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
 import { groupBy } from '../tools/groupBy'
 import { turned, wholeNames } from '../tools/mentions'
-import { noteGiven } from './given'
 import { hiddenFrom, noAccess, rowsOf, viewOf, type Table } from './declaration'
 
 export function read<Row extends object>(of: Table<Row>, params: RowsRequest, call: Call) {
@@ -52,8 +51,6 @@ export function read<Row extends object>(of: Table<Row>, params: RowsRequest, ca
   const column = groupColumns[groupKeys.length]
   const shown = column ? grouped(of, all, rows, column, params) : rows
   const sorted = sort.length ? shown.toSorted(order(of, sort)) : shown
-  const isByKey = forcedFilters.some(({ property, type }) => of.columns[property as keyof Row & string] === 'key' && type === 'equals')
-  if (isByKey && sorted.length === 1) noteGiven(of, sorted[0]!, call)
   return ok({ data: sorted.slice(offset, offset + limit), total: sorted.length })
 }
 

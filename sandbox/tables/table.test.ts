@@ -91,7 +91,7 @@ function prizes(more: Partial<Table<Prize>> = {}) {
     const call = as(email)
     return {
       read: (params = {}) => answer({ offset: 0, limit: 10, rowGroups: [], groupKeys: [], ...params }, call),
-      write: (action: RowWrite<Prize>['action'], body: object) => answer({ action, body: body as Prize }, call),
+      write: (action: RowWrite<Prize>['action'], body: object, edited?: string[]) => answer({ action, body: body as Prize, edited }, call),
     }
   }
   return { stored, ours: by('admin@example.com'), theirs: by('large@example.com'), staff: by('staff@example.com') }
@@ -120,16 +120,11 @@ test('an edit changes only what it sends, and nothing if a value is wrong', () =
   expect(stored.find(1)).toMatchObject({ Name: 'Kite', Count: 2, Drawn: '2026-02-28' })
 })
 
-test('a row that is sent whole takes back nothing that a colleague has saved since it was read', () => {
-  const { stored, ours, staff } = prizes({ scope: undefined })
-  const row = { PrizeID: 1, Name: 'Kite', Count: '3', Drawn: null }
-  ours.read({ filter: { forcedFilters: [{ property: 'PrizeID', value: 1, type: 'equals' }] } })
-  staff.write('edit', { PrizeID: 1, Name: 'Drone' })
-  ours.write('edit', row)
+test('a row that is sent whole takes back nothing that somebody has saved since it was read', () => {
+  const { stored, ours } = prizes()
+  ours.write('edit', { PrizeID: 1, Name: 'Drone' })
+  ours.write('edit', { PrizeID: 1, Name: 'Kite', Count: '3', Drawn: null }, ['Count'])
   expect(stored.find(1)).toMatchObject({ Name: 'Drone', Count: 3 })
-  // What was not read before is as somebody wants it.
-  ours.write('edit', row)
-  expect(stored.find(1)).toMatchObject({ Name: 'Kite' })
 })
 
 test('columns for staff are neither sent to others, nor written or probed by them', () => {

@@ -4,10 +4,9 @@ import { isBlank } from '#contract/rows'
 import { ok, refuse, type Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { day, moment } from '../tools/dates'
-import { takeGiven } from './given'
 import { inScope, keyOf, kindsOf, noAccess, rowsOf, viewOf, type ColumnKind, type Table } from './declaration'
 
-export function write<Row extends object>(of: Table<Row>, { action, body }: RowWrite<Row>, call: Call) {
+export function write<Row extends object>(of: Table<Row>, { action, body, edited }: RowWrite<Row>, call: Call) {
   const unknown = Object.keys(body).find((column) => !Object.hasOwn(of.columns, column) && column !== of.parent?.key)
   if (unknown) return refuse(`There is no column "${unknown}".`)
   const known = action === 'create' ? undefined : find(of, body, call)
@@ -17,7 +16,7 @@ export function write<Row extends object>(of: Table<Row>, { action, body }: RowW
     if (isBlank(parentID)) return refuse('This row does not say which record it belongs to.')
     if (!of.parent.allows(parentID, call)) return refuse(noAccess)
   }
-  const done = action === 'delete' ? remove(of, known!, call) : save(of, body, call, known)
+  const done = action === 'delete' ? remove(of, known!, call) : save(of, body, call, known, edited)
   if (typeof done === 'string') return refuse(done)
   of.afterWrite?.(done, call, action)
   return ok({ data: viewOf(of, call)(done) })
@@ -40,12 +39,11 @@ function remove<Row extends object>(of: Table<Row>, row: Row, call: Call): Row |
 }
 
 /** The row as it is kept, or why it isn't. */
-function save<Row extends object>(of: Table<Row>, body: Row, call: Call, known?: Row): Row | string {
+function save<Row extends object>(of: Table<Row>, body: Row, call: Call, known?: Row, edited?: string[]): Row | string {
   const barred = isStaff(call) ? [] : [...(of.staffOnly ?? []), ...(of.staffWrites ?? [])]
   const isSent = (column: keyof Row) => (known ? body[column] !== undefined && column !== of.parent?.key : !isBlank(body[column]))
-  // A grid sends the whole row. Its other cells may have been changed by a colleague since it was read.
-  const base = known && takeGiven(of, known, call)
-  const isEdited = (column: keyof Row) => !base || String(body[column] ?? '') !== String(base[column] ?? '')
+  // A grid sends the whole row, whose other cells somebody may have changed since it was read.
+  const isEdited = (column: string) => !edited || edited.includes(column)
   const sent = kindsOf(of).filter(([column, kind]) => kind in blanks && !barred.includes(column) && isSent(column) && isEdited(column))
   const changes = Object.fromEntries(sent.map(([column, kind]) => [column, cast(kind, body[column])])) as Partial<Row>
   const spoilt = sent.find(([column]) => changes[column] === undefined)

@@ -59,6 +59,8 @@ export interface RowsPage<Row> {
 export interface RowWrite<Row> {
   action: 'create' | 'edit' | 'delete'
   body: Row
+  /** The cells of an edited row that somebody has changed. The others only show what was stored when it was read. */
+  edited?: string[]
 }
 
 /** A table of the server: one endpoint reads its rows and writes them. */

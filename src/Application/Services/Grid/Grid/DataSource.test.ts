@@ -152,6 +152,7 @@ test('an edited row is read again, whatever the page leaves out, and keeps what 
     { ...theirs, Text: 'Mine' },
     { ...theirs, Text: 'Old', URL: 'mine' },
   ])
+  expect(Request.mock.lastCall![1]).toMatchObject({ edited: ['Text', 'URL'] })
 })
 
 test('a write tells its facts unless the server has refused it', async () => {

@@ -10,7 +10,7 @@ import { readToSave } from '../../MobileUnifyAPI/saving'
 import type { Fact } from '../../MobileUnifyAPI/staleAfter'
 import { notSaved } from '../../Forms/steps'
 import { unanswered } from '../../UIKit/maskedCall'
-import { withSentCells, withTypedCells } from './cells'
+import { isUntouched, withSentCells, withTypedCells } from './cells'
 import { columnsOf, keyOf } from './columnsOf'
 import { editOf } from './drawn/EditedRows'
 import { filterOf, type FilterModel } from './filterModel'
@@ -100,7 +100,8 @@ export class DataSource<Name extends TableName = TableName> {
     const { unconfirmed } = edit
     const body = withTypedCells(stored as object, unconfirmed ? withSentCells(stored, before, unconfirmed) : before, row) as RowOf<Name>
     edit.unconfirmed = { ...row }
-    const written = await this.write({ action: 'edit', body })
+    const edited = (Object.keys(body) as (keyof typeof body & string)[]).filter((name) => !isUntouched(stored[name], body[name]))
+    const written = await this.write({ action: 'edit', body, edited })
     if (written?.success) edit.unconfirmed = undefined
     return written
   }
