@@ -114,15 +114,18 @@ test('a row that was being typed is stored for its organisation before somebody 
   await expect(gridIn(page).row('Wanda')).toBeVisible()
 })
 
-test('a log-out asks about a refused row, unless a colleague has deleted it', async ({ page, context }) => {
+test('a log-out asks about a refused row, unless a colleague has deleted it', async ({ page, context, fault }) => {
   await signIn(page, 'admin@example.com')
   await page.goto('/company-settings/contacts')
   const contacts = gridIn(page)
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await contacts.edit('Owen Pike', { Email: 'nonsense' })
   await press('OK')
+  await fault({ service: 'CRUD\\OrganizationContacts', kind: 'slow', milliseconds: 1500 })
   await menu(page).getByRole('link', { name: 'My Account' }).click()
   // Whoever leaves the row sends it again.
+  await expect(page.getByRole('button', { name: 'Logout', exact: true })).toBeVisible()
+  await page.getByText('for', { exact: true }).click()
   await press('OK')
   await press('Logout')
   await expect(page.getByRole('alertdialog')).toContainText('What you have entered in “Contact Info” is not submitted and will be lost.')

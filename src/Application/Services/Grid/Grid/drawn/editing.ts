@@ -124,11 +124,12 @@ export class RowEditing<Row extends object> {
     void this.options.api?.reload(true)
   }
 
-  /** Whether nobody is at another field by now. */
+  /** Whether nobody is at another field or screen by now. A row that is opened out of sight has no focus to lose, and would stay open. */
   private isFree(node: IRowNode<Row>) {
     const { activeElement } = document
     const row = this.element.contains(activeElement) && activeElement!.closest('.ag-row')
-    return activeElement === document.body || (row && row.getAttribute('row-index') === String(node.rowIndex))
+    if (activeElement === document.body) return this.element.getClientRects().length > 0
+    return row && row.getAttribute('row-index') === String(node.rowIndex)
   }
 
   private async save(data: Row) {
