@@ -146,12 +146,14 @@ test('a wrong routing number is not sent, and a refused account leaves form and 
   await expect(page.getByText('Checking ending in 0417')).toBeVisible()
 })
 
-test('an account is linked with its zeros, leaves no trace on the device, and is removed', async ({ page, fault }) => {
+test('beside a new split an account is linked with its zeros, leaves no trace on the device, and is removed', async ({ page, fault }) => {
   const told: string[] = []
   page.on('console', async (message) =>
     told.push(JSON.stringify(await Promise.all(message.args().map((each) => each.jsonValue().catch(() => ''))))),
   )
   const sent = await open(page, 'member@example.com', 'SavePaymentInfo')
+  await button(page, 'Change Settings').click()
+  await page.getByRole('checkbox', { name: 'Payroll' }).click()
   await button(page, 'Link Bank Account').click()
   await fault({ service: 'RewardSettings\\SavePaymentInfo', kind: 'status' })
   await enterAccount(page, '012345672', '00990042')
@@ -162,11 +164,13 @@ test('an account is linked with its zeros, leaves no trace on the device, and is
   const kept = await page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }, history.state, document.cookie]))
   expect(kept + told.join()).not.toMatch(/012345672|00990042/)
 
-  await button(page, 'Change Settings').click()
+  await expect(share(page, 'Payroll')).toHaveValue('20')
   await button(page, 'Remove').click()
   await button(page, 'Yes').click()
   await expect(button(page, 'Link Bank Account')).toBeVisible()
-  await expect(button(page, 'Save Settings')).toBeVisible()
+  await expect(share(page, 'Payroll')).toHaveValue('20')
+  await button(page, 'Save Settings').click()
+  await expect(page.locator('.share')).toHaveText(['Direct Deposit50%', 'Payroll20%', 'Merchandise Mall30%'])
 })
 
 test('a note from the bank hides no refusal, and a removal whose reply is lost shows', async ({ page, fault }) => {

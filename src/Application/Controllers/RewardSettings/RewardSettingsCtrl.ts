@@ -91,7 +91,7 @@ export default function RewardSettingsCtrl() {
   return screen
 
   function onSettings(settings: RewardSettings) {
-    screen.currentSettings = loadedSplit = storedSplit(settings)
+    onRefreshed(settings)
     screen.manualBankSettings = emptyBankAccount()
     screen.vm.manualBankHidden = true
     showUnsent(settings)
