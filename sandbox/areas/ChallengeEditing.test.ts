@@ -7,7 +7,7 @@ import { challenges } from '../data/challenges'
 import { allRecords, recordsOf } from '../data/activityRecords'
 import { personByEmail } from '../data/people'
 import { units } from '../data/units'
-import { ask } from '../server/ask'
+import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { day } from '../tools/dates'
 
@@ -131,11 +131,15 @@ test.each(['Spring Miles', 'Winter Walk'])(
   },
 )
 
-test.each(['Winter Walk', 'Spring Miles'])('what a deleted %s has not paid out yet goes with it', async (name) => {
+test.each([
+  ['that runs takes along what it has not paid out yet', 'Spring Miles', []],
+  ['that is over leaves its credit to whoever has won it', 'Winter Walk', [25]],
+])('a deleted challenge %s', async (_, name, left) => {
   await save('staff', name, { FiresSystemEvents: true, SystemEventsThreshold: 1, BenefitPoints: 25 }, true)
   expect(creditsOf('member')).toHaveLength(1)
   expect((await ask('admin', 'Challenges\\ChallengeDelete', about(name))).success).toBe(true)
-  expect(creditsOf('member')).toEqual([])
+  expect((await ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\RecalculateOrganization', {})).success).toBe(true)
+  expect(creditsOf('member').map((each) => each.BenefitAmount)).toEqual(left)
 })
 
 test.each([

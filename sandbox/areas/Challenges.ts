@@ -12,6 +12,7 @@ import {
   awaitsApproval,
   changed,
   detailsOf,
+  hasEnded,
   isOfferedTemplate,
   listOf,
   manages,
@@ -88,8 +89,8 @@ export const answers: Answers = {
       if (templatesOf(challenge).some((each) => !each.IsDeleted)) return refuse('A template is made of it.')
       ownersOf(challenge).forEach(removeMessages)
       challenges.current.splice(challenges.current.indexOf(challenge), 1)
-      // Before that it would give them again.
-      challenge.members.forEach((each) => withdrawPrize(challenge, each))
+      // Before that it would give them again. Who has won one that is over keeps the credit.
+      if (!hasEnded(challenge)) challenge.members.forEach((each) => withdrawPrize(challenge, each))
       return ok()
     }),
 

@@ -81,9 +81,11 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>, e
 
     async ChallengeDelete() {
       const challenge = stored()
-      const { Type, ChallengeIDLong: challengeIDLong, Competitors } = challenge
+      const { Type, ChallengeIDLong: challengeIDLong, Competitors, Completed, FiresSystemEvents } = challenge
       const participants = Competitors === 1 ? '1 participant' : `${Competitors.toLocaleString()} participants`
-      const loss = Competitors && Type !== 'goal' ? ` It has ${participants}. Their results go with it, and they get no message.` : ''
+      // Who has won one that is over keeps the credit.
+      const lost = FiresSystemEvents && !Completed ? 'results, and credit that has not been paid out yet,' : 'results'
+      const loss = Competitors && Type !== 'goal' ? ` It has ${participants}. Their ${lost} go with it, and they get no message.` : ''
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?${loss}`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
       if (await deleteChallenge(challengeIDLong, `Deleting ${Type}...`, sorry, deletion))
