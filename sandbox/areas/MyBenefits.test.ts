@@ -158,7 +158,7 @@ test('what was reported too late is not shown as progress either', () => {
   expect(conditionBreakdown![0]!.formattedBenefit).toBe('4')
 })
 
-test('what an earlier plan has paid keeps its line, and counts in the sum of all activities', () => {
+test('what an earlier plan has paid keeps its line, and counts in the sum and for the maximum of all activities', () => {
   const member = person('points')
   const plan = planOf(member)!
   const report = (typeID: number, BaseUnitID: number) =>
@@ -175,6 +175,8 @@ test('what an earlier plan has paid keeps its line, and counts in the sum of all
     ['Running', '10 points'],
   ])
   expect([benefitAmount, conditionBreakdown![0]!.benefitAmount]).toEqual([12, 12])
+  all.Value = 13
+  expect(report(4, units.mile).BenefitAmount).toBe(1)
 })
 
 test('a family shares its own maximum, and what a deletion frees of it; any other counts for each person', async () => {

@@ -6,6 +6,7 @@ import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } f
 import { daysAfter, holdsOn, periodAround, within } from './periods'
 import { countsToward, locksIn, maximumOn, progressOf, valueOf, type Earner } from './rewards'
 import {
+  coversAll,
   earningRuleOf,
   entriesUnder,
   entry,
@@ -98,10 +99,8 @@ function conditionRow(plan: PlanRecord, rule: Condition, all: Reckoned[], period
     } = progressOf(plan, rule, all, period.Start)
     return { ...row, ...counting(total, unit), invalidRequirementActivitiesCount: invalid, ipatVerb: unitByID(unit.BaseUnitID)!.UnitPlural }
   }
-  // "All Activities" are also prizes and what another plan has paid: the sum is that of the lines below it.
-  const isOverall =
-    operators.AllMaxValues.includes(operator) && inOrder(plan).every((each) => entries.includes(each) || !earningRuleOf(each))
-  const rewarded = isOverall ? within(all, period) : records
+  // These are also prizes: the sum is that of the lines below it.
+  const rewarded = coversAll(plan, rule) ? within(all, period) : records
   return {
     ...row,
     benefitAmount: earned(rewarded),

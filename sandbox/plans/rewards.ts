@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import type { Condition } from '#contract/Plan'
 import { figuresOf } from '#contract/planFigures'
-import { activityTypeByID } from '../data/activities'
-import { addDays, addUp, inPlanUnit, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
+import { activityTypeByID, prizeTypeID } from '../data/activities'
+import { addDays, addUp, inPlanUnit, isCounted, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
 import {
+  coversAll,
   earningOperators,
   earningRuleOf,
   entriesUnder,
@@ -112,11 +113,12 @@ type Before = (rule: Condition) => Reckoned[]
 const isShared = (rule: Condition) => familyOperators.includes(rule.ConditionOperatorID)
 const beforeIn =
   (plan: PlanRecord, { ActivityDate }: Reckoned, earlier: Reckoned[], member: Earner): Before =>
-  (rule) =>
-    ofEntries(
-      within(isShared(rule) ? [...earlier, ...(member.family?.() ?? [])] : earlier, periodAround(ActivityDate, rule)),
-      entriesUnder(plan, rule),
-    )
+  (rule) => {
+    const records = within(isShared(rule) ? [...earlier, ...(member.family?.() ?? [])] : earlier, periodAround(ActivityDate, rule))
+    // No rule limits prizes, and they use up none.
+    if (coversAll(plan, rule)) return records.filter((each) => isCounted(each) && each.ActivityTypeID !== prizeTypeID)
+    return ofEntries(records, entriesUnder(plan, rule))
+  }
 
 /** An activity that has grown is among them as it was. */
 const withThis = (earlier: Reckoned[], record: Reckoned) => [

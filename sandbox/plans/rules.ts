@@ -94,3 +94,12 @@ export const planYearAround = (date: string, plan: PlanRecord | undefined) =>
 
 export const entriesUnder = (plan: PlanRecord, { ConditionID }: Condition) =>
   inOrder(plan).filter((each) => each.ConditionGroupings?.some((grouping) => sameID(grouping.ConditionID, ConditionID)))
+
+/** A maximum for "All Activities". What others have earned that the plan lacks today counts for it, too. */
+export function coversAll(plan: PlanRecord, rule: Condition) {
+  const entries = entriesUnder(plan, rule)
+  return (
+    operators.AllMaxValues.includes(rule.ConditionOperatorID) &&
+    inOrder(plan).every((each) => entries.includes(each) || !earningRuleOf(each))
+  )
+}
