@@ -155,8 +155,11 @@ test('who scans out of a gym without reception has the credit, also if the app i
   await phone.send('offline')
   await phone.send('timePasses', { minutes: 45 })
   await phone.send('resume')
-  await phone.send('backButton')
-  await expect(page.getByRole('dialog', { name: 'No Internet Connection' })).toBeHidden()
+  const notice = page.getByRole('dialog', { name: 'No Internet Connection' })
+  await notice.getByRole('button', { name: 'Close' }).click()
+  // Between two walls a phone loses its connection again and again.
+  await phone.send('offline')
+  await expect(notice).toBeHidden()
   await finish(page, phone)
   await expect(page.getByText("It looks like you're done!")).toBeVisible()
 
