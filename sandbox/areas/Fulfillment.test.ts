@@ -213,6 +213,20 @@ test('a run leaves out who is deactivated, unless its settings say otherwise', a
   expect(wages().Balance).toBe(0)
 })
 
+test('a payroll file has one line for an employee with spouse and children, unless they have an employee ID of their own', async () => {
+  const [employee, spouse, hired] = ['admin', 'ben.carver', 'ada.winter'].map(person) as [Person, Person, Person]
+  employee.UniqueID = 'BW-1'
+  hired.UniqueID = 'BW-2'
+  for (const each of [spouse, hired]) each.DependentOfID = employee.EmployeeID
+  const [own, theirs, hers] = [employee, spouse, hired].map((each) => balancesOf(each)[0]!.Balance) as [number, number, number]
+  await runFor(employee, payroll, staffAt('admin'))
+  const lines = disbursements.current.at(-1)!.file!.data.split('\r\n')
+  expect(lines.filter((each) => /BW-[12],|Ben Carver/.test(each)).sort()).toEqual([
+    `Brightwater Foods,BW-1,Andre Okafor,WELL,${(own + theirs).toFixed(2)}`,
+    `Brightwater Foods,BW-2,Ada Winter,WELL,${hers.toFixed(2)}`,
+  ])
+})
+
 test('an activity whose share is no cent is not marked as paid', async () => {
   const several = person('several')
   accountOf(several).split = { [payroll]: 10, [EFT]: 90 }

@@ -4,12 +4,14 @@ import { disbursements, type DisbursementRecord } from '../data/disbursements'
 import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
 import { isPaidBy, typeIDsOf, type Fulfillment } from '../data/payoutWays'
-import { membersOf } from '../data/people'
+import { membersOf, personByID } from '../data/people'
+import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { inDollars, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
 import { sendMail } from '../shares/mails'
 import { day } from '../tools/dates'
+import { groupBy } from '../tools/groupBy'
 import { payoutFile } from './files'
 import { inWords, settlementOf } from './schedules'
 
@@ -73,10 +75,18 @@ export const paymentsOf = ({ ID, EmployerID }: DisbursementRecord) =>
     .map((member) => ({ member, payments: paymentsTo(member).filter((each) => each.DisbursementID === ID) }))
     .filter(({ payments }) => payments.length)
 
+/** A payroll knows no spouse or child: it pays the employee, unless they have an employee ID of their own. */
+const onPayroll = (member: Person) => (member.UniqueID ? member : (personByID(member.DependentOfID) ?? member))
+
 export function makeFile(disbursement: DisbursementRecord, way: Fulfillment) {
   if (!disbursement.DisbursementTypeName) return
-  const lines = paymentsOf(disbursement)
-    .map(({ member, payments }) => ({ ...member, Amount: sum(payments, (each) => (hasFailed(each) ? 0 : dollarsOf(each))) }))
+  const { IsPayrollType } = kindOf(way)!
+  const booked = paymentsOf(disbursement).flatMap(({ member, payments }) =>
+    payments.map((each) => ({ payee: IsPayrollType ? onPayroll(member) : member, Amount: hasFailed(each) ? 0 : dollarsOf(each) })),
+  )
+  // A second line of one employee might take the place of the first.
+  const lines = [...groupBy(booked, (each) => each.payee)]
+    .map(([payee, own]) => ({ ...payee, Amount: sum(own, (each) => each.Amount) }))
     .filter(({ Amount }) => Amount)
   disbursement.file = payoutFile(way, disbursement.DisbursementDate, lines)
 }
