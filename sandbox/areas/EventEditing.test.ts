@@ -210,6 +210,21 @@ test('who has registered has the only time that is left, while it has places', a
   expect(await read('member', { eventSeriesIDLong })).toMatchObject({ Registrants: MaxMembers })
 })
 
+test('who had said no to the only time that is left has no place there, and registers anew', async () => {
+  const series = await read()
+  const { EventOccurrenceIDLong: eventOccurrenceIDLong } = series.EventOccurrences[1]!
+  for (const who of ['ada.winter', 'ben.carver'])
+    await ask(who, 'Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState: 0 })
+  await save(staff(), { ...series, EventOccurrences: series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place !== 1 })) })
+  const standing = async (who: string) => {
+    const { Registered, Registerable } = await read(who)
+    return Registered ? 'in' : Registerable && 'may register'
+  }
+  expect(await Promise.all(['member', 'ada.winter', 'health'].map(standing))).toEqual(['in', 'may register', 'may register'])
+  await ask('ada.winter', 'Events\\EventSeriesRegister', yoga)
+  expect([bookings(await read()), await standing('ada.winter'), await standing('health')]).toEqual([[3], 'in', false])
+})
+
 test("a new series takes nothing from another one's times, also if it names them", async () => {
   const old = await read()
   const created = (await save('admin', { ...old, EventSeriesID: null, EventSeriesIDLong: '' })).payload!

@@ -70,10 +70,15 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
   EventOccurrences: timesAfter(sent, stored),
 })
 
-/** Whoever has registered for an event of one time has that time, as long as it has places. */
+/** Whoever has registered for an event of one time has that time, as long as it has places. Who had said no to it can register anew. */
 export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
   if (!time || others.length) return
-  for (const id of registered) if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
+  for (const id of registered) {
+    if (time.answers.get(id) === 0) {
+      registered.delete(id)
+      time.answers.delete(id)
+    } else if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
+  }
 }
 
 /** Entries that were changed after a lost reply: their new times take the place of those that the first try has made. */
