@@ -12,7 +12,7 @@ import type { Call } from '../server/answers'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { noticesOf } from '../shares/notices'
-import { day, moment } from '../tools/dates'
+import { day, inZone, moment } from '../tools/dates'
 
 const yoga = { eventSeriesIDLong: 'lunchtime-yoga' }
 const staff = () => callOf('staff', 'member')
@@ -223,6 +223,33 @@ test('who had said no to the only time that is left has no place there, and regi
   expect(await Promise.all(['member', 'ada.winter', 'health'].map(standing))).toEqual(['in', 'may register', 'may register'])
   await ask('ada.winter', 'Events\\EventSeriesRegister', yoga)
   expect([bookings(await read()), await standing('ada.winter'), await standing('health')]).toEqual([[3], 'in', false])
+})
+
+test('a class is over by the clock of whoever reads of it, books it or had booked it', async () => {
+  const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
+  const series = await read()
+  const { EventOccurrenceIDLong: eventOccurrenceIDLong } = series.EventOccurrences[0]!
+  const [time] = eventSeries.current.find(({ Name }) => Name === series.Name)!.EventOccurrences
+  time!.StartDate = inZone(moment(1, 'hour'), west)
+  const seen = async (tz: string) => {
+    const { NextEventOccurrence: next } = await read({ ...callOf('member'), tz })
+    const params = { eventOccurrenceIDLong, reservationState: 1 } as const
+    const { message } = await ask({ ...callOf('carla.mendes'), tz }, 'Events\\EventOccurrenceReserve', params)
+    return [
+      next!.EventOccurrenceIDLong === eventOccurrenceIDLong,
+      message,
+      eventRows(1, tz).find(({ Name }) => Name === series.Name)!.Status,
+    ]
+  }
+  expect(await seen(east)).toEqual([false, 'This time has passed.', 'Running'])
+  expect(await seen(west)).toEqual([true, undefined, 'Upcoming'])
+
+  const booked = { 'member@example.com': west, 'ada.winter@example.com': east }
+  for (const [email, TimeZone] of Object.entries(booked)) personByEmail(email)!.TimeZone = TimeZone
+  await ask('admin', 'Events\\EventSeriesDelete', yoga)
+  const isTold = (email: string) =>
+    JSON.stringify(noticesOf(personByEmail(email)!, false)).includes(dayjs(time!.StartDate).format('MMMM D [at] h:mm A'))
+  expect(Object.keys(booked).map(isTold)).toEqual([true, false])
 })
 
 test("a new series takes nothing from another one's times, also if it names them", async () => {

@@ -1,7 +1,7 @@
 import type { EventOccurrence } from '#contract/Events'
 import type { Individual } from '#contract/Menu'
 import { mayUse, notOffered } from '../accounts/products'
-import { ok, refuse, type Answers } from '../server/answers'
+import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { owners } from '../data/audiences'
 import { eventTypes, seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
 import { bookOnlyTime } from '../events/save'
@@ -13,17 +13,17 @@ import { individual } from '../server/who'
 const hasPassed = 'This time has passed.'
 
 /** Where one booking is allowed, the next takes the place of one that is still to come. */
-const movedBy = (series: StoredSeries, member: Individual) =>
-  series.MaxOccurrencesPerEmployee === 1 ? bookingsOf(series, member).filter((each) => !isOver(each)) : []
+const movedBy = (series: StoredSeries, member: Individual, { tz }: Call) =>
+  series.MaxOccurrencesPerEmployee === 1 ? bookingsOf(series, member).filter((each) => !isOver(each, tz)) : []
 
 /** Why the member can't have a place that they don't have yet. */
-function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: Individual) {
+function obstacle(series: StoredSeries, occurrence: StoredOccurrence, member: Individual, call: Call) {
   const [limit, booked] = [series.MaxOccurrencesPerEmployee, bookingsOf(series, member)]
   if (!series.registered.has(member.EmployeeID)) return 'Please register for this event first.'
-  if (isOver(occurrence)) return hasPassed
+  if (isOver(occurrence, call.tz)) return hasPassed
   if (isTaken(occurrence)) return 'Sorry, this time has just been taken. Please pick another one.'
-  if (!limit || booked.length < limit || movedBy(series, member).length) return undefined
-  return booked.every(isOver)
+  if (!limit || booked.length < limit || movedBy(series, member, call).length) return undefined
+  return booked.every((each) => isOver(each, call.tz))
     ? 'You have had all the times that you may book here. If you missed one, please cancel it first.'
     : `You may book ${limit} times. Please cancel one of yours first.`
 }
@@ -39,7 +39,7 @@ export const answers: Answers = {
   'Events\\EventList'(_, call) {
     if (!mayUse(call, 'AllowEvents')) return refuse(notOffered)
     const member = individual(call)!
-    return ok(seriesFor(member).map((each) => summary(each, member)))
+    return ok(seriesFor(member).map((each) => summary(each, member, call.tz)))
   },
 
   'Events\\EventSingle'({ eventSeriesIDLong }, call) {
@@ -53,7 +53,7 @@ export const answers: Answers = {
     const series = seriesFor(member).find((each) => each.EventSeriesIDLong === eventSeriesIDLong)
     if (!series) return refuse(notAvailable)
     // Whoever tries again after a lost reply is told yes again.
-    const { Registered, Registerable } = summary(series, member)
+    const { Registered, Registerable } = summary(series, member, call.tz)
     if (!Registered && isFull(series)) return refuse('Sorry, this event is full.')
     if (!Registered && !Registerable) return refuse('You cannot register for this event.')
     series.registered.add(member.EmployeeID)
@@ -69,11 +69,11 @@ export const answers: Answers = {
     const occurrence = series.EventOccurrences.find(isMeant)!
     const isBooked = !!occurrence.answers.get(member.EmployeeID)
     // Under a limit, whoever has missed their time gives it back for another.
-    if (isBooked && !reservationState && !series.MaxOccurrencesPerEmployee && isOver(occurrence)) return refuse(hasPassed)
+    if (isBooked && !reservationState && !series.MaxOccurrencesPerEmployee && isOver(occurrence, call.tz)) return refuse(hasPassed)
     if (reservationState && !isBooked) {
-      const complaint = obstacle(series, occurrence, member)
+      const complaint = obstacle(series, occurrence, member, call)
       if (complaint) return refuse(complaint)
-      for (const { answers } of movedBy(series, member)) answers.delete(member.EmployeeID)
+      for (const { answers } of movedBy(series, member, call)) answers.delete(member.EmployeeID)
     }
     occurrence.answers.set(member.EmployeeID, reservationState)
     return ok(whole(series, call))

@@ -42,7 +42,7 @@ export const answers: Answers = {
   }),
 
   'Reports\\GetChallenges': listReport(challengeRows),
-  'Reports\\GetEvents': listReport(eventRows),
+  'Reports\\GetEvents': listReport((EmployerID, _, { tz }) => eventRows(EmployerID, tz)),
 
   ...table('CRUD\\ActivityFilePrefs', {
     stored: activityFilePrefs,

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { seriesByID, type StoredOccurrence, type StoredSeries } from '../data/events'
+import { personByID } from '../data/people'
 import { addNotices, outcome } from '../shares/notices'
 import { records } from '../tables/records'
 import { moment } from '../tools/dates'
@@ -28,17 +29,20 @@ const changedBookings = records('ChangedBookingID', (): ChangedBooking[] => [])
 /** Tells those who had booked a time to come which the series had `before`, and has on another day or hour now, or no longer. */
 export function tellOfChanges({ EventSeriesID, Name, EventOccurrences: now }: StoredSeries, before: StoredOccurrence[]) {
   const [only, ...others] = now
-  for (const time of before.filter((each) => !isOver(each))) {
+  for (const time of before) {
     const EventOccurrenceID = time.EventOccurrenceID!
     const NewDate = now.find((each) => each.EventOccurrenceID === EventOccurrenceID)?.StartDate
     if (NewDate === time.StartDate) continue
     for (const EmployeeID of bookersOf(time)) {
+      const { TimeZone } = personByID(EmployeeID)!
+      if (isOver(time, TimeZone)) continue
       const isSame = (each: ChangedBooking) => each.EmployeeID === EmployeeID && each.EventOccurrenceID === EventOccurrenceID
       const earlier = changedBookings.current.filter(isSame)
       const BookedDate = earlier[0]?.BookedDate ?? time.StartDate
       // Only where it ends up is news.
       earlier.forEach(changedBookings.remove)
-      const OtherDate = !NewDate && !others.length && only && !isOver(only) && only.answers.get(EmployeeID) ? only.StartDate : undefined
+      const OtherDate =
+        !NewDate && !others.length && only && !isOver(only, TimeZone) && only.answers.get(EmployeeID) ? only.StartDate : undefined
       const dates = { BookedDate, StartDate: time.StartDate, NewDate, OtherDate, DateAdded: moment(0) }
       changedBookings.add({ EmployeeID, EventSeriesID, EventOccurrenceID, Name, ...dates })
     }

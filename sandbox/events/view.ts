@@ -8,17 +8,22 @@ import { personByID } from '../data/people'
 import { isActive } from '../data/person'
 import type { Call } from '../server/answers'
 import { actingEmployerID, individual, may, mayManage } from '../server/who'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 
 export const notAvailable = 'This event is not available.'
 
-export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0))
+/** By the clock of whoever reads of it. */
+export const isOver = ({ StartDate, Duration = 0 }: EventOccurrence, timeZone: string | undefined) =>
+  dayjs(StartDate)
+    .add(Duration, 'second')
+    .isBefore(inZone(moment(0), timeZone))
 
 /** Who has left leaves their place to others. What is over keeps those who had one then. */
-function thereAt(time: EventOccurrence | undefined, ids: number[]) {
-  const date = time && isOver(time) ? time.StartDate.slice(0, 10) : undefined
-  return ids.filter((id) => personByID(id) && isActive(personByID(id)!, date))
-}
+const thereAt = (time: EventOccurrence | undefined, ids: number[]) =>
+  ids.filter((id) => {
+    const person = personByID(id)
+    return person && (isActive(person) || (time && isOver(time, person.TimeZone) && isActive(person, time.StartDate.slice(0, 10))))
+  })
 export const registeredCount = ({ EventOccurrences, registered }: StoredSeries) => thereAt(EventOccurrences.at(-1), [...registered]).length
 export const bookersOf = (time: StoredOccurrence) =>
   thereAt(
@@ -64,20 +69,20 @@ export function isFull(series: StoredSeries) {
 }
 
 /** The member's own next time, else the next that they have yet to answer; the last one of who has had all theirs. */
-function nextTimeFor(member: Individual, series: StoredSeries) {
+function nextTimeFor(member: Individual, series: StoredSeries, timeZone: string | undefined) {
   const booked = bookingsOf(series, member)
   const hasAll = !!series.MaxOccurrencesPerEmployee && booked.length >= series.MaxOccurrencesPerEmployee
-  const coming = series.EventOccurrences.filter((each) => !isOver(each))
+  const coming = series.EventOccurrences.filter((each) => !isOver(each, timeZone))
   const open = coming.find((each) => !each.answers.has(member.EmployeeID) && !isTaken(each)) ?? coming[0]
-  return booked.find((each) => !isOver(each)) ?? (hasAll ? booked.at(-1) : open)
+  return booked.find((each) => !isOver(each, timeZone)) ?? (hasAll ? booked.at(-1) : open)
 }
 
-export function summary(series: StoredSeries, member: Individual): EventSummary {
+export function summary(series: StoredSeries, member: Individual, timeZone: string | undefined): EventSummary {
   const { EventSeriesIDLong, Name, EventType, DateDescription, MaxOccurrencesPerEmployee, registered } = series
-  const isComing = series.EventOccurrences.some((each) => !isOver(each))
+  const isComing = series.EventOccurrences.some((each) => !isOver(each, timeZone))
   const Registered = registered.has(member.EmployeeID)
   const Registerable = isComing && !Registered && !isFull(series) && isInvited(series, member)
-  const next = isComing ? nextTimeFor(member, series) : undefined
+  const next = isComing ? nextTimeFor(member, series, timeZone) : undefined
   return {
     EventSeriesIDLong,
     Name,
@@ -99,7 +104,7 @@ export function whole(stored: StoredSeries, call: Call): EventSeries {
   const { registered, InviteeIDs, ...series } = stored
   return {
     ...series,
-    ...summary(stored, member),
+    ...summary(stored, member, call.tz),
     ...((managesEvents(call) || may(member, 'event-management')) && { InviteeIDs, RegisteredCount: registeredCount(stored) }),
     ServerDate: moment(0),
     Invited: isInvited(stored, member),

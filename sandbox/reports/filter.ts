@@ -96,9 +96,9 @@ export function activitiesFor(
 
 /** The answer of a report that lists what the organisation acted for has. */
 export const listReport =
-  <Params, Payload>(list: (EmployerID: number, params: Params) => Payload) =>
+  <Params, Payload>(list: (EmployerID: number, params: Params, call: Call) => Payload) =>
   (params: Params, call: Call) =>
-    isAdmin(call) ? ok(list(actingEmployerID(call), params)) : refuse(noAccess)
+    isAdmin(call) ? ok(list(actingEmployerID(call), params, call)) : refuse(noAccess)
 
 /** The answer of a report with a filter, which gets the members that it selects, and those of each wider filter. */
 export const filteredReport =

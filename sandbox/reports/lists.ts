@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import type { ActivityFileSummary } from '#contract/ActivityFiles'
 import type { ActivityFileRow, ChallengeReportRow, EventReportRow } from '#contract/Reports'
 import { awaitsApproval, hasEnded, inviteeCountOf } from '../challenges/view'
@@ -6,16 +5,14 @@ import { activityFilesOf, summaryOf } from '../data/activityFiles'
 import { challenges, type ChallengeRecord } from '../data/challenges'
 import { eventSeries, type StoredSeries } from '../data/events'
 import { membersOf, personByID } from '../data/people'
-import { registeredCount, reservedCount } from '../events/view'
+import { isOver, registeredCount, reservedCount } from '../events/view'
 import { sum } from '../plans/amounts'
-import { lastDayOf, moment } from '../tools/dates'
+import { inZone, lastDayOf, moment } from '../tools/dates'
 import { belongsIn } from './filter'
 
 /** Where something stands that is announced, starts and ends. */
-export function phaseOf({ InviteDate = '', StartDate = '' }, isOver: boolean) {
-  const now = moment(0)
-  return isOver ? 'Ended' : InviteDate > now ? 'Not Announced' : StartDate > now ? 'Upcoming' : 'Running'
-}
+export const phaseOf = ({ InviteDate = '', StartDate = '' }, isPast: boolean, now = moment(0)) =>
+  isPast ? 'Ended' : InviteDate > moment(0) ? 'Not Announced' : StartDate > now ? 'Upcoming' : 'Running'
 
 /** What is over keeps its participation, whoever has come or left since. */
 function invitedTo(challenge: ChallengeRecord) {
@@ -40,15 +37,15 @@ function challengeRow(challenge: ChallengeRecord): ChallengeReportRow {
   }
 }
 
-function eventRow(series: StoredSeries): EventReportRow {
+function eventRow(series: StoredSeries, timeZone: string | undefined): EventReportRow {
   const { Name, EventType, InviteDate, LocationDescription, EventOccurrences } = series
   const times = EventOccurrences.filter((each) => !each.IsDeleted)
   const dates = times.map((each) => each.StartDate).sort()
-  const isOver = times.every(({ StartDate, Duration = 0 }) => dayjs(StartDate).add(Duration, 'second').isBefore(moment(0)))
+  const isPast = times.every((each) => isOver(each, timeZone))
   return {
     Name,
     Type: EventType.Title,
-    Status: phaseOf({ InviteDate, StartDate: dates[0] }, isOver),
+    Status: phaseOf({ InviteDate, StartDate: dates[0] }, isPast, inZone(moment(0), timeZone)),
     FirstDate: dates[0],
     LastDate: dates.at(-1),
     OccurrenceCount: times.length,
@@ -62,7 +59,8 @@ function eventRow(series: StoredSeries): EventReportRow {
 export const challengeRows = (EmployerID: number) =>
   challenges.current.filter((each) => each.EmployerID === EmployerID && each.Type === 'challenge').map(challengeRow)
 
-export const eventRows = (EmployerID: number) => eventSeries.current.filter((each) => each.EmployerID === EmployerID).map(eventRow)
+export const eventRows = (EmployerID: number, timeZone?: string) =>
+  eventSeries.current.filter((each) => each.EmployerID === EmployerID).map((each) => eventRow(each, timeZone))
 
 function statusOf({ Status, IsApproved, IsWithSupport, IsExpired }: ActivityFileSummary) {
   if (IsApproved) return 'Approved'
