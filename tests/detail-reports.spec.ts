@@ -86,6 +86,11 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
   await expect(button(page, 'Delete Payment')).toHaveCount(1)
   await openFromMenu(page, 'Disbursements')
   await expect(grid.cell('Maya', 'Amount')).toHaveText(/^(25|2\.50)$/)
+  const outdated = page.getByText('This file still has a payment that was deleted')
+  await expect(outdated).toBeVisible()
+  await button(page, 'Regenerate Disbursement File').click()
+  await button(page, 'OK').click()
+  await expect(outdated).toHaveCount(0)
 
   await fault({ service: 'Reports\\DeleteDisbursement', kind: 'lost' })
   await button(page, 'Delete Disbursement').click()

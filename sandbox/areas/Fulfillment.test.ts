@@ -227,6 +227,34 @@ test('a payroll file has one line for an employee with spouse and children, unle
   ])
 })
 
+test('two runs of one day differ in name and file, also for two company IDs; a file is outdated once a payment of it is deleted', async () => {
+  const staff = staffAt('admin')
+  const [wages] = await prefsOf(staff)
+  const latest = () => disbursements.current.at(-1)!
+  const names = () => [latest().Name.replace(/, .*\d{4}/, ''), latest().file!.filename.replace(day(0), 'today')]
+  await runFor(person('admin'), payroll, staff)
+  const first = latest()
+  expect([names(), first.IsFileOutdated]).toEqual([['Payroll', 'payroll-today.csv'], false])
+  const remove = (name: string) =>
+    ask(callOf('staff', name), 'MyBenefits\\PaymentDelete', {
+      employeePaymentID: accountOf(person(name)).payments.at(-1)!.EmployeePaymentID,
+    })
+  for (const name of ['admin', 'ben.carver', 'ada.winter']) await remove(name)
+  expect(first.IsFileOutdated).toBe(true)
+  await runFor(person('admin'), payroll, staff)
+  expect(names()).toEqual(['Payroll (2)', 'payroll-today-2.csv'])
+  await ask(staff, 'Reports\\RegenerateDisbursement', { disbursementID: first.ID })
+  expect(first).toMatchObject({ IsFileOutdated: false, file: { filename: `payroll-${day(0)}.csv` } })
+  expect(first.file!.data).not.toContain('Ben Carver')
+
+  for (const name of ['admin', 'partner']) await remove(name)
+  for (const EmployerCode of ['HQ', 'WEST']) {
+    await save(staff, edited(wages!, { EmployerCode }))
+    await runFor(person('admin'), payroll, staff)
+    expect(names()).toEqual([`Payroll for Company ID ${EmployerCode}`, `payroll-${EmployerCode}-today.csv`])
+  }
+})
+
 test('an activity whose share is no cent is not marked as paid', async () => {
   const several = person('several')
   accountOf(several).split = { [payroll]: 10, [EFT]: 90 }

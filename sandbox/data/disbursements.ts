@@ -5,6 +5,8 @@ import { records } from '../tables/records'
 export interface DisbursementRecord extends Disbursement {
   EmployerID: number
   DisbursementDate: string
+  /** Above 1 where another run of the day would have the same name, or a file of the same name. */
+  Turn: number
   /** As it was last made: a payment that is deleted later stays in it. */
   file?: { type: string; filename: string; data: string }
 }

@@ -33,7 +33,7 @@ const format = (DisbursementTypeID: number, Type: string, PaymentNoun: string, F
   FulfillmentTypeID: payrollType,
   Type,
   PaymentNoun,
-  NameTwigTemplate: `${Type.toLowerCase().replaceAll(' ', '-')}-{{ Date }}.csv`,
+  NameTwigTemplate: `${Type.toLowerCase().replaceAll(' ', '-')}-{{ EmployerCodeSimple }}-{{ Date }}.csv`,
   FileTwigTemplate,
 })
 

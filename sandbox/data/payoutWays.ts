@@ -31,6 +31,9 @@ export const fulfillmentsOf = (EmployerID: number | undefined) => fulfillments.c
 export const typeIDsOf = ({ defaults }: Fulfillment) => Object.keys(defaults).map(Number)
 export const hasEnded = ({ settings }: Fulfillment) => !!settings.EndDate && settings.EndDate < day(0)
 
+/** The company ID that a payroll is for, unless it is for all. */
+export const companyOf = ({ settings: { EmployerCode } }: Fulfillment) => (EmployerCode === allCompanies ? null : EmployerCode)
+
 type Member = Pick<Individual, 'EmployerID' | 'FeatureSetID'> & { UniqueCompanyID?: string }
 
 const ofGroup = ({ EmployerID, FeatureSetID }: Member) =>

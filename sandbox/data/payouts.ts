@@ -7,6 +7,7 @@ import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amou
 import { remembered } from '../server/state'
 import { recordsOf, type ActivityRecord } from './activityRecords'
 import { constants } from './constants'
+import { disbursements } from './disbursements'
 import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
 import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, waysToChoose, type Shares } from './payoutWays'
@@ -216,6 +217,8 @@ export function addPayment(member: Individual, payment: PaymentRecord) {
 export function removePayment(member: Individual, payment: PaymentRecord) {
   const { payments } = accountOf(member)
   payments.splice(payments.indexOf(payment), 1)
+  const disbursement = disbursements.find(payment.DisbursementID)
+  if (disbursement?.file) disbursement.IsFileOutdated = true
   let oldest: ActivityRecord | undefined
   for (const record of recordsOf(member).filter((each) => each.EmployeeActivityPayments)) {
     const shares = record.EmployeeActivityPayments!

@@ -3,7 +3,7 @@ import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
 import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
-import { isPaidBy, typeIDsOf, type Fulfillment } from '../data/payoutWays'
+import { companyOf, isPaidBy, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { membersOf, personByID } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
@@ -60,11 +60,22 @@ export function runDisbursement(way: Fulfillment) {
 export function disbursementOf(way: Fulfillment, DisbursementDate: string): Omit<DisbursementRecord, 'ID'> {
   const { IsCharityType, IsDirectDepositType, Name } = kindOf(way)!
   const type = IsCharityType ? undefined : typeByID(typeIDsOf(way)[0])!.Type
+  const company = companyOf(way)
+  const title = `${type ?? Name}${company ? ` for Company ID ${company}` : ''}, ${inWords(DisbursementDate)}`
+  const nameIn = (turn: number) => (turn > 1 ? `${title} (${turn})` : title)
+  const ofDay = disbursements.current.filter((each) => each.EmployerID === way.EmployerID && each.DisbursementDate === DisbursementDate)
+  const isTaken = (turn: number) => {
+    const { filename } = payoutFile(way, DisbursementDate, [], turn)
+    return ofDay.some((each) => each.Name === nameIn(turn) || each.file?.filename === filename)
+  }
+  let Turn = 1
+  while (isTaken(Turn)) Turn++
   return {
     EmployerID: way.EmployerID,
     CustomerFullfillmentPrefID: way.CustomerFulfillmentPrefID,
     DisbursementDate,
-    Name: `${type ?? Name}, ${inWords(DisbursementDate)}`,
+    Turn,
+    Name: nameIn(Turn),
     DisbursementTypeName: IsDirectDepositType ? 'EFT' : (type ?? ''),
   }
 }
@@ -88,7 +99,8 @@ export function makeFile(disbursement: DisbursementRecord, way: Fulfillment) {
   const lines = [...groupBy(booked, (each) => each.payee)]
     .map(([payee, own]) => ({ ...payee, Amount: sum(own, (each) => each.Amount) }))
     .filter(({ Amount }) => Amount)
-  disbursement.file = payoutFile(way, disbursement.DisbursementDate, lines)
+  disbursement.file = payoutFile(way, disbursement.DisbursementDate, lines, disbursement.Turn)
+  disbursement.IsFileOutdated = false
 }
 
 /** Tells the recipients, where the delivery method has any. The sandbox attaches and places no file. */

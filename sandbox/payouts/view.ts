@@ -1,6 +1,6 @@
-import { allCompanies, type CustomerFulfillmentPref, type DisbursementType } from '#contract/Fulfillment'
+import type { CustomerFulfillmentPref, DisbursementType } from '#contract/Fulfillment'
 import { kindOf, typeByID, type PayoutType } from '../data/payoutTypes'
-import { typeIDsOf, type Fulfillment } from '../data/payoutWays'
+import { companyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
 import { lastRunOf, nextRunOf, scheduleNoteOf } from './schedules'
 
 /** A fulfilment has one set of settings, whose key follows from its own. */
@@ -15,7 +15,7 @@ export const typeAsSent = (type: PayoutType): DisbursementType => ({ ...type, Fu
 
 export function fulfillmentAsSent(way: Fulfillment, forStaff: boolean): CustomerFulfillmentPref {
   const { CustomerFulfillmentPrefID, FeatureSetID, FulfillmentTypeID, PayTerminated, BaseUnitID, settings } = way
-  const { EmployerCode, Schedule, ReferenceDate, StartDate, DeliveryMethodArgs } = settings
+  const { Schedule, ReferenceDate, StartDate, DeliveryMethodArgs } = settings
   const format = typeByID(settings.DisbursementTypeID)
   return {
     CustomerFulfillmentPrefID,
@@ -33,7 +33,7 @@ export function fulfillmentAsSent(way: Fulfillment, forStaff: boolean): Customer
     CurrentOrFutureCustomerPref: {
       ...settings,
       [keyNameOf(way)]: settingsKeyOf(way),
-      EmployerCodeSimple: EmployerCode === allCompanies ? null : EmployerCode,
+      EmployerCodeSimple: companyOf(way),
       DisbursementType: format && typeAsSent(format),
       DeliveryMethodArgs: forStaff ? DeliveryMethodArgs : undefined,
       ScheduleNote: Schedule ? scheduleNoteOf(Schedule, ReferenceDate || StartDate) : '',

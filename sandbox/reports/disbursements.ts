@@ -16,10 +16,17 @@ export const disbursementsOf = (EmployerID: number) =>
     .sort((one, other) => other.DisbursementDate.localeCompare(one.DisbursementDate) || other.ID - one.ID)
 
 /** Without its file. */
-export const listed = ({ ID, Name, DisbursementTypeName, CustomerFullfillmentPrefID }: DisbursementRecord): Disbursement => ({
+export const listed = ({
   ID,
   Name,
   DisbursementTypeName,
+  IsFileOutdated,
+  CustomerFullfillmentPrefID,
+}: DisbursementRecord): Disbursement => ({
+  ID,
+  Name,
+  DisbursementTypeName,
+  IsFileOutdated,
   CustomerFullfillmentPrefID,
 })
 

@@ -126,6 +126,8 @@ export interface Disbursement {
   Name: string
   /** Empty for a run that has no file. */
   DisbursementTypeName: string
+  /** A payment that was deleted since its file was made still stands there. */
+  IsFileOutdated?: boolean
   /** Under the server's own spelling. */
   CustomerFullfillmentPrefID: number
 }

@@ -87,8 +87,9 @@ export default function ReportsDisbursementsCtrl() {
 
   async function RegenerateDisbursement() {
     const { ID, Name } = data.selectedDisbursement!
-    const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID }, { findOut })
+    const reply = await maskedCall('Reports\\RegenerateDisbursement', { disbursementID: ID }, { findOut, changes: ['payoutsChanged'] })
     if (!reply?.success) return
+    void findOut()
     resends.delete(ID)
     ui.ShowAlert(asText(`The file of "${Name}" has been made again.`), 'File Regenerated')
   }
