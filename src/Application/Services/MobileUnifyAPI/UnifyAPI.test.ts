@@ -201,9 +201,10 @@ test('where a lost session refuses calls, downloads tell it, and nobody finds th
 })
 
 test.each([
-  [2, {}],
-  [10, { isDownload: true }],
-])('a call without an answer ends after %i minutes (%o)', async (minutes, params) => {
+  [2, 'a call', {}],
+  [10, 'a download', { isDownload: true }],
+  [10, 'a photo', { uploaddoc: `data:image/jpeg;base64,${'A'.repeat(400_000)}` }],
+])('after %i minutes %s without an answer ends', async (minutes, _, params) => {
   answers = [() => new Promise(() => {})]
   const call = api.Request('MenuBadges', params as never)
   await vi.advanceTimersByTimeAsync(minutes * 60_000 - 1)

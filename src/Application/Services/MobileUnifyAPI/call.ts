@@ -34,6 +34,8 @@ type Reply = UnifyResponse | string | null
 
 const longestPause = 30_000
 const minute = 60_000
+/** Photos travel as text. What is longer than this may take minutes to send, as a file may. */
+const longText = 100_000
 
 /** The road of one attempt; it goes no further once the call's context is over. */
 export async function attempt(call: Call, context: AbortSignal): Promise<unknown> {
@@ -60,9 +62,11 @@ export async function attempt(call: Call, context: AbortSignal): Promise<unknown
     if (context.aborted) return undefined
     endPendingRetry(endpoint)
     const tellPerson = followPerson(endpoint)
-    const hasFiles = params?.isDownload || params?.unifyapifileupload
-    const reply = await inTime((hasFiles ? 10 : 2) * minute, async (signal) => {
-      const answer = await sendRequest(toHttp(request, call.method), signal)
+    const sending = toHttp(request, call.method)
+    const { body = '' } = sending
+    const takesLong = params?.isDownload || body instanceof FormData || body.length > longText
+    const reply = await inTime((takesLong ? 10 : 2) * minute, async (signal) => {
+      const answer = await sendRequest(sending, signal)
       return params?.isDownload && isFile(answer) ? save(answer, params.filename as string | undefined, context) : read(answer, params)
     })
     if (isEnvelope(reply) && !context.aborted) tellPerson?.(reply)
