@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { CyberFilter } from '#contract/Audiences'
 import type { EditableSurvey, SentSurvey } from '#contract/SurveyEditing'
 import type { SurveyAnswers } from '#contract/Surveys'
@@ -6,10 +6,10 @@ import { groupKey } from '../data/audiences'
 import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
 import { sampleTemplates } from '../data/surveyTemplates'
 import { allRecords } from '../data/activityRecords'
-import { ask } from '../server/ask'
+import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
 import { periodStart } from '../surveys/recurrence'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 
 const { assessment, canteen, pulse, sleepQuiz } = sampleSurveys
 const named = (id: number) => ({ surveyIDLong: surveyIDLong(id) })
@@ -93,6 +93,23 @@ test('a launch and its duplicate have ids of their own, also in their rules, and
   const offered = JSON.stringify(await listsOf('member'))
   expect([launched.Name, duplicate.Name].map((name) => offered.includes(`"${name}"`))).toEqual([true, false])
   expect((await launch('staff', { ...copy, IsFree: true })).payload!.IsFree).toBe(false)
+})
+
+test("what starts at once does so in every time zone, and what starts later by its reader's clock", async () => {
+  const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
+  const inEast = { ...callOf('admin'), tz: east }
+  const template = { ...named(sampleTemplates.commute), copyTemplate: true }
+  const copy = (await ask(inEast, 'Surveys\\SurveySingle', template)).payload as EditableSurvey
+  const sent = { ...copy, TemplateIDLong: copy.SurveyIDLong, SurveyID: null, SurveyIDLong: null }
+  const launched = (await ask(inEast, 'Surveys\\SurveySave', { survey: sent, forceSave: false, type: 'survey' })).payload!
+  const seenIn = async (tz: string) => (await ask({ ...callOf('member'), tz }, 'Surveys\\SurveySingle', named(launched.SurveyID))).success
+  expect([await seenIn(east), await seenIn(west)]).toEqual([true, true])
+
+  const survey = { ...launched, StartDate: inZone(moment(1, 'hour'), east) }
+  await ask(inEast, 'Surveys\\SurveySave', { survey, forceSave: false, type: 'survey' })
+  expect(await seenIn(east)).toBe(false)
+  vi.setSystemTime(Date.now() + 2 * 3_600_000)
+  expect([await seenIn(east), await seenIn(west)]).toEqual([true, false])
 })
 
 test('a removed question is asked no more, and answers outlast it and their survey', async () => {

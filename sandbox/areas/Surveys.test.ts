@@ -1,9 +1,10 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
-import { sampleSurveys, surveyIDLong } from '../data/surveys'
+import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
 import { resetAll } from '../server/state'
+import { inZone, moment } from '../tools/dates'
 import { answers } from './Surveys'
 
 const callOf = (email: string) => ({ session: { employeeID: personByEmail(email)!.EmployeeID }, cookies: {} }) as unknown as Call
@@ -41,4 +42,22 @@ test('a day stays the same day, wherever it is read', async () => {
   const inLosAngeles = { ...inChicago, tz: 'America/Los_Angeles' }
   const results = await answers['Surveys\\GetSurveyResults']!({ surveySubmissionID: payload!.SubmissionID }, inLosAngeles)
   expect(results.payload!.AnswersGrouped['Your Body']).toContainEqual(expect.objectContaining({ Type: 'dateselect', Answer: '3/1/2026' }))
+})
+
+test("a survey ends by its reader's clock, and whoever began before has an hour to finish", async () => {
+  const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
+  const named = { surveyIDLong: surveyIDLong(pulse) }
+  surveyByID(pulse)!.EndDate = inZone(moment(10, 'minute'), west)
+  const begin = async (who: string, tz = west) =>
+    (await answers['Surveys\\GetSurveyInfo']!(named, { ...callOf(`${who}@example.com`), tz })).message ?? 'begun'
+  const finish = async (who: string) => {
+    const params = { ...named, answers: { 201: '3', 202: '1' }, startTime: 'now', score: null }
+    return (await answers['Surveys\\SubmitSurvey']!(params, { ...callOf(`${who}@example.com`), tz: west })).message ?? 'sent'
+  }
+  const hasEnded = 'This survey has ended.'
+  expect([await begin('member', east), await begin('member'), await begin('health')]).toEqual([hasEnded, 'begun', 'begun'])
+  vi.setSystemTime(Date.now() + 60 * 60_000)
+  expect([await finish('member'), await finish('admin'), await begin('admin')]).toEqual(['sent', hasEnded, hasEnded])
+  vi.setSystemTime(Date.now() + 15 * 60_000)
+  expect(await finish('health')).toBe(hasEnded)
 })

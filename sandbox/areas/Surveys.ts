@@ -1,10 +1,12 @@
+import dayjs from 'dayjs'
 import type { Individual } from '#contract/Menu'
-import type { SurveyKind, SurveyLists } from '#contract/Surveys'
+import type { Survey, SurveyKind, SurveyLists } from '#contract/Surveys'
 import { mayUse, notOffered } from '../accounts/products'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { countBadge } from '../shares/badges'
-import { surveyByID, surveyByLongID, surveys, surveyTypes } from '../data/surveys'
-import { addSubmission, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
+import { personByID } from '../data/people'
+import { surveyByID, surveyByLongID, surveys, surveyTypes, type StoredSurvey } from '../data/surveys'
+import { addSubmission, begin, hasBegun, submissionByLongID, submissionsOf } from '../data/surveySubmissions'
 import { inZone, moment } from '../tools/dates'
 import { shareOfMenu } from '../shares/menuShares'
 import { hasAnswered, maySee, notFound, pagesOf, productOf, questionsOf, surveyFor } from '../surveys/access'
@@ -15,14 +17,15 @@ import { creditCompletion } from '../surveys/credit'
 import { copyToLaunch, editable, mayEdit, modelOf } from '../surveys/editable'
 import { individual, isStaff, realIndividual } from '../server/who'
 
-const closed = 'This survey is not open to you.'
+const whyClosed = ({ IsPast }: Survey) => (IsPast ? 'This survey has ended.' : 'This survey is not open to you.')
 
-function listsOf(member: Individual, type: SurveyKind): SurveyLists {
-  const visible = surveys.current.filter((each) => each.Type === type && maySee(member, each)).map((each) => surveyFor(member, each))
+function listsOf(member: Individual, type: SurveyKind, timeZone: string | undefined): SurveyLists {
+  const asSeen = (survey: StoredSurvey) => surveyFor(member, survey, timeZone)
+  const visible = surveys.current.filter((each) => each.Type === type && maySee(member, each, timeZone)).map(asSeen)
   const Completed = submissionsOf(member)
     .toReversed()
     .map(({ SurveySubmissionIDLong: submissionID, SubmissionDateTime, SurveyID }) => {
-      return { submissionID, SubmissionDateTime, Survey: surveyFor(member, surveyByID(SurveyID)!) }
+      return { submissionID, SubmissionDateTime, Survey: asSeen(surveyByID(SurveyID)!) }
     })
   return {
     Available: visible.filter((each) => each.Available),
@@ -37,13 +40,23 @@ function find(surveyIDLong: string, call: Call) {
   // Internal answers must not end up among those of a member whom staff act as.
   const member = (stored?.IsInternal ? realIndividual : individual)(call)!
   const byStaff = isStaff(call)
-  if (!stored || !(byStaff || maySee(member, stored))) return undefined
-  const survey = surveyFor(member, stored)
+  if (!stored || !(byStaff || maySee(member, stored, call.tz))) return undefined
+  const survey = surveyFor(member, stored, call.tz)
   return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
 }
 
-const waitingFor = (member: Individual) =>
-  listsOf(member, 'survey').Available.filter((each) => each.Joinable && !hasAnswered(member, surveyByID(each.SurveyID)!))
+/** Whoever began before the end has an hour to finish. */
+function mayFinish(member: Individual, stored: StoredSurvey, { tz }: Call) {
+  const EndDate = stored.EndDate && dayjs(stored.EndDate).add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+  const { Joinable, Available } = surveyFor(member, { ...stored, EndDate }, tz)
+  return Joinable && Available && hasBegun(member, stored.SurveyID)
+}
+
+function waitingFor(member: Individual) {
+  const { TimeZone } = personByID(member.EmployeeID)!
+  const { Available } = listsOf(member, 'survey', TimeZone)
+  return Available.filter((each) => each.Joinable && !hasAnswered(member, surveyByID(each.SurveyID)!, TimeZone))
+}
 
 shareOfMenu('Surveys', () => ({ SurveyTypes: surveyTypes }))
 countBadge('app.surveys', (member) => waitingFor(member).length)
@@ -58,7 +71,8 @@ addTodos('Surveys', (member) =>
 )
 
 export const answers: Answers = {
-  'Surveys\\SurveyList': ({ type }, call) => (mayUse(call, productOf(type)) ? ok(listsOf(individual(call)!, type)) : refuse(notOffered)),
+  'Surveys\\SurveyList': ({ type }, call) =>
+    mayUse(call, productOf(type)) ? ok(listsOf(individual(call)!, type, call.tz)) : refuse(notOffered),
 
   'Surveys\\SurveySingle': ({ surveyIDLong, copyTemplate }, call) => {
     if (copyTemplate) {
@@ -72,7 +86,8 @@ export const answers: Answers = {
 
   'Surveys\\GetSurveyInfo': ({ surveyIDLong }, call) => {
     const found = find(surveyIDLong, call)
-    if (!found?.isOpen) return refuse(found ? closed : notFound)
+    if (!found?.isOpen) return refuse(found ? whyClosed(found.survey) : notFound)
+    begin(found.member, found.stored.SurveyID)
     return ok({ Survey: found.survey, Pages: pagesOf(found.stored), SurveyQuestions: questionsOf(found.stored), StartTime: moment(0) })
   },
 
@@ -82,7 +97,7 @@ export const answers: Answers = {
     const { member, stored } = found
     // Whoever lost our reply sends the same run again.
     const earlier = submissionsOf(member, stored.SurveyID).find((each) => each.StartTime === startTime)
-    if (!earlier && !found.isOpen) return refuse(closed)
+    if (!earlier && !found.isOpen && !mayFinish(member, stored, call)) return refuse(whyClosed(found.survey))
     if (!startTime || (score !== null && !(score >= 0 && score <= 1))) return refuse('The submission is not complete.')
     const reason = answersRefusal(stored, answers, startTime)
     if (reason) return refuse(reason)
@@ -102,6 +117,6 @@ export const answers: Answers = {
     const [member, submission] = [individual(call)!, submissionByLongID(surveySubmissionID)]
     if (submission?.EmployeeID !== member.EmployeeID) return refuse('These results could not be found.')
     if (!mayUse(call, productOf(surveyByID(submission.SurveyID)!.Type))) return refuse(notOffered)
-    return ok(resultsOf(member, submission))
+    return ok(resultsOf(member, submission, call.tz))
   },
 }

@@ -63,6 +63,13 @@ export const submissions = remembered((): Submission[] =>
   })),
 )
 
+const runs = remembered(() => new Set<string>())
+const runOf = ({ EmployeeID }: Individual, SurveyID: number) => `${EmployeeID} ${SurveyID}`
+
+/** Notes that a member has a survey's questions. */
+export const begin = (member: Individual, SurveyID: number) => void runs.current.add(runOf(member, SurveyID))
+export const hasBegun = (member: Individual, SurveyID: number) => runs.current.has(runOf(member, SurveyID))
+
 export const submissionsOf = ({ EmployeeID }: Individual, SurveyID?: number) =>
   submissions.current.filter((each) => each.EmployeeID === EmployeeID && (!SurveyID || each.SurveyID === SurveyID))
 

@@ -33,6 +33,8 @@ export interface StoredSurvey extends Omit<Survey, Derived>, SurveySetup {
   IsInternal?: boolean
   SurveyPages: StoredPage[]
   DateModified?: string
+  /** Its start had come by the clock of whoever entered it, and so has for everybody. */
+  StartsAtOnce?: boolean
   /** Nobody answers a template: others are made from it. */
   Template?: Pick<SurveyTemplate, 'Description' | 'PhotoURL'> & { themes: string[] }
   /** Removed questions and deleted surveys stay for the results of those who answered. */

@@ -5,7 +5,7 @@ import { isFor } from '../data/audiences'
 import { constants } from '../data/constants'
 import { privacyStatements, surveyTypes, type StoredQuestion, type StoredSurvey } from '../data/surveys'
 import { submissionsOf } from '../data/surveySubmissions'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { may } from '../server/who'
 import { periodStart } from './recurrence'
 
@@ -24,31 +24,34 @@ export function isInvited(
   return has(member, productOf(Type)) && (!InviteOnly || !!InviteeIDs?.includes(member.EmployeeID)) && isFor(member, 'Survey', SurveyID)
 }
 
-const isJoinable = (member: Individual, survey: StoredSurvey) =>
-  !!survey.StartDate && survey.StartDate <= moment(0) && isInvited(member, survey)
+/** Its dates are those of its reader's clock. */
+const isJoinable = (member: Individual, survey: StoredSurvey, timeZone: string | undefined) =>
+  !!survey.StartDate && (survey.StartsAtOnce || survey.StartDate <= inZone(moment(0), timeZone)) && isInvited(member, survey)
 
-export const maySee = (member: Individual, survey: StoredSurvey) => isJoinable(member, survey) || manages(member, survey)
+export const maySee = (member: Individual, survey: StoredSurvey, timeZone: string | undefined) =>
+  isJoinable(member, survey, timeZone) || manages(member, survey)
 
 /** With a recurrence only the present period counts. */
-export function hasAnswered(member: Individual, survey: StoredSurvey) {
-  const since = periodStart(survey, moment(0)) ?? ''
-  return submissionsOf(member, survey.SurveyID).some((each) => each.SubmissionDateTime >= since)
+export function hasAnswered(member: Individual, survey: StoredSurvey, timeZone: string | undefined) {
+  const since = periodStart(survey, inZone(moment(0), timeZone)) ?? ''
+  return submissionsOf(member, survey.SurveyID).some((each) => inZone(each.SubmissionDateTime, timeZone) >= since)
 }
 
-const forEditors = ['SurveyPages', 'InviteeIDs', 'InvitationHTML', 'IsFree', 'RemovedQuestions', 'DateModified', 'Template']
+const forEditors = ['StartsAtOnce', 'SurveyPages', 'InviteeIDs', 'InvitationHTML', 'IsFree', 'RemovedQuestions', 'DateModified', 'Template']
 
 /** A survey as it stands for a member. Its pages, its guest list and its billing stay with the server. */
-export function surveyFor(member: Individual, stored: StoredSurvey): Survey {
+export function surveyFor(member: Individual, stored: StoredSurvey, timeZone: string | undefined): Survey {
+  const now = inZone(moment(0), timeZone)
   const Submissions = submissionsOf(member, stored.SurveyID).map(({ SurveySubmissionIDLong }) => ({ SurveySubmissionIDLong }))
-  const IsPast = !!stored.EndDate && stored.EndDate < moment(0)
+  const IsPast = !!stored.EndDate && stored.EndDate < now
   return {
     ...stored,
     ...Object.fromEntries(forEditors.map((name) => [name, undefined])),
     SurveyType: surveyTypes.find(({ Type }) => Type === stored.Type)!,
     PrivacyStatement: privacyStatements[stored.Privacy] ?? '',
-    ServerDate: moment(0),
-    Available: !IsPast && !stored.IsDeleted && (!!stored.AllowMultipleSubmissionsPerPeriod || !hasAnswered(member, stored)),
-    Joinable: isJoinable(member, stored),
+    ServerDate: now,
+    Available: !IsPast && !stored.IsDeleted && (!!stored.AllowMultipleSubmissionsPerPeriod || !hasAnswered(member, stored, timeZone)),
+    Joinable: isJoinable(member, stored, timeZone),
     IsPast,
     Completed: IsPast,
     SurveyManagement: manages(member, stored),

@@ -3,7 +3,7 @@ import { surveyByLongID, type StoredSurvey } from '../data/surveys'
 import { respondentsOf } from '../data/surveySubmissions'
 import type { Call } from '../server/answers'
 import { actingEmployerID, individual, isStaff, may } from '../server/who'
-import { moment } from '../tools/dates'
+import { inZone, moment } from '../tools/dates'
 import { manages, surveyFor } from './access'
 import { creditTypes } from './credit'
 
@@ -31,7 +31,7 @@ function creditIn(EmployerID: number | undefined, { SystemEventActivityTypeID: c
 
 /** A survey as its editor gets it. */
 export function editable(stored: StoredSurvey, call: Call): EditableSurvey {
-  const survey = surveyFor(individual(call)!, stored)
+  const survey = surveyFor(individual(call)!, stored, call.tz)
   return {
     ...survey,
     SurveyTypeID: survey.SurveyType.SurveyTypeID,
@@ -55,7 +55,7 @@ export const copyToLaunch = (model: StoredSurvey, call: Call): EditableSurvey =>
   ...editable(model, call),
   ...creditIn(actingEmployerID(call), model),
   BasedOnTemplateID: templateIDOf(model),
-  StartDate: moment(0).replace(/\d\d$/, '00'),
+  StartDate: inZone(moment(0), call.tz).replace(/\d\d$/, '00'),
   EndDate: undefined,
   DateDescription: '',
   Submissions: [],

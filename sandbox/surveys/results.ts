@@ -10,14 +10,14 @@ import { namesOf } from './answers'
 const charted = ['yes_no', 'true_false', 'multiple_choice', 'fivescale', 'minmax']
 
 /** A submission with the member's answers up to it. */
-export function resultsOf(member: Individual, submission: Submission): SurveyResults {
+export function resultsOf(member: Individual, submission: Submission, timeZone: string | undefined): SurveyResults {
   const survey = surveyByID(submission.SurveyID)!
   const all = submissionsOf(member, survey.SurveyID)
   const history = all.slice(0, all.indexOf(submission) + 1)
   const questions = questionsEverOf(survey).filter(({ SurveyQuestionID }) => isAnswer(submission.answers[SurveyQuestionID]))
   const AnswersGrouped: SurveyResults['AnswersGrouped'] = {}
   for (const question of questions) (AnswersGrouped[question.WeightCategory || 'General'] ??= []).push(rowOf(question))
-  return { Survey: surveyFor(member, survey), Biometrics: biometricsOf(questions, submission), AnswersGrouped }
+  return { Survey: surveyFor(member, survey, timeZone), Biometrics: biometricsOf(questions, submission), AnswersGrouped }
 
   function rowOf(question: StoredQuestion): SurveyAnswerRow {
     const { SurveyQuestionID, Question, Type, SubType, SubOptions, Min, Max, AllowNotSure, AllowNoResponse } = question

@@ -7,7 +7,7 @@ import { privacyStatements, surveyIDLong, surveys, surveyTypes, type StoredSurve
 import type { Call } from '../server/answers'
 import { isStaff } from '../server/who'
 import { copyTriggers } from '../shares/communications'
-import { isMoment, moment } from '../tools/dates'
+import { inZone, isMoment, moment } from '../tools/dates'
 import { idAfter } from '../tools/ids'
 import { pick } from '../tools/pick'
 import { creditTypes } from './credit'
@@ -70,7 +70,15 @@ export function doubtAbout(sent: SentSurvey) {
 /** A survey like the model, with its triggers and, within one organisation, its audience. */
 export function addCopy(model: StoredSurvey, own: Partial<StoredSurvey>) {
   const SurveyID = idAfter(surveys.current, 'SurveyID')
-  const copy = { ...structuredClone(model), SurveyID, SurveyIDLong: surveyIDLong(SurveyID), RemovedQuestions: [], IsFree: false, ...own }
+  const copy = {
+    ...structuredClone(model),
+    SurveyID,
+    SurveyIDLong: surveyIDLong(SurveyID),
+    RemovedQuestions: [],
+    IsFree: false,
+    StartsAtOnce: false,
+    ...own,
+  }
   surveys.current.push(copy)
   copyTriggers(ownerOf(model), ownerOf(copy))
   if (copy.EmployerID === model.EmployerID) copyAudience('Survey', model.SurveyID, SurveyID)
@@ -84,6 +92,7 @@ export function saveInto(survey: StoredSurvey, sent: SentSurvey, model: StoredSu
   const kept = new Set(storedQuestions(SurveyPages).map((each) => each.SurveyQuestionID))
   const removed = storedQuestions(survey.SurveyPages).filter((each) => !kept.has(each.SurveyQuestionID))
   const mayBeInvited = (id: number) => !!personByID(id) && (!survey.EmployerID || personByID(id)!.EmployerID === survey.EmployerID)
+  if (sent.StartDate !== survey.StartDate) survey.StartsAtOnce = !!sent.StartDate && sent.StartDate <= inZone(moment(0), call.tz)
   Object.assign(survey, pick(sent, settings), {
     StartDate: sent.StartDate || '',
     EndDate: sent.EndDate || undefined,
