@@ -1,11 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { CyberFilter } from '#contract/Audiences'
 import type { EditableQuestion, EditableSurvey } from '#contract/SurveyEditing'
-import { colleagues } from '../data/people'
+import { memberKey, saveAudience } from '../data/audiences'
+import { colleagues, personByEmail, personByID } from '../data/people'
 import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
 import { submissions } from '../data/surveySubmissions'
 import { ask, callOf } from '../server/ask'
 import { resetAll } from '../server/state'
-import { moment } from '../tools/dates'
+import { day, moment } from '../tools/dates'
 
 const details = async (SurveyID: number, page = 1, who: Parameters<typeof ask>[0] = 'admin') =>
   (await ask(who, 'Reports\\GetSurveyDetails', { surveyIDLong: surveyIDLong(SurveyID), page })).payload!
@@ -39,6 +41,20 @@ test('nobody gets an answer until the tenth member has given one', async () => {
   expect([scale!.categories!.at(-1), scale!.data!.at(-1)]).toEqual(["I Don't Know", 1])
   expect(walk!.data![0]! + walk!.data![1]!).toBe(10)
   expect(text).toEqual({ SurveyQuestionID: 203, Question: 'What else should we know?' })
+})
+
+test('eligible are those of its time and audience, and whoever has answered', async () => {
+  const eligible = async () => (await details(sampleSurveys.pulse)).survey.InviteeCount
+  const all = await eligible()
+  const { EmployeeID: respondent } = submissions.current.find((each) => each.SurveyID === sampleSurveys.pulse)!
+  personByID(respondent)!.EligibilityEnd = day(-1)
+  personByEmail('member@example.com')!.EligibilityEnd = day(-1)
+  expect(await eligible()).toBe(all)
+  personByEmail('member@example.com')!.EligibilityEnd = day(-30)
+  expect(await eligible()).toBe(all! - 1)
+  const AudienceID = memberKey(personByEmail('health@example.com')!.EmployeeID)
+  saveAudience('Survey', sampleSurveys.pulse, [{ AudienceID, deleteThis: false } as CyberFilter])
+  expect(await eligible()).toBe(10)
 })
 
 test('sixty submissions of one member are too few', async () => {

@@ -1,16 +1,16 @@
 import dayjs from 'dayjs'
 import { questionsPerPage, type SurveyDetails, type SurveyListKind, type SurveyReportRow } from '#contract/SurveyReports'
-import { has } from '../accounts/products'
 import { membersOf } from '../data/people'
 import { surveyByLongID, surveys, type StoredSurvey } from '../data/surveys'
 import { submissions, type Submission } from '../data/surveySubmissions'
 import { sum } from '../plans/amounts'
-import { countMembers, listReport } from '../reports/filter'
+import { belongsIn, countMembers, listReport } from '../reports/filter'
 import { chartsOf, groupsOfTen, tallyOf } from '../reports/surveyCharts'
 import { ok, refuse, type Answers } from '../server/answers'
 import { actingEmployerID, isAdmin } from '../server/who'
-import { productOf, questionsOf } from '../surveys/access'
+import { isInvited, questionsOf } from '../surveys/access'
 import { noAccess } from '../tables/table'
+import { lastDayOf, todayIn } from '../tools/dates'
 
 const kindOf = ({ Type }: StoredSurvey): SurveyListKind => (Type === 'myhealth' ? 'assessments' : 'surveys')
 
@@ -20,15 +20,23 @@ function submissionsTo({ SurveyID, EmployerID }: StoredSurvey) {
   return submissions.current.filter((each) => each.SurveyID === SurveyID && members.has(each.EmployeeID))
 }
 
-function rowOf(survey: StoredSurvey, given = submissionsTo(survey)): SurveyReportRow {
-  const { SurveyIDLong, Name, Type, StartDate, EndDate, EmployerID, InviteOnly, InviteeIDs } = survey
-  const invitees = membersOf(EmployerID).filter(
-    (member) => member.EligibleAndActive && has(member, productOf(Type)) && (!InviteOnly || InviteeIDs?.includes(member.EmployeeID)),
+/** Who could answer while it ran, and whoever has. */
+function inviteesOf(survey: StoredSurvey, given: Submission[], today: string) {
+  const { StartDate, EndDate, EmployerID } = survey
+  const lastDay = EndDate ? lastDayOf(EndDate) : today
+  const time = { start: StartDate.slice(0, 10), end: lastDay < today ? lastDay : today }
+  const respondents = new Set(given.map((each) => each.EmployeeID))
+  return membersOf(EmployerID).filter(
+    (member) => respondents.has(member.EmployeeID) || (belongsIn(member, time) && isInvited(member, survey)),
   )
+}
+
+function rowOf(survey: StoredSurvey, today: string, given = submissionsTo(survey)): SurveyReportRow {
+  const { SurveyIDLong, Name, StartDate, EndDate } = survey
   return {
     ...{ SurveyIDLong, Name, StartDate, EndDate },
     IsRecurring: !!(survey.AllowMultipleSubmissionsPerPeriod || survey.RecurrenceFrequency),
-    InviteeCount: invitees.length,
+    InviteeCount: inviteesOf(survey, given, today).length,
     UniqueRespondents: countMembers(given),
     SubmissionCount: given.length,
   }
@@ -41,11 +49,11 @@ function responseTimes(given: Submission[]) {
   return { AverageResponseTime: average(seconds), MedianResponseTime: average(middle) }
 }
 
-function detailsOf(stored: StoredSurvey, page: number): SurveyDetails {
+function detailsOf(stored: StoredSurvey, page: number, today: string): SurveyDetails {
   const given = submissionsTo(stored)
   const counted = groupsOfTen(given).flat()
   const survey = {
-    ...rowOf(stored, given),
+    ...rowOf(stored, today, given),
     ...(counted.length && responseTimes(counted)),
     SurveySubmissions: given.map(() => ({})),
   }
@@ -70,14 +78,16 @@ function detailsOf(stored: StoredSurvey, page: number): SurveyDetails {
 }
 
 export const answers: Answers = {
-  'Reports\\GetSurveys': listReport((EmployerID, { kind }) =>
-    surveys.current.filter((each) => each.EmployerID === EmployerID && !each.IsDeleted && kindOf(each) === kind).map((each) => rowOf(each)),
+  'Reports\\GetSurveys': listReport((EmployerID, { kind }, { tz }) =>
+    surveys.current
+      .filter((each) => each.EmployerID === EmployerID && !each.IsDeleted && kindOf(each) === kind)
+      .map((each) => rowOf(each, todayIn(tz))),
   ),
 
   'Reports\\GetSurveyDetails'({ surveyIDLong, page }, call) {
     if (!isAdmin(call)) return refuse(noAccess)
     const survey = surveyByLongID(surveyIDLong)
     if (survey?.EmployerID !== actingEmployerID(call)) return refuse('This survey could not be found.')
-    return Number.isInteger(page) && page > 0 ? ok(detailsOf(survey, page)) : refuse('There is no such page.')
+    return Number.isInteger(page) && page > 0 ? ok(detailsOf(survey, page, todayIn(call.tz))) : refuse('There is no such page.')
   },
 }
