@@ -71,24 +71,24 @@ test('an amount that the field refuses is not sent as another', async ({ page })
   await expectNew(page, 0)
 })
 
-test('a lost reply records the activity once, and whoever has seen it in the timeline can report the same again', async ({
-  page,
-  fault,
-}) => {
-  await page.goto('/add-activity/self-report/6')
-  await enter(page, '20')
-  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
-  await send(page).click()
-  await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
-  await expectNew(page, 1)
-  await page.getByRole('link', { name: 'Timeline' }).click()
-  await page.getByRole('button', { name: 'Meditation' }).first().waitFor()
-
-  await page.goto('/add-activity/self-report/6')
-  await enter(page, '20')
-  await send(page).click()
-  await expect(page).toHaveURL('/add-activity/done')
-  await expectNew(page, 1)
+test('whoever sees a report on record whose reply was lost can add the same again, and finds its form empty', async ({ page, fault }) => {
+  const report = 'Meditation, 21 minutes'
+  const loseReply = async () => {
+    await page.goto('/add-activity/self-report/6')
+    await enter(page, '21')
+    await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
+    await send(page).click()
+    await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
+    await page.getByRole('alertdialog').getByRole('button').click()
+  }
+  await loseReply()
+  await page.goto('/dashboard/')
+  await expect(page.locator('#timeline-card').getByText(report)).toHaveCount(1)
+  await loseReply()
+  await page.evaluate(() => void globalThis.kestrovastate!.go('app.timeline', { tab: 'activities' }))
+  await expect(page.getByText(report)).toHaveCount(2)
+  await page.goBack()
+  await expect(page.getByLabel('Duration')).toHaveValue('')
 })
 
 test('who goes back while a report is under way learns how it ended, and stays there', async ({ page, fault }) => {

@@ -133,6 +133,7 @@ export interface ActivityWhitelist {
 export interface EmpActivity {
   EmployeeActivityID: number
   ActivityTypeID: number
+  /** The place where it was, or its type and amounts: "Walking, 2.5 miles". */
   Title: string
   ActivityDate: string
   DateAdded: string

@@ -16,7 +16,7 @@ import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
-import { useUnderWay } from '#app/Services/UIKit/underWay'
+import { doubtsOf, useUnderWay } from '#app/Services/UIKit/underWay'
 import { utility } from '#app/Utility'
 import { serverDate, serverDay, startOfDay } from '#framework/dates'
 import { on } from '#framework/events'
@@ -29,7 +29,7 @@ import { useAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError, endError } from './checks'
 import { forDoneScreen } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
-import { reportOf } from './reportOf'
+import { hasSeen, reportOf } from './reportOf'
 
 interface Params {
   activitytypeid: string
@@ -43,6 +43,8 @@ interface Entries {
   /** To the questions of an attestation. It has to be signed again. */
   answers?: AttestationForm['model']
   selectedUsers?: number[]
+  /** When it was sent, if no reply has told what came of it. */
+  sentAt?: number
 }
 
 const typedIn = ({ BaseUnitID, BaseUnitIDChosen, Value, Title }: ReportableBaseUnit) => ({ BaseUnitID, BaseUnitIDChosen, Value, Title })
@@ -53,7 +55,8 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
   const draft = createDraft()
-  const underWay = useUnderWay<Entries>(`${reportOf(params.activitytypeid)}${isForOthers ? ' for others' : ''}`, draft)
+  const name = `${reportOf(params.activitytypeid)}${isForOthers ? ' for others' : ''}`
+  const underWay = useUnderWay<Entries>(name, draft)
   const way = !isForOthers ? 'SelfReported' : params.kestrovaadmin ? 'KestrovaAdminReported' : 'AdminReported'
   let offered: TypedIPAT[] = []
   let typed: Entries['rows'] = []
@@ -89,10 +92,12 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   let prefilled: Date | null = null
   let tried = false
   let sending = false
+  let sentAt: number | undefined
   let before = entriesLeft((): Entries | undefined => {
     if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
-    return entered()
+    return { ...entered(), sentAt }
   })
+  if (before && isDone(before)) before = undefined
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -101,7 +106,8 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   onContext(() => void (screen.loaded || activities.load()))
   on('appResumed', followDay)
   underWay.takeOver((entries) => {
-    const hasRoom = !before && (isUntouched() || isSame(entered(), entries))
+    if (isDone(entries)) return true
+    const hasRoom = !before && (isUntouched() || isSame({ ...entered(), sentAt: entries.sentAt }, entries))
     if (sending || reportsAtOnce || !hasRoom || screen.selectedUsers?.length || hasPledged()) return false
     before = entries
     if (screen.loaded) fill(entries)
@@ -137,6 +143,18 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     fillRows(typed)
   }
 
+  /** The member has seen it on record, and now means another one. */
+  function isDone({ rows, date, sentAt }: Entries) {
+    const isSeen = !isForOthers && !!sentAt && hasSeen(typeOf()?.Type, serverDay(date), rows, sentAt)
+    if (isSeen) doubtsOf([name])()
+    return isSeen
+  }
+
+  function typeOf() {
+    const types = root.RootData?.ActivityTypes ?? []
+    return types.find(({ ActivityTypeID }) => String(ActivityTypeID) === String(params.activitytypeid))
+  }
+
   function entered(): Entries {
     return { rows: screen.reportableBaseUnits.map(typedIn), date: screen.data.activityDate }
   }
@@ -148,7 +166,8 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     }
   }
 
-  function fill({ rows, date, answers, selectedUsers }: Entries) {
+  function fill({ rows, date, answers, selectedUsers, ...sent }: Entries) {
+    sentAt = sent.sentAt
     screen.data.activityDate = date
     askForDay()
     fillRows(rows)
@@ -174,12 +193,10 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
       if (row.IsAttendance || row.IsAction) row.Value = 1
       row.Title ||= null
     }
-    const types = root.RootData?.ActivityTypes ?? []
-    const type = types.find(({ ActivityTypeID }) => String(ActivityTypeID) === String(params.activitytypeid))
     const inAmounts = amountError(screen.reportableBaseUnits)
     const { activityDate } = screen.data
     const start = root.RootData?.Individual?.EligibilityStart
-    const inDate = inAmounts ? undefined : (dateError(activityDate, type, start) ?? endError(activityDate, screen.lastDay))
+    const inDate = inAmounts ? undefined : (dateError(activityDate, typeOf(), start) ?? endError(activityDate, screen.lastDay))
     const inAttestation = screen.questions && attestationError(screen.questions, screen.signatureObj)
     screen.hasWrongDate = !!inDate
     screen.selfReportErrorMsg = inAmounts ?? inDate ?? inAttestation ?? ''
@@ -200,12 +217,14 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
     const lasts = noteContext()
     const ends = underWay.begin()
+    const began = Date.now()
     const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
     if (!lasts()) return
+    sentAt = reply ? undefined : began
     ends(
       reply?.success
         ? undefined
-        : { ...entered(), answers: screen.questions && screen.attestationForm.model, selectedUsers: screen.selectedUsers },
+        : { ...entered(), answers: screen.questions && screen.attestationForm.model, selectedUsers: screen.selectedUsers, sentAt },
     )
     // A lost reply may hide a yes.
     if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()

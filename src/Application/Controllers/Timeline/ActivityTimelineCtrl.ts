@@ -4,7 +4,6 @@ import { onContext } from '#app/Services/Menu/onContext'
 import { requestAside } from '#app/Services/MobileUnifyAPI/aside'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { maskedCall, notLoaded } from '#app/Services/UIKit/maskedCall'
-import { doubtsOf } from '#app/Services/UIKit/underWay'
 import { noteNeighbours } from '#app/Utility/focus'
 import { uniqueArray } from '#app/Utility/lists'
 import { useInView } from '#framework/lifetime'
@@ -13,7 +12,7 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams, useScreen } from '#framework/screens'
 import { after } from '#framework/timers'
-import { reportOf } from '../AddActivity/reportOf'
+import { doubtsOfReports } from '../AddActivity/reportOf'
 import { indexForDay } from './dateJump'
 import { confirmDeletion, deleteOnServer, type Deletion } from './deletion'
 import { mapPicture } from './mapPicture'
@@ -111,7 +110,7 @@ export default function ActivityTimelineCtrl() {
       api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', {})
       api.ClearCachedData('Timeline\\GetEmpActivityHistoryDetails', '*')
     }
-    const endDoubts = doubtsOf((root.RootData!.ActivityTypes ?? []).map(({ ActivityTypeID }) => reportOf(ActivityTypeID)))
+    const endDoubts = doubtsOfReports()
     // At first the list is not drawn yet.
     await nextTick()
     const reply = await service('UI').masked(
@@ -127,7 +126,7 @@ export default function ActivityTimelineCtrl() {
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
     show(asEntries(reply.payload))
-    if (isWanted()) endDoubts()
+    if (isWanted()) endDoubts(reply.payload)
   }
 
   async function requestHistory() {

@@ -55,8 +55,11 @@ test('what fails after its form was left waits for one that has room, and goes t
   expect(openForm().field).toBe('second')
 })
 
-test('whoever enters again what is in doubt sends it under the same key, for an hour and until it is done', async () => {
+test('whoever enters again what is in doubt sends it under the same key, for a few minutes and until it is done', async () => {
   const { key, end } = openForm().send('report')
+  const fewMinutes = 6 * 60_000
+  // An upload may take as long, and nobody is in doubt before its end.
+  vi.setSystemTime(Date.now() + fewMinutes)
   await end('lost')
   // As after a restart of the app, which keeps only what is stored.
   beginContext()
@@ -67,7 +70,7 @@ test('whoever enters again what is in doubt sends it under the same key, for an 
   expect(another.key).not.toBe(key)
 
   beginContext()
-  vi.setSystemTime(Date.now() + 3_700_000)
+  vi.setSystemTime(Date.now() + fewMinutes)
   expect(openForm().send('report').key).not.toBe(another.key)
   vi.useRealTimers()
 })

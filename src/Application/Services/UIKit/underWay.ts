@@ -24,16 +24,16 @@ const { underWay, unsent } = forTheRun(() => {
   return { underWay, unsent }
 })
 
-const hour = 3_600_000
+const fewMinutes = 5 * 60_000
 
-/** The key of what was sent last from such a form, until it is known to be done. Whoever enters the same much later means another one. */
+/** The key of what was sent last from such a form, until it is known to be done. Whoever is unsure enters it again at once; later they mean another one. */
 function keptKey(name: string) {
   // Whoever has the phone next can't read what was reported there.
   const place = `underWay${bytesToHex(sha1(utf8ToBytes(`${root.RootData?.Individual?.EmployeeID} ${name}`)))}`
   return {
     read() {
       const [key, since] = outlasting().getItem(place)?.split(' ') ?? []
-      return Date.now() - Number(since) < hour ? key : undefined
+      return Date.now() - Number(since) < fewMinutes ? key : undefined
     },
     isThere: () => outlasting().getItem(place) !== null,
     write: (key: string) => outlasting().setItem(place, `${key} ${Date.now()}`),
@@ -91,6 +91,7 @@ export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
       return (entries?: Entries) => {
         // A key that is done with has been renewed.
         if (draft?.key !== key) kept.remove()
+        else if (key) kept.write(key)
         if (!lasts()) return
         if (entries && isLeft) unsent.add({ name, entries, key: draft?.key })
         underWay.delete(name)
