@@ -33,6 +33,8 @@ test('three taps, a number and a date report an activity; an impatient tap repor
   await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 500 })
   await send(page).dblclick({ force: true })
   await expect(page).toHaveURL('/add-activity/done')
+  await page.goBack()
+  await expect(page).toHaveURL('/dashboard/')
   await expectNew(page, 1)
 })
 

@@ -27,7 +27,7 @@ import { stateParams } from '#framework/screens'
 import type { TypedIPAT } from './AddActivityCommon'
 import { useAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError, endError } from './checks'
-import { forDoneScreen } from './checkinStart'
+import { forDoneScreen, openDone } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
 import { hasSeen, reportOf } from './reportOf'
 
@@ -258,8 +258,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     const reported = screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!'
     // Whoever has gone on meanwhile is told, but not called back.
     if (left) service('UI').ShowAlert(note || reported)
-    else if (isPhone)
-      service('UI').ShowAlert(note, undefined, () => void navigation.go('app.addactivitydone', handedOver, { reload: true }))
+    else if (isPhone) service('UI').ShowAlert(note, undefined, () => void openDone(handedOver))
     else {
       service('UI').ShowAlert(reported)
       void navigation.go('app.addactivity')

@@ -1,7 +1,7 @@
 import type { EmpActivity } from '#contract/AddActivity'
 import { checkinState, isRunning, isUnconfirmed, type Checkin, type CheckinState } from '#app/Services/Geo/checkinState'
 import { service } from '#framework/modules'
-import { navigation } from '#framework/navigation'
+import { navigation, type Params } from '#framework/navigation'
 
 const longestRepair = 10_000
 /** What the server has not confirmed in a day, it never will. */
@@ -49,5 +49,5 @@ export async function settleLastEnd(checkin: CheckinState) {
   return !isUnconfirmed(stored) || Date.now() - Number(stored.CheckinStarttime) > longestClaim
 }
 
-/** The screens that start a check-in lead there again while it runs: Back must not come through them. */
-export const openDone = () => navigation.go('app.addactivitydone', {}, { reload: true, replace: true })
+/** Back must not come through the form again, which would be empty, nor through the start of a check-in, which leads here while that runs. */
+export const openDone = (params?: Params) => navigation.go('app.addactivitydone', params, { reload: true, replace: true })
