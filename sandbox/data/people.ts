@@ -72,6 +72,6 @@ export function storePerson(draft: PersonDraft) {
 /** Adds somebody who has yet to sign up. Their service begins today, unless it is told. */
 export function addPerson(Email: string, FirstName: string, LastName: string, EmployerID: number, more: Partial<StoredPerson> = {}) {
   const EmployeeID = idAfter(people.current, 'EmployeeID')
-  const draft = { EmployeeID, Email, FirstName, LastName, EmployerID, EligibilityStart: day(0), FirstSignIn: '' }
+  const draft = { EmployeeID, Email, FirstName, LastName, EmployerID, EligibilityStart: day(0), FirstSignIn: '', GroupEntered: day(0) }
   return storePerson({ ...draft, IsRegistered: false, PromptForTOSAgreement: true, ...more })
 }

@@ -63,6 +63,9 @@ export interface StoredPerson extends Omit<Individual, keyof typeof derived | ke
   Absences?: { Start: string; LastDay: string; Return: string }[]
   /** The day on which the present `EligibilityEnd` was entered. */
   EndEntered?: string
+  /** The day on which the present user group was entered, and the first on which it holds: empty if there was none before. */
+  GroupEntered?: string
+  GroupSince?: string
   /** The day on which a mail to the address came back. */
   BounceDetected?: string
 }

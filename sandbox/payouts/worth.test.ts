@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { UserRow } from '#contract/ManageUsers'
 import type { FeatureSet } from '#contract/Menu'
 import type { Condition, Plan } from '#contract/Plan'
@@ -22,6 +22,10 @@ import { rowOf } from '../users/values'
 import { keepWorth } from './worth'
 
 beforeEach(resetAll)
+afterEach(() => void vi.useRealTimers())
+
+/** A group that is changed sooner was a mistake. */
+const later = () => void vi.setSystemTime(Date.now() + 8 * 86_400_000)
 
 const member = () => personByEmail('points@example.com')!
 const moveTo = (FeatureSetName: string) => ask('staff', 'CRUD\\Users', { action: 'edit', body: { ...rowOf(member()), FeatureSetName } })
@@ -132,16 +136,19 @@ test('325 points at 0.01 are paid as $3.25, whatever group, factor and deletion 
   const walk = () => addRecord(newcomer, activityTypeByID(2)!, moment(0), [{ BaseUnitID: units.mile, Value: 1, Title: null }], {})
   const [first] = Array.from({ length: 6 }, walk)
 
+  later()
   await moveNewcomer('Team')
   dropRecord(first!)
   expect([open(), recordsOf(newcomer)[0]!.FormattedBenefitAmount]).toEqual([3.25, '$0.65'])
   plan.DollarConversionFactor = 0
+  later()
   await moveNewcomer('Points program')
   walk()
   await savePlan({ DollarConversionFactor: 0.02 })
   // What was earned in points alone is revalued; the rest has its dollars.
   expect(open()).toBe(162.5 + 65)
   dropRecord(recordsOf(newcomer).at(-1)!)
+  later()
   await moveNewcomer('Team')
   const way = fulfillmentsOf(newcomer.EmployerID).find((each) => payroll in each.defaults)!
   await ask('staff', 'CompanySettings\\Fulfillment\\ScheduleDisbursementRun', { customerFulfillmentPrefID: way.CustomerFulfillmentPrefID })
@@ -172,6 +179,7 @@ test('a deletion neither pays for a time without rewards nor takes from what was
   const FeatureSetName = rowOf(head).FeatureSetName
   await edit(head, { FeatureSetName: 'Seasonal staff', Phone: '503-555-0100' })
   const runs = [run(head), run(head)]
+  later()
   await edit(head, { FeatureSetName })
   runs.push(run(head), run(spouse))
   await edit(spouse, { DependentOf: head.Email })

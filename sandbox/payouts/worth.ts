@@ -3,7 +3,7 @@ import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/pay
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { inCents, inPlanUnit, isSameUnit, roundToCents, sum, turnOver, worthOf } from '../plans/amounts'
-import { changeRules, rewardOf, settle } from '../plans/reckoning'
+import { changeGroup, changeRules, rewardOf, settle } from '../plans/reckoning'
 import { presentPlan } from '../plans/terms'
 
 /** Which unit a member earns in, and what one of it is worth. Each plan has points of its own; a dollar is the same in all. */
@@ -27,7 +27,8 @@ export function keepWorth(members: Person[], change: () => void) {
   for (const [index, member] of members.entries()) {
     convert(member, before[index]!, tariffOf(member))
     const { plan, rules, group } = before[index]!
-    if (presentPlan(member) !== plan) changeRules(member, rules, group)
+    if (member.FeatureSet !== group) changeGroup(member, rules, group)
+    else if (presentPlan(member) !== plan) changeRules(member, rules)
     // What a requirement held back is open where none stands any more.
     if (recordsOf(member).some((each) => each.WasLocked)) settle(member)
   }

@@ -127,13 +127,13 @@ function stepOf(rule: Condition, total: number, entry: EntryRecord): Partial<Ear
 }
 
 /** Entries for what the plan lacks and that still has earned something: those of an earlier plan, and one for prizes. */
-function paidElsewhere(plan: PlanRecord, records: Reckoned[], { planOn }: Earner) {
+function paidElsewhere(plan: PlanRecord, records: Reckoned[], { rulesFor }: Earner) {
   const entryIn = (rules: PlanRecord | undefined, { ActivityTypeID }: Reckoned) =>
     rules?.IPATs.find((each) => each.ActivityTypeID === ActivityTypeID && earningRuleOf(each))
   return records
     .filter((each) => valueOf(each) && !plan.IPATs.some(({ ActivityTypeID }) => ActivityTypeID === each.ActivityTypeID))
     .map((each) => {
-      const unit = entryIn(planOn?.(each.ActivityDate), each)?.BaseUnitID ?? unitsOf(activityTypeByID(each.ActivityTypeID)!)[0]!
+      const unit = entryIn(rulesFor?.(each), each)?.BaseUnitID ?? unitsOf(activityTypeByID(each.ActivityTypeID)!)[0]!
       return entry(0, each.ActivityTypeID, unit, [])
     })
 }

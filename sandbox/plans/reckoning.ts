@@ -10,7 +10,7 @@
  * change of them.
  */
 import type { ActivityProperty, ActivityType } from '#contract/AddActivity'
-import type { Individual } from '#contract/Menu'
+import type { FeatureSet, Individual } from '#contract/Menu'
 import { conditionsOf } from '#contract/Plan'
 import { activityTypeByID } from '../data/activities'
 import { amountsOf, newRecord, noteDeletion, recordedBy, recordsOf, removeRecord, storeRecord } from '../data/activityRecords'
@@ -24,7 +24,7 @@ import { isSameUnit, rateBetween, roundToCents, turnOver, worthOf } from './amou
 import { periodAround } from './periods'
 import { applyRequirements, credit, isKept, noNotes, reward, rewardFor, type Earner } from './rewards'
 import { earningOperators, type PlanRecord } from './rules'
-import { backdatePlan, isAway, leavePlan, planOn, presentPlan, startAround } from './terms'
+import { backdatePlan, correctGroup, isOutside, leavePlan, noteEnd, planOn, presentPlan, rulesFor, startAround, termsDayOf } from './terms'
 
 type Member = Pick<Individual, 'EmployeeID'>
 type Test = (record: ActivityRecord) => boolean
@@ -49,7 +49,7 @@ export function changeRecord(record: ActivityRecord, properties: ActivityPropert
 
 /** Adds what an activity earns, by the rules of its day, for what it has grown by. */
 export function rewardGrowth(record: ActivityRecord, asItWas: ActivityRecord) {
-  const plan = planOn(record, record.ActivityDate)
+  const plan = rulesFor(record, record)
   if (!plan) return
   const { amount, TimesPaid } = rewardFor(plan, record, ...asPaidBy(plan, record, [...earlierThan(record), asItWas], comesBefore(record)))
   const today = planOf(personByID(record.EmployeeID))
@@ -122,7 +122,7 @@ function reckonAnew(members: Individual[], stays: Test) {
   const before = all.map((record) => record.BenefitAmount)
   for (const record of all.toSorted((one, other) => one.EmployeeActivityID - other.EmployeeActivityID)) {
     if (stays(record) || !record.FollowsRules || !record.IsCompleted || !record.Unpaid) continue
-    if (!planOn(record, record.ActivityDate)) continue
+    if (!rulesFor(record, record)) continue
     dropNotes(record)
     const isFirst = comesBefore(record, stays)
     rewardByItsDay(record, earlierThan(record, isFirst), isFirst)
@@ -145,6 +145,31 @@ export function changeRules(member: Person, was: PlanRecord | undefined, group =
   keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= today))
 }
 
+/** Another user group than `group` holds for somebody. */
+export function changeGroup(member: Person, was: PlanRecord | undefined, group: FeatureSet | undefined) {
+  const first = correctGroup(member)
+  if (first === undefined) return changeRules(member, was, group)
+  // What was earned on that day before the mistake stays.
+  correctSince(member, first, (each) => !!each.IsByOldRules && each.ActivityDate.slice(0, 10) === first)
+}
+
+/** Another day ends somebody's service. What was done after it earns nothing, and after one that was a mistake it earns again. */
+export const changeEnd = (member: Person, EligibilityEnd: string, Start?: string) =>
+  correctSince(member, noteEnd(member, EligibilityEnd, Start))
+
+/** What isn't paid yet goes by what is known now to have held from a day on, but for what `stays`. */
+function correctSince(member: Person, first: string, stays: Test = () => false) {
+  const wrong = recordedBy(member.EmployeeID).filter(
+    (each) => each.FollowsRules && each.IsCompleted && each.Unpaid && termsDayOf(member, each) >= first && !stays(each),
+  )
+  for (const record of wrong) {
+    dropNotes(record)
+    Object.assign(record, noNotes, rewardOf(record, 0))
+  }
+  for (const record of wrong) if (!rulesFor(record, record)) rewardByItsDay(record, [])
+  if (wrong[0]) reckonFrom(wrong[0])
+}
+
 /** Comes with a change of who somebody is to their plan, such as another family: what that gave before stays. */
 export const keepRewardsOf = (members: Person[]) => keep(members.flatMap((each) => recordedBy(each.EmployeeID)))
 
@@ -162,8 +187,8 @@ const earlierThan = (record: ActivityRecord, isFirst = comesBefore(record)) =>
 
 /** Rewards an activity after the `earlier` ones by the rules of its day, in the unit of today's. A prize stands in that already. */
 function rewardByItsDay(record: ActivityRecord, earlier: ActivityRecord[], isFirst?: Test) {
-  const plan = record.FollowsRules ? planOn(record, record.ActivityDate) : presentPlan(record)
-  if (isAway(record, record.ActivityDate)) record.NoEarningsNote = 'Nothing is earned outside the time of service.'
+  const plan = record.FollowsRules ? rulesFor(record, record) : presentPlan(record)
+  if (record.FollowsRules && isOutside(record, record)) record.NoEarningsNote = 'Nothing is earned outside the time of service.'
   if (!plan) return
   const today = planOf(personByID(record.EmployeeID))
   reward(record, plan, ...asPaidBy(plan, record, earlier, isFirst))
@@ -239,5 +264,5 @@ const familyOf = ({ EmployeeID }: Member, isFirst: Test, plan: PlanRecord | unde
 export const earnerOf = ({ EmployeeID }: Member, isFirst: Test = () => true, plan = planOf(personByID(EmployeeID))): Earner => ({
   startOf: (date) => startAround({ EmployeeID }, date),
   family: () => familyOf({ EmployeeID }, isFirst, plan),
-  planOn: (date) => planOn({ EmployeeID }, date),
+  rulesFor: (record) => rulesFor({ EmployeeID }, record),
 })

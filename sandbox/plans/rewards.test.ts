@@ -10,12 +10,11 @@ import { addPerson } from '../data/people'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
-import { addRecord, dropRecord, keepRewards, recalculate } from './reckoning'
+import { addRecord, changeEnd, dropRecord, keepRewards, recalculate } from './reckoning'
 import { resetAll } from '../server/state'
 import { groupBy } from '../tools/groupBy'
 import { sum } from './amounts'
 import { earningOperators, entry, operators, rule, type EntryRecord } from './rules'
-import { changeEnd } from './terms'
 
 /** What a member has done, as they would tell it. */
 interface Done {

@@ -34,8 +34,8 @@ export interface Earner {
   /** The first day of the service that they were in on a day, or of the next one. */
   startOf?: (day: string) => string
   family?: () => Reckoned[]
-  /** The rules of a day. Without it, those of the plan hold for each. */
-  planOn?: (date: string) => PlanRecord | undefined
+  /** The rules by which an activity earns. Without it, those of the plan hold for each. */
+  rulesFor?: (record: Reckoned) => PlanRecord | undefined
 }
 
 /** What came too late, or fell on a day without rewards, counts toward nothing. */
@@ -345,7 +345,7 @@ export function applyRequirements(plan: PlanRecord | undefined, records: Reckone
   }
   for (const record of some.filter((each) => each.Unpaid && valueOf(each) && (guarded.has(each) || each.LockedValue))) {
     // A new or an edited plan locks nothing that was open by the rules of its day.
-    const ownRules = member.planOn?.(record.ActivityDate) ?? plan
+    const ownRules = member.rulesFor?.(record) ?? plan
     const isLocked = (!isKept(record) || !!record.WasLocked) && isHeldBy(plan, record) && isHeldBy(ownRules, record)
     const value = isLocked || !record.LockedValue ? valueOf(record) : opened(ownRules, record, records, member)
     Object.assign(record, credit(isLocked ? 0 : value, plan), {

@@ -105,6 +105,71 @@ test('whoever is added earns by the plan of their own group from the first day o
   const ann = addUser(1, values)
   change(ann, { ...values, EligibilityStart: '2026-12-01' }, () => undefined)
   expect([ann.FeatureSet?.Name, planOn(ann, '2026-12-05')]).toEqual(['Complete health', planByID(3)])
+  on('2027-01-04')
+  change(ann, { FeatureSetName: 'All employees' }, () => undefined)
+  expect(planOn(ann, '2026-12-05')).toBe(planByID(1))
+})
+
+const moveTo = async (FeatureSetName: string) =>
+  expect(await edit({ FeatureSetName, UniqueID: 'B-77', Phone: '503-555-0101' })).toMatchObject({ success: true })
+const walked = (since: string) =>
+  recordsOf(ben()).flatMap((each) => (each.ActivityTypeID === 2 && each.ActivityDate >= since ? each.BenefitAmount : []))
+
+test.each([
+  ['taken back within a week was a mistake', 'Seasonal staff', '2027-01-11', 'All employees', [1, 1, 1]],
+  ['replaced within a week was a mistake', 'Seasonal staff', '2027-01-11', 'Complete health', [1, 2, 2]],
+  ['replaced within a week by one without rewards was a mistake', 'Complete health', '2027-01-11', 'Seasonal staff', [1, 0, 0]],
+  ['taken back on its first day was a mistake', 'Complete health', '2027-01-04', 'All employees', [1, 1]],
+  ['taken back later holds for its days', 'Seasonal staff', '2027-01-12', 'All employees', [1, 0, 0]],
+])('a user group that is %s', async (_, wrong, corrected, right, expected) => {
+  on('2027-01-04')
+  walk('2027-01-03')
+  await moveTo(wrong)
+  walk('2027-01-04')
+  if (corrected > '2027-01-06') {
+    on('2027-01-06')
+    walk('2027-01-06')
+  }
+  on(corrected)
+  await moveTo(right)
+  expect(walked('2027-01-03')).toEqual(expected)
+})
+
+test('a credit by our staff is paid by the plan of the day on which they give it, unless that lacks the activity', async () => {
+  await moveTo('Seasonal staff')
+  on('2027-01-12')
+  await moveTo('All employees')
+  const give = (whenOccur: string) =>
+    ask(callOf('staff', 'admin'), 'AddActivity\\AddReportActivity', {
+      activityTypeID: 2,
+      whenOccur: `${whenOccur} 00:00:00`,
+      properties: [units.mile, units.minute].map((BaseUnitID) => ({ BaseUnitID, Value: 1, Title: null })),
+      reportingType: 'KestrovaAdminReported',
+      empIDs: [ben().EmployeeID],
+    })
+  const first = walk('2027-01-07')
+  expect(await give('2027-01-07')).toMatchObject({ success: true, payload: { BenefitAmount: 1 } })
+  on('2027-01-20')
+  await save({ PlanID: 1, Plan: tripled() })
+  dropRecord(recordsOf(ben()).find((each) => each.ActivityDate.startsWith('2027-01-07'))!)
+  expect([first, walked('2027-01-07')]).toEqual([0, [1]])
+  on('2027-01-30')
+  await save({ PlanID: null, Plan: template() })
+  expect(await give('2027-01-25')).toMatchObject({ success: true, payload: { BenefitAmount: 3 } })
+})
+
+test.each([
+  ['within a week gives it back', '2027-01-27', [1, 1, 1]],
+  ['later leaves it', '2027-01-28', [1, 1, 0]],
+])('an end that is entered late takes what was earned since and isn’t paid yet; to take it back %s', async (_, back, expected) => {
+  on('2027-01-20')
+  for (const day of ['2027-01-07', '2027-01-08', '2027-01-09']) walk(day)
+  recordsOf(ben()).find((each) => each.ActivityDate.startsWith('2027-01-08'))!.Unpaid = false
+  await edit({ EligibilityEnd: '2027-01-07' })
+  expect(walked('2027-01-07')).toEqual([1, 1, 0])
+  on(back)
+  await edit({ EligibilityEnd: null })
+  expect(walked('2027-01-07')).toEqual(expected)
 })
 
 test('a recalculation brings the year under the present plan, and leaves the one before alone', async () => {
@@ -132,7 +197,7 @@ test('in the new year of staff, a recalculation leaves the old one alone, also w
 })
 
 test('a recalculation leaves the days in another group to the plan of that group', async () => {
-  const days = ['2027-01-02', '2027-01-06', '2027-01-10']
+  const days = ['2027-01-02', '2027-01-06', '2027-01-20']
   const earned = [walk(days[0]!)]
   for (const [index, FeatureSetName] of ['Complete health', 'All employees'].entries()) {
     on(days[index + 1]!)
@@ -140,8 +205,7 @@ test('a recalculation leaves the days in another group to the plan of that group
     earned.push(walk(days[index + 1]!))
   }
   await ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\RecalculateOrganization', {})
-  const walked = recordsOf(ben()).filter((each) => each.ActivityTypeID === 2 && each.ActivityDate >= days[0]!)
-  expect([earned, walked.map((each) => each.BenefitAmount)]).toEqual([
+  expect([earned, walked(days[0]!)]).toEqual([
     [1, 2, 1],
     [1, 2, 1],
   ])

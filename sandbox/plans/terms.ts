@@ -7,8 +7,10 @@ import { personByID } from '../data/people'
 import { dayOf, type Person } from '../data/person'
 import { planByID, planOf } from '../data/plans'
 import { remembered } from '../server/state'
+import { inZone } from '../tools/dates'
+import { quantityOf, type Reckoned } from './amounts'
 import { daysAfter } from './periods'
-import { planYearAround, type PlanRecord } from './rules'
+import { earningRuleOf, planYearAround, type PlanRecord } from './rules'
 
 type Member = Pick<Individual, 'EmployeeID'>
 
@@ -27,11 +29,28 @@ const planIn = (group: FeatureSet | undefined) => (group?.AllowBenefit ? planByI
 /** The rules by which somebody earns today; nothing while their group has no rewards. */
 export const presentPlan = ({ EmployeeID }: Member) => planIn(personByID(EmployeeID)!.FeatureSet)
 
-/** The rules by which somebody earned on the day of a date. */
-export function planOn(member: Member, date: string) {
-  if (isAway(member, date)) return undefined
+function heldOn(member: Member, date: string) {
   const former = formerPlans.current.get(member.EmployeeID)?.find((each) => date < each.until)
   return former ? former.plan : presentPlan(member)
+}
+
+/** The rules by which somebody earned on the day of a date. */
+export const planOn = (member: Member, date: string) => (isAway(member, date) ? undefined : heldOn(member, date))
+
+/** The day by whose rules an activity earns: its own, or that on which our staff credit it by hand. */
+export function termsDayOf({ EmployeeID }: Member, { ActivityDate, DateAdded, IsKestrovaAdminReported, ActivityFileID }: Reckoned) {
+  const isCredit = IsKestrovaAdminReported && !ActivityFileID
+  return (isCredit ? inZone(DateAdded, personByID(EmployeeID)!.TimeZone) : ActivityDate).slice(0, 10)
+}
+
+/** The rules by which an activity earns. A credit that those of the later day can't pay goes by those of its own. */
+export function rulesFor(member: Member, record: Reckoned) {
+  if (isOutside(member, record)) return undefined
+  const [day, ownDay] = [termsDayOf(member, record), record.ActivityDate.slice(0, 10)]
+  const plan = heldOn(member, day)
+  const isPaid = (each: PlanRecord['IPATs'][number]) =>
+    each.ActivityTypeID === record.ActivityTypeID && earningRuleOf(each) && quantityOf(record, each)
+  return day === ownDay || plan?.IPATs.some(isPaid) ? plan : heldOn(member, ownDay)
 }
 
 /** The plans by which somebody earned before, the latest first, each with the last day on which it held. */
@@ -60,6 +79,24 @@ export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined, g
   return until
 }
 
+/**
+ * Comes with a change of somebody's user group. One that was entered within the last week was a mistake: the new one holds for its days,
+ * too, and the first of these is given.
+ */
+export function correctGroup(person: Person) {
+  const today = dayOf(person)
+  const { GroupEntered, GroupSince = '' } = person
+  const isMistake = !!GroupEntered && isRecent(GroupEntered, today)
+  Object.assign(person, { GroupEntered: today, GroupSince: isMistake ? GroupSince : today })
+  if (!isMistake) return undefined
+  const former = formerPlans.current.get(person.EmployeeID) ?? []
+  formerPlans.current.set(
+    person.EmployeeID,
+    former.filter((each) => each.until <= GroupSince),
+  )
+  return GroupSince
+}
+
 const copyOf = (plan: PlanRecord | undefined) => plan && { ...plan }
 
 /** The present rules of each group that somebody was in hold from the first day of today's plan year on, which is given. */
@@ -84,6 +121,12 @@ export function isAway({ EmployeeID }: Member, from: string, until = from) {
   })
 }
 
+/** Whether an activity lies outside its member's service, also after an end that was entered later. */
+export function isOutside(member: Member, { ActivityDate }: Pick<Reckoned, 'ActivityDate'>) {
+  const { EligibilityEnd } = personByID(member.EmployeeID) ?? {}
+  return isAway(member, ActivityDate) || (!!EligibilityEnd && ActivityDate.slice(0, 10) > EligibilityEnd)
+}
+
 /** The last day by a date on which somebody was in service. */
 export const lastServedBy = (member: Member, date: string) =>
   isAway(member, date) ? personByID(member.EmployeeID)!.Absences!.findLast((each) => each.LastDay < date)!.LastDay : date
@@ -94,19 +137,21 @@ export function startAround({ EmployeeID }: Member, date: string) {
   return Absences.find((each) => each.LastDay >= date)?.Start ?? EligibilityStart
 }
 
-/** An end that is taken back so soon was a mistake, unless a new start comes with that. */
+/** What is corrected so soon was a mistake: a user group, or the end of a service unless a new start comes with that. */
 const daysToCorrect = 7
+const isRecent = (entered: string, today: string) => daysAfter(entered, daysToCorrect) >= today
 
 /**
- * Comes before a change of the day on which somebody's service ends, and tells when that began. Who returns begins a new time of
- * service today.
+ * Notes another day on which somebody's service ends, and when that began, and gives the first day for which this may change something.
+ * Who returns begins a new time of service today.
  */
-export function changeEnd(person: Person, EligibilityEnd: string, Start = person.EligibilityStart ?? '') {
+export function noteEnd(person: Person, EligibilityEnd: string, Start = person.EligibilityStart ?? '') {
   const today = dayOf(person)
   const { EligibilityEnd: LastDay = '', EndEntered = '' } = person
   const isBack = !!LastDay && LastDay < today && (!EligibilityEnd || EligibilityEnd >= today)
-  const isMistake =
-    (person.EligibilityStart ?? '') <= LastDay && daysAfter(LastDay > EndEntered ? LastDay : EndEntered, daysToCorrect) >= today
+  const isMistake = (person.EligibilityStart ?? '') <= LastDay && isRecent(LastDay > EndEntered ? LastDay : EndEntered, today)
   if (isBack && !isMistake) person.Absences = [...(person.Absences ?? []), { Start, LastDay, Return: today }]
   Object.assign(person, { EligibilityEnd, EndEntered: EligibilityEnd ? today : undefined })
+  const [end = today] = [LastDay, EligibilityEnd].filter(Boolean).sort()
+  return daysAfter(end, 1)
 }

@@ -5,8 +5,7 @@ import { addPerson, personByID } from '../data/people'
 import { orgAdmin } from '../data/permissions'
 import { genders, type Person } from '../data/person'
 import { keepWorth } from '../payouts/worth'
-import { keepRewardsOf, wholeFamilyOf } from '../plans/reckoning'
-import { changeEnd } from '../plans/terms'
+import { changeEnd, keepRewardsOf, wholeFamilyOf } from '../plans/reckoning'
 import { day } from '../tools/dates'
 
 export const userFields = Object.keys(userLabels) as UserField[]
