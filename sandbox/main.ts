@@ -61,7 +61,8 @@ function giveUp(error: NodeJS.ErrnoException, port: number) {
 await routes()
 
 for (const [index, build] of builds.entries()) {
-  const server = createServer()
+  // With a weak line an upload may take as long as the app waits for it.
+  const server = createServer({ requestTimeout: 10 * 60_000 })
   const serve = await frontEnd(build, server)
   server.on('request', (request, response) => {
     answer(request, response).then(
