@@ -100,6 +100,17 @@ test('only an administrator approves, and a creator who invites beyond the limit
 })
 
 test.each([
+  ['challenger', true, 2],
+  ['referee', false, 1],
+])('%s, who has invited only a colleague, may join: %s', async (who, Joinable, InviteeCount) => {
+  await launch(who, 'Walking Month', { InviteDate: '2020-01-01 00:00:00', InviteOnly: true, InviteeIDs: idsOf('rival') })
+  expect(await read(who, 'Ours')).toMatchObject({ Joinable, InviteeCount })
+  expect(await sees('runnerup', 'Ours')).toBe(false)
+  const joined = await ask(who, 'Challenges\\ChallengeTeamCreateAndJoin', { ...about('Ours'), join: true })
+  expect(joined.success).toBe(Joinable)
+})
+
+test.each([
   ['admin', true],
   ['challenger', false],
 ])('what %s launches gives credit: %s', async (who, FiresSystemEvents) => {

@@ -31,12 +31,23 @@ export const manages = (challenge: ChallengeRecord, person: Individual) =>
 export const inviteesOf = ({ InviteeIDs = [], members }: ChallengeRecord) => [
   ...new Set([...InviteeIDs, ...members.map((each) => each.EmployeeID)]),
 ]
-export const inviteeCountOf = (challenge: ChallengeRecord) =>
-  (challenge.InviteOnly ? inviteesOf(challenge) : membersOf(challenge.EmployerID).filter((each) => each.EligibleAndActive)).length
+
+/** Who creates a challenge takes part, also without a tick of their own. Whoever manages challenges creates them for others. */
+function invitedCreatorOf(challenge: ChallengeRecord) {
+  const creator = personByID(challenge.CreatorID)
+  return creator && !manages(challenge, creator) ? creator.EmployeeID : undefined
+}
+export function inviteeCountOf(challenge: ChallengeRecord) {
+  if (!challenge.InviteOnly) return membersOf(challenge.EmployerID).filter((each) => each.EligibleAndActive).length
+  return new Set([...inviteesOf(challenge), invitedCreatorOf(challenge) ?? []].flat()).size
+}
 
 const isInvited = (challenge: ChallengeRecord, member: Individual) =>
   member.EmployerID === challenge.EmployerID &&
-  (!challenge.InviteOnly || !!challenge.InviteeIDs?.includes(member.EmployeeID) || !!membershipOf(challenge, member)) &&
+  (!challenge.InviteOnly ||
+    !!challenge.InviteeIDs?.includes(member.EmployeeID) ||
+    !!membershipOf(challenge, member) ||
+    invitedCreatorOf(challenge) === member.EmployeeID) &&
   isFor(member, 'Challenge', challenge.ChallengeID) &&
   challenge.InviteDate <= moment(0) &&
   !awaitsApproval(challenge)
