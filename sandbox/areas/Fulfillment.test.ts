@@ -213,6 +213,36 @@ test('a run leaves out who is deactivated, unless its settings say otherwise', a
   expect(wages().Balance).toBe(0)
 })
 
+test('who leaves before the next run is promised no payment, nor is a spouse whom the payroll pays through them', async () => {
+  const [employee, spouse] = ['several', 'staff'].map(person) as [Person, Person]
+  spouse.DependentOfID = employee.EmployeeID
+  const way = fulfillmentsOf(employee.EmployerID).find((each) => payroll in each.defaults)!
+  Object.assign(way.settings, { Schedule: 'weekly', ReferenceDate: day(5) })
+  const read = () =>
+    [employee, spouse].map((each) => {
+      const { NextDisbursementDate, PaidUntil } = balancesOf(each).find((pref) => pref.DisbursementTypeID === payroll)!
+      return [NextDisbursementDate, PaidUntil]
+    })
+  const cases: [lastDay: string, PayTerminated: boolean, next?: string, until?: string][] = [
+    ['', false, day(5)],
+    [day(4), true, day(5)],
+    [day(4), false, undefined, day(4)],
+    [day(5), false, day(5), day(5)],
+  ]
+  for (const [EligibilityEnd, PayTerminated, ...expected] of cases) {
+    employee.EligibilityEnd = EligibilityEnd
+    way.PayTerminated = PayTerminated
+    expect(read()).toEqual(Array(2).fill([expected[0], expected[1]]))
+  }
+  employee.EligibilityEnd = day(-1)
+  const waiting = () => balancesOf(spouse).flatMap((each) => (each.Balance ? [[each.DisbursementTypeID, each.Balance]] : []))
+  const [[, owed]] = waiting() as [[number, number]]
+  await runFor(employee, payroll)
+  expect(waiting()).toEqual([[payroll, owed]])
+  await ask('staff', 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: true, featureSetID: null })
+  expect(waiting()).toEqual([[EFT, owed]])
+})
+
 test('a payroll file has one line for an employee with spouse and children, unless they have an employee ID of their own', async () => {
   const [employee, spouse, hired] = ['admin', 'ben.carver', 'ada.winter'].map(person) as [Person, Person, Person]
   employee.UniqueID = 'BW-1'

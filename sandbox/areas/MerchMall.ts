@@ -31,6 +31,7 @@ function baseDataOf(member: Individual) {
     pendingBalance,
     formattedBalance: inPlanUnit(availableBalance, planOf(member)),
     formattedPendingBalance: inPlanUnit(pendingBalance, planOf(member)),
+    PaidUntil: mall?.PaidUntil,
   } satisfies MerchBaseData
 }
 

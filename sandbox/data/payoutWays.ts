@@ -39,7 +39,7 @@ type Member = Pick<Individual, 'EmployerID' | 'FeatureSetID'> & { UniqueCompanyI
 const ofGroup = ({ EmployerID, FeatureSetID }: Member) =>
   fulfillmentsOf(EmployerID).filter((each) => (each.FeatureSetID ?? FeatureSetID) === FeatureSetID)
 
-const isForCompany = ({ settings }: Fulfillment, UniqueCompanyID: string) =>
+export const isForCompany = ({ settings }: Fulfillment, UniqueCompanyID: string) =>
   [allCompanies, UniqueCompanyID].includes(settings.EmployerCode ?? allCompanies)
 
 /** The fulfilments that serve a member now, or are about to; of a user group, those of all its companies. */
@@ -48,10 +48,6 @@ export const waysOf = (member: Member) =>
 
 /** One that is limited to some activities is not the member's to choose. */
 export const waysToChoose = (member: Member) => waysOf(member).filter((each) => !each.FilteredActivityTypeIDS.length)
-
-/** It pays whoever is deactivated only if it says so. */
-export const isPaidBy = ({ UniqueCompanyID, IsActive }: { UniqueCompanyID: string; IsActive: boolean }, way: Fulfillment) =>
-  isForCompany(way, UniqueCompanyID) && (IsActive || !!way.PayTerminated)
 
 /** Whether a deactivated member still gets what waits on ways of this kind. */
 const hasAfterwards = (FulfillmentTypeID: number) => (member: Member) =>

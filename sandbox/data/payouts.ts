@@ -10,8 +10,9 @@ import { constants } from './constants'
 import { disbursements } from './disbursements'
 import { hasEscrow } from './escrow'
 import { disbursementTypes, foodBank, giftCard, healthSavings, kindOf, payroll, trails, typeByID } from './payoutTypes'
-import { defaultSplitOf, isPaidBy, typeIDsOf, waysOf, waysToChoose, type Shares } from './payoutWays'
+import { defaultSplitOf, isForCompany, typeIDsOf, waysOf, waysToChoose, type Fulfillment, type Shares } from './payoutWays'
 import { membersOf, personByEmail, personByID } from './people'
+import { dayOf, type Person } from './person'
 import { planOf } from './plans'
 import { units } from './units'
 
@@ -130,9 +131,15 @@ export function hasOpenBank({ EmployeeID }: Individual) {
   return !!bank && !bank.issue && !needsSetup
 }
 
+const waysPaying = (member: Individual, DisbursementTypeID: number) => waysOf(member).filter((each) => DisbursementTypeID in each.defaults)
+
 /** Without rewards a member finds neither the mall nor the settings that link a bank account. Without escrow, nobody can link one. */
 function canArrive(member: Individual, DisbursementTypeID: number) {
   if (DisbursementTypeID === EFT && !hasOpenBank(member)) return !!member.AllowBenefit && hasEscrow(member.EmployerID)
+  const person = personByID(member.EmployeeID)!
+  const ways = waysPaying(person, DisbursementTypeID)
+  // The employee has left through whom a payroll paid them.
+  if (person.IsActive && ways.length && !ways.some((each) => isPaidBy(person, each))) return false
   return !!member.AllowBenefit || DisbursementTypeID !== CatalogAPI
 }
 
@@ -266,16 +273,30 @@ export function changeSplit(member: Individual, split: Shares) {
   account.allotted = allotted
 }
 
-/** When and how the fulfilment that pays a member by this type does so next. */
+/** A payroll knows no spouse or child: it pays the employee for them, unless they have an employee ID of their own. */
+export const payeeOf = (member: Person, way: Fulfillment) =>
+  (kindOf(way)!.IsPayrollType && !member.UniqueID && personByID(member.DependentOfID)) || member
+
+/** Until when a fulfilment pays a member, if it pays nobody who has left. */
+const lastDayOn = (way: Fulfillment, member: Person) =>
+  way.PayTerminated ? undefined : [member, payeeOf(member, way)].flatMap((each) => each.EligibilityEnd || []).sort()[0]
+
+export const isPaidBy = (member: Person, way: Fulfillment, date = dayOf(member)) =>
+  isForCompany(way, member.UniqueCompanyID) && (lastDayOn(way, member) ?? date) >= date
+
+/** When and how the fulfilment that pays a member by this type does so next, and until when it does. */
 function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
   const person = personByID(member.EmployeeID)!
   const canComeSoon = DisbursementTypeID !== EFT || hasEscrow(member.EmployerID)
-  const way = waysOf(member).find((each) => canComeSoon && DisbursementTypeID in each.defaults && isPaidBy(person, each))
+  const ways = waysPaying(person, DisbursementTypeID)
+  const way = ways.find((each) => canComeSoon && isPaidBy(person, each))
   const next = way && nextRunOf(way)
+  const lastDays = ways.map((each) => lastDayOn(each, person))
   return {
     SettlementOffsetDays: way?.settings.SettlementOffsetDays ?? undefined,
     SettlementOffsetAccurate: way?.settings.SettlementOffsetAccurate ?? true,
-    ...(next && { NextDisbursementDate: next, NextSettlementDate: settlementOf(way, next) }),
+    ...(next && isPaidBy(person, way, next) && { NextDisbursementDate: next, NextSettlementDate: settlementOf(way, next) }),
+    PaidUntil: lastDays.every(Boolean) ? lastDays.sort().at(-1) : undefined,
   }
 }
 

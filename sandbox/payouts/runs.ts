@@ -1,11 +1,10 @@
 import { addressesIn } from '#contract/emails'
 import { traitsOf } from '#contract/Fulfillment'
 import { disbursements, type DisbursementRecord } from '../data/disbursements'
-import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, paymentsTo } from '../data/payouts'
+import { addPayment, balancesOf, dollarsOf, hasFailed, hasOpenBank, isPaidBy, payeeOf, paymentsTo } from '../data/payouts'
 import { kindOf, typeByID } from '../data/payoutTypes'
-import { companyOf, isPaidBy, typeIDsOf, type Fulfillment } from '../data/payoutWays'
-import { membersOf, personByID } from '../data/people'
-import type { Person } from '../data/person'
+import { companyOf, typeIDsOf, type Fulfillment } from '../data/payoutWays'
+import { membersOf } from '../data/people'
 import { planOf } from '../data/plans'
 import { inDollars, sum } from '../plans/amounts'
 import { remembered } from '../server/state'
@@ -86,14 +85,10 @@ export const paymentsOf = ({ ID, EmployerID }: DisbursementRecord) =>
     .map((member) => ({ member, payments: paymentsTo(member).filter((each) => each.DisbursementID === ID) }))
     .filter(({ payments }) => payments.length)
 
-/** A payroll knows no spouse or child: it pays the employee, unless they have an employee ID of their own. */
-const onPayroll = (member: Person) => (member.UniqueID ? member : (personByID(member.DependentOfID) ?? member))
-
 export function makeFile(disbursement: DisbursementRecord, way: Fulfillment) {
   if (!disbursement.DisbursementTypeName) return
-  const { IsPayrollType } = kindOf(way)!
   const booked = paymentsOf(disbursement).flatMap(({ member, payments }) =>
-    payments.map((each) => ({ payee: IsPayrollType ? onPayroll(member) : member, Amount: hasFailed(each) ? 0 : dollarsOf(each) })),
+    payments.map((each) => ({ payee: payeeOf(member, way), Amount: hasFailed(each) ? 0 : dollarsOf(each) })),
   )
   // A second line of one employee might take the place of the first.
   const lines = [...groupBy(booked, (each) => each.payee)]

@@ -31,6 +31,8 @@ export interface MerchBaseData {
   formattedBalance?: string
   pendingBalance?: number
   formattedPendingBalance?: string
+  /** The member's last day, where nobody who has left orders anything. */
+  PaidUntil?: string
   Categories?: MerchCategory[]
 }
 

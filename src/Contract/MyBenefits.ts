@@ -82,6 +82,8 @@ export interface EmployeePaymentPref {
   /** When the next payment is issued, and when it arrives. */
   NextDisbursementDate?: string | null
   NextSettlementDate?: string | null
+  /** The last day of the member, or of the employee through whom a payroll pays them, where nothing is paid after it. */
+  PaidUntil?: string
   SettlementOffsetAccurate?: boolean
   /** Business days. */
   SettlementOffsetDays?: number

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
-import { bankAlertOf, dateLineOf, delayOf, inDisplayOrder, scheduleOf } from './payments'
+import { dayjs, serverDay } from '#framework/dates'
+import { root } from '#framework/root'
+import { bankAlertOf, dateLineOf, delayOf, inDisplayOrder, lastDayNoteOf, scheduleOf } from './payments'
 
 const pref = (more: Partial<EmployeePaymentPref>) => ({ PaymentNoun: 'check', ...more }) as EmployeePaymentPref
 
@@ -23,6 +25,17 @@ test('a delivery is announced only where it takes time', () => {
     '',
     'delivery of your check may take 1 business day',
     'delivery of your check may take up to 3 business days',
+  ])
+})
+
+test('whoever leaves, or is paid through somebody who does, reads until when', () => {
+  const [today, before] = [serverDay(), serverDay(dayjs().subtract(1, 'day'))]
+  root.RootData = { Individual: { EligibilityEnd: today } } as never
+  const [open, closed] = [today, before].map((day) => dayjs(day).format('MMM D, YYYY'))
+  expect([lastDayNoteOf({}), lastDayNoteOf({ PaidUntil: today, IsMerchType: true }), lastDayNoteOf({ PaidUntil: before })]).toEqual([
+    '',
+    `Open to active members only. Your last day is ${open}.`,
+    `Paid to active members only. The employee's last day was ${closed}.`,
   ])
 })
 

@@ -1,6 +1,6 @@
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { sameID } from '#contract/Plan'
-import { formatDate, readDate } from '#framework/dates'
+import { formatDate, readDate, serverDay } from '#framework/dates'
 import { root } from '#framework/root'
 
 const dayOf = (date?: string | null) => formatDate(date, 'MMM D, YYYY')
@@ -24,6 +24,14 @@ export function scheduleOf({ IsMerchType, NextDisbursementDate, NextSettlementDa
     delivery:
       issued && settled && settled !== issued ? `${SettlementOffsetAccurate ? 'Expected' : 'Approximate'} delivery ${settled}.` : '',
   }
+}
+
+/** Until when a balance reaches somebody who leaves, or whose employee does. */
+export function lastDayNoteOf({ PaidUntil, IsMerchType }: Pick<EmployeePaymentPref, 'PaidUntil' | 'IsMerchType'>) {
+  if (!PaidUntil) return ''
+  const whose = dayOf(root.RootData?.Individual?.EligibilityEnd) === dayOf(PaidUntil) ? 'Your' : "The employee's"
+  const lastDay = `${whose} last day ${PaidUntil < serverDay() ? 'was' : 'is'} ${dayOf(PaidUntil)}.`
+  return `${IsMerchType ? 'Open' : 'Paid'} to active members only. ${lastDay}`
 }
 
 export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, PaymentNoun }: EmployeePaymentPref) {
