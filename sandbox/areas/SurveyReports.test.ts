@@ -103,6 +103,18 @@ test.each([false, true])('no two reports differ by fewer than ten people, where 
   expect(changes).toBe(repeats ? 3 : 1)
 })
 
+test('a question that somebody has passed over keeps its chart of ten, unless to see it was an answer to another one', async () => {
+  submissions.current.length = 0
+  const walks = async () => (await details(sampleSurveys.pulse)).survey.SurveyQuestions![1]!.data
+  answerInTurn('2026-01-10', places(11), (place) => (place < 5 ? '1' : '2'))
+  delete submissions.current[2]!.answers[202]
+  expect(await walks()).toEqual([4, 6])
+  answerInTurn('2026-01-11', places(8, 11), () => '1')
+  expect(await walks()).toEqual([4, 6])
+  surveyByID(sampleSurveys.pulse)!.SurveyPages[1]!.HideExpression = 'form.model[201] == 3'
+  expect(await walks()).toBeUndefined()
+})
+
 test('a monthly survey shows each month by its own answers, and nothing of the one who has missed some', async () => {
   submissions.current.length = 0
   surveyByID(sampleSurveys.pulse)!.RecurrenceFrequency = 'monthly'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { questionsPerPage, type SurveyDetails, type SurveyListKind, type SurveyReportRow } from '#contract/SurveyReports'
 import { membersOf } from '../data/people'
-import { surveyByLongID, surveys, type StoredSurvey } from '../data/surveys'
+import { surveyByLongID, surveys, type StoredQuestion, type StoredSurvey } from '../data/surveys'
 import { submissions, type Submission } from '../data/surveySubmissions'
 import { sum } from '../plans/amounts'
 import { belongsIn, countMembers, listReport } from '../reports/filter'
@@ -60,17 +60,22 @@ function detailsOf(stored: StoredSurvey, page: number, today: string): SurveyDet
   if (!counted.length) return { survey, charts: {}, currentPage: 1, totalPages: 0, totalQuestions: 0 }
 
   const questions = questionsOf(stored)
+  // Whoever got to a question behind a hide rule has given another one a certain answer, and that must not show of those who wait.
+  const ruled = new Set(
+    stored.SurveyPages.flatMap((each) => (each.HideExpression ? each.SurveyQuestions : [])).map((each) => each.SurveyQuestionID),
+  )
+  const submissionsFor = ({ SurveyQuestionID }: StoredQuestion) => (ruled.has(SurveyQuestionID) ? counted : given)
   const SurveyQuestions = questions.map((question) => {
     const { SurveyQuestionID, Question, SaveObjectName } = question
-    return { SurveyQuestionID, Question, SaveObjectName, ...(!survey.IsRecurring && tallyOf(question, counted)) }
+    return { SurveyQuestionID, Question, SaveObjectName, ...(!survey.IsRecurring && tallyOf(question, submissionsFor(question))) }
   })
   const charted = questions
-    .filter((question) => survey.IsRecurring && tallyOf(question, counted))
+    .filter((question) => survey.IsRecurring && tallyOf(question, submissionsFor(question)))
     .sort((one, other) => one.SurveyQuestionID - other.SurveyQuestionID)
   const onPage = charted.slice((page - 1) * questionsPerPage, page * questionsPerPage)
   return {
     survey: { ...survey, SurveyQuestions },
-    charts: Object.fromEntries(onPage.map((question) => [question.SurveyQuestionID, chartsOf(question, counted)])),
+    charts: Object.fromEntries(onPage.map((question) => [question.SurveyQuestionID, chartsOf(question, submissionsFor(question))])),
     currentPage: page,
     totalPages: Math.ceil(charted.length / questionsPerPage),
     totalQuestions: charted.length,
