@@ -39,6 +39,7 @@ test.describe('on the phone', () => {
     await page.getByLabel('Address', { exact: true }).click()
     await page.getByRole('dialog').getByLabel('Address').fill('7 Oak Bend')
     await button(page, '7 Oak Ave, Bend, OR').click()
+    await expect(page.locator('main').getByLabel('Address', { exact: true })).toBeFocused()
     await button(page, 'Save Address').click()
     await expect(page.getByLabel('Select an Address:')).toBeFocused()
     await expect(button(page, 'Place Order')).toBeDisabled()

@@ -39,6 +39,7 @@ test('a split is ticked, stepped, typed and saved; a refusal then stands alone, 
   await page.getByRole('alertdialog').filter({ hasText: 'will be lost' }).getByRole('button', { name: 'No' }).click()
   await button(page, 'Save Settings').click()
   await expect(page.getByText(saved)).toBeInViewport()
+  await expect(page.getByRole('main')).toBeFocused()
   await expect(page.locator('.share')).toHaveText(['Direct Deposit65%', 'Merchandise Mall10%', 'Books for Every Child25%'])
 
   await button(page, 'Change Settings').click()

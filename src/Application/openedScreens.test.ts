@@ -31,6 +31,16 @@ test.each([
   expect([enter('other'), enter('list')]).toEqual(['other', back])
 })
 
+test('below a message a screen waits for the focus until that is closed', () => {
+  const message = document.body.appendChild(document.createElement('dialog'))
+  message.open = true
+  element('group').focus()
+  expect(enter('other')).toBe('group')
+  message.open = false
+  message.dispatchEvent(new Event('close'))
+  expect(document.activeElement?.id).toBe('other')
+})
+
 test('a screen takes no focus from a menu that has more to choose', () => {
   element('menu').dataset.keepsFocus = 'true'
   element('group').focus()

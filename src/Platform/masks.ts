@@ -32,16 +32,23 @@ export function unmaskPage() {
 /** What one types into, or is about to. */
 export const isField = (element: Element | null) => !!element?.matches('input, select, textarea, [contenteditable=true]')
 
-/**
- * Gives a screen or a part of it the focus, so that who works by keyboard goes on there: at once, or when the page's mask
- * has gone. A field that has it keeps it, and so does a menu that has more to choose.
- */
-export function focusScreen(element: HTMLElement) {
-  const { activeElement } = document
-  if (pageIsMasked) pageMask!.addEventListener('close', () => focusScreen(element), { once: true })
-  else if (!isField(activeElement) && !activeElement?.closest('[data-keeps-focus]') && !element.contains(activeElement))
-    element.focus({ preventScroll: true })
+/** Nothing on the page takes the focus while a mask or a message lies over it. Does something at once, or when they have gone. */
+export function onceUncovered(act: () => void) {
+  const cover = document.querySelector('dialog[open]')
+  if (cover) cover.addEventListener('close', () => onceUncovered(act), { once: true })
+  else act()
 }
+
+/**
+ * Gives a screen or a part of it the focus, so that who works by keyboard goes on there. A field that has it keeps it, and so
+ * does a menu that has more to choose.
+ */
+export const focusScreen = (element: HTMLElement) =>
+  onceUncovered(() => {
+    const { activeElement } = document
+    if (!isField(activeElement) && !activeElement?.closest('[data-keeps-focus]') && !element.contains(activeElement))
+      element.focus({ preventScroll: true })
+  })
 
 /** What had the focus inside an element when its mask came. */
 const focused = new WeakMap<Element, HTMLElement>()
