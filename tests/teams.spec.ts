@@ -34,6 +34,7 @@ test('a member makes a team, renames it, switches to another and leaves; what wa
 
   await team(page, 'Chatterboxes').getByRole('button', { name: 'Switch to this Team' }).click()
   await expect(teams(page)).toHaveText([/4 members\s*Chatterboxes.*Maya/, /0 members\s*Fast Lane/, /Slow Lane/])
+  await expect(teams(page).locator(':focus')).toBeAttached()
   await expect(button(page, 'Edit Team')).toHaveCount(0)
   await button(page, 'Leave Challenge').click()
   await expect(button(page, 'Join a Random Team')).toBeVisible()
@@ -103,7 +104,9 @@ test('two teams of one name stay two in the standings, and what is open there st
 
 test('who has just joined can write in the chat; a team whose reply was lost shows without being made again', async ({ page, fault }) => {
   await enter(page, 'member', 'Gym Rally')
-  await team(page, 'Newcomers').getByRole('button', { name: 'Join Team' }).click()
+  await button(page, 'Join Team: Newcomers').click()
+  await expect(page.getByRole('status').filter({ hasText: 'You have joined Gym Rally.' })).toBeAttached()
+  await expect(page.getByRole('main')).toBeFocused()
   await openTab(page, 'Chat')
   await expect(button(page, 'New Post')).toBeVisible()
 
