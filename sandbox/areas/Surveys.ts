@@ -34,6 +34,13 @@ function listsOf(member: Individual, type: SurveyKind, timeZone: string | undefi
   }
 }
 
+/** Whoever began before the end has an hour to finish. */
+function mayFinish(member: Individual, stored: StoredSurvey, { tz }: Call) {
+  const EndDate = stored.EndDate && dayjs(stored.EndDate).add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+  const { Joinable, Available } = surveyFor(member, { ...stored, EndDate }, tz)
+  return Joinable && Available && hasBegun(member, stored.SurveyID)
+}
+
 /** The survey that a call names, if the member may know of it. Our staff may open and try any. */
 function find(surveyIDLong: string, call: Call) {
   const stored = surveyByLongID(surveyIDLong)
@@ -42,14 +49,7 @@ function find(surveyIDLong: string, call: Call) {
   const byStaff = isStaff(call)
   if (!stored || !(byStaff || maySee(member, stored, call.tz))) return undefined
   const survey = surveyFor(member, stored, call.tz)
-  return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
-}
-
-/** Whoever began before the end has an hour to finish. */
-function mayFinish(member: Individual, stored: StoredSurvey, { tz }: Call) {
-  const EndDate = stored.EndDate && dayjs(stored.EndDate).add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
-  const { Joinable, Available } = surveyFor(member, { ...stored, EndDate }, tz)
-  return Joinable && Available && hasBegun(member, stored.SurveyID)
+  return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) || mayFinish(member, stored, call) }
 }
 
 function waitingFor(member: Individual) {
@@ -97,7 +97,7 @@ export const answers: Answers = {
     const { member, stored } = found
     // Whoever lost our reply sends the same run again.
     const earlier = submissionsOf(member, stored.SurveyID).find((each) => each.StartTime === startTime)
-    if (!earlier && !found.isOpen && !mayFinish(member, stored, call)) return refuse(whyClosed(found.survey))
+    if (!earlier && !found.isOpen) return refuse(whyClosed(found.survey))
     if (!startTime || (score !== null && !(score >= 0 && score <= 1))) return refuse('The submission is not complete.')
     const reason = answersRefusal(stored, answers, startTime)
     if (reason) return refuse(reason)
