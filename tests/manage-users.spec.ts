@@ -193,6 +193,26 @@ test('a refused row waits for whoever types in another one meanwhile, also while
   await expect(page.getByText('Another account has the email')).toBeHidden()
 })
 
+test('when the list loads anew, the cursor stays with its person, and leaves the grid with one who has gone', async ({ page }) => {
+  await open(page, 'admin')
+  const grid = gridIn(page, 'Manage Users')
+  await grid.edit('Nora', { EligibilityEnd: '01/05/25' })
+  await grid.saved()
+  await grid.edit('Cora', { UniqueID: 'BW-1002' })
+  await expect(page.getByRole('alert')).toContainText('BW-1002')
+  for (const key of ['Escape', 'ArrowDown']) await page.keyboard.press(key)
+  await expect(grid.row('Nora')).toHaveCount(0)
+  await page.keyboard.type('N-1')
+  await page.keyboard.press('Enter')
+  await grid.saved()
+  await expect(grid.cell('Theo', 'UniqueID')).toHaveText('N-1')
+
+  await grid.search('theo')
+  await grid.cell('Uma', 'UniqueID').click()
+  await expect(grid.rows).toHaveCount(1)
+  await expect(page.locator('.ag-row :focus')).toHaveCount(0)
+})
+
 test('a row filled in from left to right is stored whole, and Delete takes a service end away', async ({ page }) => {
   await open(page, 'admin')
   const grid = gridIn(page, 'Manage Users')

@@ -6,6 +6,7 @@ import type { AnyColumn, GridApi, GridSlots, RowNode, RowPlace, RowSource } from
 import { libraryColumns } from './columns'
 import { ColumnWidths } from './ColumnWidths'
 import { loadComponents, type Components } from './components'
+import { Cursor } from './Cursor'
 import { EditedRows } from './EditedRows'
 import { RowEditing } from './editing'
 import { exportedRows } from './exportedRows'
@@ -102,9 +103,11 @@ export class DrawnGrid<Row extends object> implements GridApi<Row> {
     const { library, options } = this
     const grouped = this.columns.some((column) => column.rowGroup) || options.isServerSideGroup
     const outline = grouped ? new ServerOutline(source, this.columns, options, this, () => this.regroup()) : undefined
-    this.serverRows = new ServerRows(library, source, this, outline, this.surroundings.onFailed, this.edited)
+    const { element, onFailed } = this.surroundings
+    const cursor = new Cursor(library, element, this.edited.isSame)
+    this.serverRows = new ServerRows(library, source, this, outline, onFailed, this.edited, cursor)
     library.setGridOption('datasource', this.serverRows)
-    typeAhead(library, this.surroundings.element, () => !!this.serverRows?.lacksRows)
+    typeAhead(library, element, cursor, () => !!this.serverRows?.lacksRows)
   }
 
   setRows(rows: Row[], inPlace = false) {

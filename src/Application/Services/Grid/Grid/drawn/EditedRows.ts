@@ -46,6 +46,7 @@ export class EditedRows<Row extends object> {
   /** `keyOf` gives an empty text for a row that the server doesn't know. */
   constructor(readonly keyOf: (row: Row) => string) {}
 
+  isSame = (one: Row, other: Row) => one === other || (!!this.keyOf(one) && this.keyOf(one) === this.keyOf(other))
   isUnsaved = (row: Row) => this.unsaved.has(row)
   /** Also one that is still to be opened for its first entries. */
   isUnsavedNew = (row: Row) => (['sent', 'refused'].includes(editOf(row).state) || !editOf(row).stored) && !this.keyOf(row)
@@ -54,8 +55,7 @@ export class EditedRows<Row extends object> {
 
   /** The server's row, or what was typed in it and isn't saved. */
   asTyped = (stored: Row) => {
-    const key = this.keyOf(stored)
-    const isSame = (row: Row) => !!key && this.keyOf(row) === key
+    const isSame = (row: Row) => this.isSame(row, stored)
     const refused = this.refused().find(isSame)
     return this.inState('sent').find(isSame) ?? (refused ? this.follow(refused, stored, editOf(refused).stored) : stored)
   }

@@ -20,11 +20,9 @@ async function renewed(shown: Row[], isEditedFirst = false) {
   } as unknown as Library<Row>
   const tellsMissing = vi.fn()
   const reload = vi.fn(async () => {})
-  const rows = new ServerRows(library, source, { loading() {}, reload }, undefined, tellsMissing, {
-    asTyped: (row) => row,
-    isUnsavedNew: () => false,
-    saves: new SaveQueue(),
-  })
+  const edited = { asTyped: (row: Row) => row, isUnsavedNew: () => false, saves: new SaveQueue() }
+  const cursor = { startAnew() {}, exchange: (_: number, __: Row[], take: () => void) => take() }
+  const rows = new ServerRows(library, source, { loading() {}, reload }, undefined, tellsMissing, edited, cursor)
   const grid = { successCallback: vi.fn(), failCallback: vi.fn() }
   async function ask() {
     const { length } = calls

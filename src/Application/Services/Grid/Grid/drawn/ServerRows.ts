@@ -2,6 +2,7 @@ import type { GridApi as Library, IDatasource, IGetRowsParams } from 'ag-grid-co
 import { after } from '#framework/timers'
 import type { BlockRequest } from '../DataSource'
 import type { GridApi, RowSource } from '../types'
+import type { Cursor } from './Cursor'
 import type { EditedRows } from './EditedRows'
 import type { ServerOutline } from './ServerOutline'
 
@@ -34,6 +35,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     private readonly outline: ServerOutline<Row> | undefined,
     private readonly onMissing: (missing: boolean) => void,
     private readonly editedRows: Pick<EditedRows<Row>, 'asTyped' | 'isUnsavedNew' | 'saves'>,
+    private readonly cursor: Pick<Cursor<Row>, 'startAnew' | 'exchange'>,
   ) {}
 
   getRows({ startRow, endRow, sortModel, filterModel, successCallback, failCallback }: IGetRowsParams) {
@@ -55,7 +57,11 @@ export class ServerRows<Row extends object> implements IDatasource {
       this.note(startRow, false)
       const typed = held ? rows : rows.map((row) => this.asTyped(row))
       const behind = this.atEnd.slice(Math.max(0, startRow - total), Math.max(0, endRow - total))
-      successCallback([...typed, ...behind], total + this.atEnd.length)
+      const all = [...typed, ...behind]
+      const take = () => successCallback(all, total + this.atEnd.length)
+      // Groups that open or close leave the cursor's row in its place.
+      if (this.outline) take()
+      else this.cursor.exchange(startRow, all, take)
     }
     const refuse = () => {
       if (quiet && round === this.round && !this.total) return successCallback([], 0)
@@ -124,6 +130,7 @@ export class ServerRows<Row extends object> implements IDatasource {
 
   private startRound() {
     this.round++
+    this.cursor.startAnew()
     // Rows that didn't wait for a save may lack what it stores.
     this.stored = this.editedRows.saves.settled().then((all) => void (all || this.api.reload(true)))
     this.isCounted = false
@@ -148,7 +155,7 @@ export class ServerRows<Row extends object> implements IDatasource {
     this.isEdited = false
     this.held = []
     this.library.forEachNode(({ rowIndex, data }) => data && !this.isAtEnd(data) && (this.held[rowIndex!] = data))
-    this.library.setRowCount(this.total + this.atEnd.length, true)
+    this.cursor.exchange(0, [], () => this.library.setRowCount(this.total + this.atEnd.length, true))
     this.library.refreshInfiniteCache()
   }
 

@@ -1,12 +1,13 @@
 import type { GridApi as Library } from 'ag-grid-community'
 import { writeInto } from '#app/typedCommas'
+import type { Cursor } from './Cursor'
 import { choose, pastedTexts, pasteTexts } from './keyboard'
 
 /**
  * Who types down a column from a list on paper may reach a row that is still on its way. What they type there, and all
  * keys after it, wait for the row and are then pressed anew, so that each value gets to its own row.
  */
-export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRows: () => boolean) {
+export function typeAhead<Row extends object>(library: Library<Row>, grid: HTMLElement, cursor: Cursor<Row>, lacksRows: () => boolean) {
   let held: KeyboardEvent[] = []
   const pasted = new WeakMap<KeyboardEvent, [text: string, html: string]>()
   /** The letters that choose from a list, so far. */
@@ -18,6 +19,7 @@ export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRo
     return element?.getAttribute('row-index') === String(rowIndex) ? library.getDisplayedRowAtIndex(rowIndex) : undefined
   }
 
+  const isThere = () => !!focusedRow()?.data && !cursor.isAhead()
   const isAmongRows = () => grid.contains(document.activeElement) && !document.activeElement!.closest('.ag-header')
 
   async function pressAnew() {
@@ -25,7 +27,7 @@ export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRo
       await new Promise(requestAnimationFrame)
       // Nobody who has gone elsewhere wants the keys there.
       if (library.isDestroyed() || lacksRows() || !isAmongRows()) held = []
-      else if (focusedRow()?.data) press(held.shift()!)
+      else if (isThere()) press(held.shift()!)
     }
   }
 
@@ -47,8 +49,7 @@ export function typeAhead<Row>(library: Library<Row>, grid: HTMLElement, lacksRo
   const hold = (event: KeyboardEvent) => {
     const { key, isTrusted } = event
     const writes = pastes(event) || ['Delete', 'Backspace'].includes(key) || (key.length === 1 && key !== ' ' && !isCommand(event))
-    const row = focusedRow()
-    if (!isTrusted || !(held.length || (writes && row && !row.data))) return
+    if (!isTrusted || !(held.length || (writes && focusedRow() && !isThere()))) return
     // Only the browser can tell what is pasted.
     if (!pastes(event)) event.preventDefault()
     event.stopPropagation()
