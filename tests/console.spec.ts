@@ -114,7 +114,7 @@ test('a row that was being typed is stored for its organisation before somebody 
   await expect(gridIn(page).row('Wanda')).toBeVisible()
 })
 
-test('a log-out asks about a refused row, unless a colleague has deleted it', async ({ page, context, fault }) => {
+test('a log-out and a reload ask about a refused row, unless a colleague has deleted it', async ({ page, context, fault }) => {
   await signIn(page, 'admin@example.com')
   await page.goto('/company-settings/contacts')
   const contacts = gridIn(page)
@@ -130,6 +130,9 @@ test('a log-out asks about a refused row, unless a colleague has deleted it', as
   await press('Logout')
   await expect(page.getByRole('alertdialog')).toContainText('What you have entered in “Contact Info” is not submitted and will be lost.')
   await press('No')
+  // Before a reload the browser asks.
+  page.once('dialog', (question) => void question.dismiss())
+  await Promise.all([page.waitForEvent('dialog'), page.evaluate(() => void setTimeout(() => location.reload()))])
 
   const colleague = await context.newPage()
   await colleague.goto('/company-settings/contacts')

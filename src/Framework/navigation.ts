@@ -63,8 +63,12 @@ class Navigation {
     canGoBack: false,
     cameBack: false,
   })
-  /** Asks before a screen with entries ends. Loading the page anew isn't held up. */
+  /** Asks before a screen with entries ends. */
   mayLoseEntries = async () => true
+  /** Whether the browser is to ask before its tab closes or loads anew. */
+  holdsPage = () => false
+  /** The app itself goes, and has asked what there was to ask. */
+  private isLeaving = false
   private readonly router = createRouter({ history: this.createHistory(), routes: [] })
   private readonly guards: Guard[] = []
   /** The position in the history while a leave is in question; nothing at other times. */
@@ -80,6 +84,15 @@ class Navigation {
   private readonly entered: string[] = []
 
   constructor() {
+    window.addEventListener('beforeunload', (event) => {
+      if (!this.isLeaving && this.holdsPage()) event.returnValue = true
+    })
+    // The browser would also ask where a link starts a mail or a call.
+    const startsProgram = ({ target }: Event) => {
+      const link = (target as Element).closest<HTMLAnchorElement>('a[href]')
+      if (link && !link.protocol.startsWith('http')) this.leave(() => {})
+    }
+    window.addEventListener('click', startsProgram, true)
     this.router.beforeEach((to) => {
       for (const guard of this.guards) {
         const answer = guard(states.get(String(to.name))!, addressedBy(to))
@@ -212,12 +225,20 @@ class Navigation {
 
   /** Loads a page afresh: the app's own to restart it, or another one on our hosts. */
   openPage(address: string, frame: Window = window) {
-    frame.location.assign(address)
+    this.leave(() => frame.location.assign(address))
   }
 
   /** Loads a page in the place of this one, to which Back then doesn't lead. */
   replacePage(address: string) {
-    window.location.replace(address)
+    this.leave(() => window.location.replace(address))
+  }
+
+  /** Goes to another page without the browser's question. */
+  leave(go: () => void) {
+    this.isLeaving = true
+    go()
+    // The address of a mail or of another app leaves the page where it is.
+    setTimeout(() => (this.isLeaving = false), 1000)
   }
 
   private losesEntries(to: RouteLocationNormalized) {

@@ -5,8 +5,9 @@ import { allSaved, isSaving } from '#app/Services/MobileUnifyAPI/saving'
 import { uniqueArray } from '#app/Utility/lists'
 import { service } from '#framework/modules'
 import { navigation } from '#framework/navigation'
-import { holdEntries, statesWithEntries } from '#framework/screens'
+import { holdEntries, someScreenHoldsEntries, statesWithEntries } from '#framework/screens'
 import { states } from '#framework/states'
+import { inShell } from '#platform/facility'
 
 const unsubmitted = (where: string) => `What you have entered ${where} is not submitted and will be lost.`
 
@@ -16,6 +17,8 @@ async function mayLose(...what: string[]) {
 }
 
 navigation.mayLoseEntries = () => mayLose(unsubmitted('here'))
+// In the shell there is no tab, and an embedded page isn't to hold up the one around it.
+navigation.holdsPage = () => !inShell() && Environment.purpose !== 'api' && (isSavingRows() || isSaving() || someScreenHoldsEntries())
 
 /**
  * In the set-up of a screen or of a part, for what would be a pity to type again. A screen that stays alive keeps it, and isn't
