@@ -367,6 +367,10 @@ describe('an eligibility file', () => {
     }
     expect(await closed('')).toEqual(['ada.winter'])
     expect(await closed('\nBen,Carver,ben.carver@example.com')).toEqual(['shopper', 'ada.winter'])
+    // A spouse who was hired says nothing of the others, unless they have an ID, too.
+    expect(await closed('\nBen,Carver,ben.carver@example.com,BW-78')).toEqual(['ada.winter'])
+    await edit('admin', 'shopper', { UniqueID: 'BW-79' })
+    expect(await closed('\nBen,Carver,ben.carver@example.com,BW-78')).toEqual(['shopper', 'ada.winter'])
   })
 
   test('that is the download of all users changes nothing, also as a full roster', async () => {

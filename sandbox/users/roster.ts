@@ -194,10 +194,12 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   if (!firstRows.size) errors.push('No employee could be read from this file.')
   if (isFull) {
     const members = membersOf(EmployerID)
-    // Many rosters have the employees alone: their families stay with them.
-    const hasFamilies = rows.some(({ values }) => values.DependentOf) || members.some((each) => each.DependentOfID && firstRows.has(each))
+    const relatives = rows.filter(({ values }) => values.DependentOf || personOf(values)?.DependentOfID)
+    const hasFamilies = relatives.some(({ values }) => !values.UniqueID && !personOf(values)?.UniqueID)
+    // Many rosters have the employees alone, among them a spouse who was hired: their families stay with them.
+    const listsLike = (each: Person) => (each.UniqueID ? relatives.length > 0 : hasFamilies)
     const isListed = (person: Person | undefined) => !!person && (firstRows.has(person) || unclear.has(person))
-    const stays = (each: Person) => isListed(each) || (!hasFamilies && isListed(personByID(each.DependentOfID)))
+    const stays = (each: Person) => isListed(each) || (!listsLike(each) && isListed(personByID(each.DependentOfID)))
     const unlisted = members.filter((each) => each.IsActive && !stays(each) && !outranks(each, editor))
     planned.deactivations = unlisted.map((each) => each.EmployeeID)
     planned.deactivations = sparing(planned, EmployerID)
@@ -205,7 +207,7 @@ export function planRoster(fileRows: FileRow<UserField>[], uploadType: UploadTyp
   return errors.length ? { planned: noChanges(), errors: [...errors, ...leftOut], leftOut: [] } : { planned, errors, leftOut }
 
   /** Many exports repeat the employee's ID on the rows of spouse and children. */
-  function withOwnID({ line, values }: FileRow<UserField>) {
+  function withOwnID({ line, values }: FileRow<UserField>): FileRow<UserField> {
     const { UniqueID, ...others } = values
     const name = others.DependentOf
     const ids = name ? [name, idsInFile.get(name.toLowerCase()), (named(name) ?? movedFrom(name))?.UniqueID] : []
