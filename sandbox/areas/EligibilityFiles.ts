@@ -95,6 +95,7 @@ export const answers: Answers = {
         Status: errors.length ? 'failed' : 'succeeded',
         Errors: firstErrors(errors),
         LeftOut: firstErrors(leftOut),
+        LacksIDs: uploadType === 'replaceUsers' && !reading.rows.some(({ values }) => values.UniqueID || values.BirthDate),
         planned,
       })
       tell(file.UploaderID, file, errors.length ? 'Your eligibility file has errors' : 'Your eligibility file is ready for your approval')

@@ -320,11 +320,15 @@ describe('an eligibility file', () => {
     ben.UniqueID = 'BW-90'
     expect((await renamed(row, 'replaceUsers')).file!.LeftOut).toHaveLength(1)
     const byName = (await renamed('Ben,Carver,,ben@b.test,\nAndre,Okafor,,admin@example.com,', 'replaceUsers')).file!
-    expect(byName).toMatchObject({ Changes: { Additions: [] }, LeftOut: [expect.stringContaining('Ben Carver already has')] })
+    expect(byName).toMatchObject({
+      LacksIDs: true,
+      Changes: { Additions: [] },
+      LeftOut: [expect.stringContaining('Ben Carver already has')],
+    })
     expect(byName.Changes.Deactivations.map((each) => each.Email)).not.toContain(ben.Email)
     ben.UniqueID = ''
     const { file, approve } = await renamed(`${row}\nAndre,Okafor,,admin@example.com,`, 'replaceUsers')
-    expect(file).toMatchObject({ Changes: { Additions: [], Updates: [{ FirstName: 'Ben' }] }, LeftOut: [] })
+    expect(file).toMatchObject({ LacksIDs: false, Changes: { Additions: [], Updates: [{ FirstName: 'Ben' }] }, LeftOut: [] })
     await approve()
     expect(ben).toMatchObject({ IsActive: true, Email: 'ben@b.test', UniqueID: 'BW-91' })
   })

@@ -22,6 +22,7 @@ export interface EligibilityFileRecord extends Omit<EligibilityFileSummary, 'IsE
   IsOvertaken: boolean
   Errors: string[]
   LeftOut: string[]
+  LacksIDs: boolean
   IgnoredColumns: string[]
   planned: PlannedChanges
 }
@@ -49,6 +50,7 @@ export const newEligibilityFile = (
   EmployeeDeactivations: 0,
   Errors: [],
   LeftOut: [],
+  LacksIDs: false,
   IgnoredColumns: [],
   planned: noChanges(),
 })
@@ -119,6 +121,7 @@ export function wholeFile(file: EligibilityFileRecord): EligibilityFile {
     LeftOut: file.LeftOut,
     Changes,
     ...whoLeavesAndReturns(file),
+    LacksIDs: file.LacksIDs,
     IgnoredColumns: file.IgnoredColumns,
   }
 }

@@ -44,6 +44,8 @@ export interface EligibilityFile extends EligibilityFileSummary {
   /** How many accounts it closes, also at a later day, and how many of the closed ones it opens again. */
   Closing: number
   Returning: number
+  /** A full roster with neither employee IDs nor birthdates: whoever has a new name and address looks like a new user. */
+  LacksIDs: boolean
   /** The headings of its columns that aren't imported. */
   IgnoredColumns: string[]
 }

@@ -35,6 +35,9 @@ export default function EligibilityUploadReviewCtrl() {
     hasChanges,
     closesOwnAccount: computed(() => file.value?.Changes.Deactivations.some(({ EmployeeID }) => EmployeeID === signedIn())),
     canSubmit: computed(() => hasChanges.value && !file.value!.Errors.length && !file.value!.IsExpired && !fileSubmitted.value),
+    mayAddAgain: computed(
+      () => !!file.value?.LacksIDs && !!file.value.Changes.Additions.length && !!file.value.Changes.Deactivations.length,
+    ),
     columnWarning: computed(() => (file.value ? columnWarningFor(file.value) : '')),
     errorMsg,
     adminMsg: computed(() => (file.value ? originOf(file.value) : '')),
