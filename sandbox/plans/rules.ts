@@ -97,9 +97,7 @@ export const entriesUnder = (plan: PlanRecord, { ConditionID }: Condition) =>
 
 /** A maximum for "All Activities". What others have earned that the plan lacks today counts for it, too. */
 export function coversAll(plan: PlanRecord, rule: Condition) {
+  if (!operators.AllMaxValues.includes(rule.ConditionOperatorID)) return false
   const entries = entriesUnder(plan, rule)
-  return (
-    operators.AllMaxValues.includes(rule.ConditionOperatorID) &&
-    inOrder(plan).every((each) => entries.includes(each) || !earningRuleOf(each))
-  )
+  return inOrder(plan).every((each) => entries.includes(each) || !earningRuleOf(each))
 }
