@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Call } from '../server/answers'
 import { recordsOf } from '../data/activityRecords'
-import { balancesOf } from '../data/payouts'
 import { personByEmail } from '../data/people'
+import { balancesOf } from '../payouts/accounts'
 import { resetAll } from '../server/state'
 import { answers } from './RewardSettings'
 

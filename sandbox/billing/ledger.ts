@@ -1,10 +1,11 @@
 import type { EscrowBalances, EscrowStatementRow } from '#contract/Escrow'
 import { recordsOf } from '../data/activityRecords'
 import { adHocOrders, escrowInvoices, hasEscrow, transfers, type Statement } from '../data/escrow'
-import { accountOf, balancesOf, dollarsOf, hasFailed, hasOpenBank } from '../data/payouts'
+import { dollarsOf, hasFailed } from '../data/payoutAccounts'
 import { payrollType, typeByID } from '../data/payoutTypes'
 import { membersOf } from '../data/people'
 import { planOf } from '../data/plans'
+import { accountOf, balancesOf, hasOpenBank } from '../payouts/accounts'
 import { inDollars, roundToCents, sum } from '../plans/amounts'
 
 /** A change of the escrow balance; negative for what leaves the account. */

@@ -1,7 +1,7 @@
 import type { Individual, MenuGroup, MenuItem, Organization } from '#contract/Menu'
+import { hasMall } from '../payouts/accounts'
 import { isKeptElsewhere } from './eligibility'
 import { isInSetUp } from './implementation'
-import { hasMall } from './payouts'
 import { iconUrl } from '../server/content'
 import { may } from '../server/who'
 

@@ -1,10 +1,11 @@
 import { recordsOf } from '../data/activityRecords'
-import { accountOf, balancesOf, dollarsOf, hasFailed, openOf } from '../data/payouts'
+import { dollarsOf, hasFailed } from '../data/payoutAccounts'
 import type { Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { inCents, inPlanUnit, isSameUnit, roundToCents, sum, turnOver, worthOf } from '../plans/amounts'
 import { changeGroup, changeRules, rewardOf, settle } from '../plans/reckoning'
 import { presentPlan } from '../plans/terms'
+import { accountOf, balancesOf, openOf } from './accounts'
 
 /** Which unit a member earns in, and what one of it is worth. Each plan has points of its own; a dollar is the same in all. */
 function tariffOf(member: Person) {

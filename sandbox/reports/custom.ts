@@ -1,7 +1,7 @@
 import type { CustomExport, CustomExportPref, CustomReport, CustomReportPref } from '#contract/DetailReports'
-import { balancesOf } from '../data/payouts'
 import { membersOf } from '../data/people'
 import { audienceGroupsOf, type Person } from '../data/person'
+import { balancesOf } from '../payouts/accounts'
 import { records } from '../tables/records'
 import { day } from '../tools/dates'
 import { unitNameOf } from './members'

@@ -1,6 +1,6 @@
 import type { Individual } from '#contract/Menu'
-import { owesPayoutChoice } from '../data/payouts'
 import { membersOf } from '../data/people'
+import { owesPayoutChoice } from '../payouts/accounts'
 
 /** What waits for a member at each state: an area adds the counts of its own records. */
 const counts: Record<string, (member: Individual) => number> = {

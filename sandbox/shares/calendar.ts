@@ -2,8 +2,8 @@ import type { Challenge } from '#contract/Challenges'
 import type { CalendarDates, CalendarEvent } from '#contract/Dashboard'
 import type { Individual } from '#contract/Menu'
 import { listOf } from '../challenges/view'
-import { accountOf, balancesOf } from '../data/payouts'
 import { seriesFor } from '../events/view'
+import { accountOf, balancesOf } from '../payouts/accounts'
 import { lastDayOf } from '../tools/dates'
 
 const dayOf = (moment: string) => moment.slice(0, 10)
