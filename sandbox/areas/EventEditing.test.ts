@@ -203,11 +203,29 @@ test('who has registered has the only time that is left, while it has places', a
   const MaxMembers = series.Registrants! - 1
   const EventOccurrences = series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place !== 1, MaxMembers }))
   await save('admin', { ...series, EventOccurrences })
-  const seen = await Promise.all(people.map((who) => read(who, { eventSeriesIDLong })))
-  expect(seen.map((each) => each.EventOccurrences.map((time) => time.ReservationState))).toEqual([[1], [1], [null]])
+  const seen = async () =>
+    (await Promise.all(people.map((who) => read(who, { eventSeriesIDLong })))).map((each) => [
+      each.Registered,
+      each.EventOccurrences[0]!.ReservationState,
+    ])
+  expect(await seen()).toEqual([
+    [true, 1],
+    [true, 1],
+    [false, null],
+  ])
+
+  // From a page that still has both times.
+  const { EventOccurrenceIDLong: eventOccurrenceIDLong } = EventOccurrences[1]!
+  await ask('member', 'Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState: 0 })
+  await ask('admin', 'Events\\EventSeriesRegister', { eventSeriesIDLong })
+  expect(await seen()).toEqual([
+    [false, null],
+    [true, 1],
+    [true, 1],
+  ])
 
   personByEmail('admin@example.com')!.EligibilityEnd = day(-1)
-  expect(await read('member', { eventSeriesIDLong })).toMatchObject({ Registrants: MaxMembers })
+  expect(await read('member', { eventSeriesIDLong })).toMatchObject({ Registrants: MaxMembers - 1 })
 })
 
 test('who had said no to the only time that is left has no place there, and registers anew', async () => {

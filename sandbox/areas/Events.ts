@@ -76,6 +76,8 @@ export const answers: Answers = {
       for (const { answers } of movedBy(series, member, call)) answers.delete(member.EmployeeID)
     }
     occurrence.answers.set(member.EmployeeID, reservationState)
+    // A page may still offer a no to what has become the only time.
+    bookOnlyTime(series)
     return ok(whole(series, call))
   },
 }

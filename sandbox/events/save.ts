@@ -70,14 +70,14 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
   EventOccurrences: timesAfter(sent, stored),
 })
 
-/** Whoever has registered for an event of one time has that time, as long as it has places. Who had said no to it can register anew. */
+/** Whoever has registered for an event of one time has that time. Who had said no to it, or finds it full, is no longer registered. */
 export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
   if (!time || others.length) return
   for (const id of registered) {
-    if (time.answers.get(id) === 0) {
-      registered.delete(id)
-      time.answers.delete(id)
-    } else if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
+    if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
+    if (time.answers.get(id)) continue
+    registered.delete(id)
+    time.answers.delete(id)
   }
 }
 
