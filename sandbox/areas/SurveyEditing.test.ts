@@ -104,6 +104,8 @@ test("what starts at once does so in every time zone, and what starts later by i
   const launched = (await ask(inEast, 'Surveys\\SurveySave', { survey: sent, forceSave: false, type: 'survey' })).payload!
   const seenIn = async (tz: string) => (await ask({ ...callOf('member'), tz }, 'Surveys\\SurveySingle', named(launched.SurveyID))).success
   expect([await seenIn(east), await seenIn(west)]).toEqual([true, true])
+  const [invitation] = (await ask(inEast, 'Surveys\\SurveyCommunicationList', named(launched.SurveyID))).payload!
+  expect(invitation!.TriggerFires).toBeGreaterThan(0)
 
   const survey = { ...launched, StartDate: inZone(moment(1, 'hour'), east) }
   await ask(inEast, 'Surveys\\SurveySave', { survey, forceSave: false, type: 'survey' })

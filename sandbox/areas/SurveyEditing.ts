@@ -96,6 +96,6 @@ export const answers: Answers = {
 
   'Surveys\\SurveyCommunicationList'({ surveyIDLong }, call) {
     const survey = managedSurvey(surveyIDLong, call)
-    return survey ? ok(communicationsOfSurvey(survey)) : refuse(notFound)
+    return survey ? ok(communicationsOfSurvey(survey, call.tz)) : refuse(notFound)
   },
 }
