@@ -1,5 +1,5 @@
 import type { HistoryActivity } from '#contract/Timeline'
-import { doubtsOf } from '#app/Services/UIKit/underWay'
+import { doubtsOf, isUnderWay } from '#app/Services/UIKit/underWay'
 import { on } from '#framework/events'
 import { forTheRun } from '#framework/lifetime'
 import { root } from '#framework/root'
@@ -15,17 +15,21 @@ const seen = forTheRun(() => {
   return seen
 })
 
-/** Before a list of the member's activities is loaded: gives what to call once they see it. Whoever then reports the same means another one. */
+/**
+ * Before a list of the member's activities is loaded: gives what to call once they see it. Whoever finds a new one there and then
+ * reports the same means another one. Until a report is answered, nobody is in doubt about it.
+ */
 export function doubtsOfReports() {
   const at = Date.now()
-  const types = (root.RootData?.ActivityTypes ?? []).map(({ ActivityTypeID, Type }) => ({
-    Type,
-    end: doubtsOf([reportOf(ActivityTypeID)]),
-  }))
+  const answered = (root.RootData?.ActivityTypes ?? []).filter(({ ActivityTypeID }) => !isUnderWay(reportOf(ActivityTypeID)))
+  const ends = new Map(answered.map(({ ActivityTypeID, Type }) => [Type, doubtsOf([reportOf(ActivityTypeID)])]))
   return (activities: HistoryActivity[]) => {
-    for (const activity of activities) if (!seen.has(activity.EmployeeActivityID)) seen.set(activity.EmployeeActivityID, { activity, at })
-    const names = new Set(activities.map((each) => each.ActivityTypeName))
-    for (const { Type, end } of types) if (names.has(Type)) end()
+    for (const activity of activities) {
+      const end = ends.get(activity.ActivityTypeName)
+      if (!end || seen.has(activity.EmployeeActivityID)) continue
+      seen.set(activity.EmployeeActivityID, { activity, at })
+      end()
+    }
   }
 }
 

@@ -24,6 +24,8 @@ const { underWay, unsent } = forTheRun(() => {
   return { underWay, unsent }
 })
 
+export const isUnderWay = (name: string) => underWay.has(name)
+
 const fewMinutes = 5 * 60_000
 
 /** The key of what was sent last from such a form, until it is known to be done. Whoever is unsure enters it again at once; later they mean another one. */
