@@ -84,10 +84,15 @@ const workplaces = ['Bakery', 'Head Office', 'Night Shift', 'Warehouse']
 const safetyWardens = [201, 202, 203]
 const inTurn = <Item>(items: Item[], turn: number) => items[turn % items.length]!
 
-/** Spreads sample people over companies, genders and ages. */
-const particulars = (turn: number) => ({
+const men =
+  'Andre Ben Bo David Dev Eli Femi Finn Gus Henrik Hugo Ivan Jonas Lars Louis Marco Max Otto Owen Peter Quentin Samir Seth Sven Theo Viktor'
+const neither = 'Devi Kai Kiran Shay'
+const isAmong = (names: string, name: string) => names.split(' ').includes(name)
+
+/** Spreads sample people over companies and ages. */
+const particulars = (turn: number, name: string) => ({
   UniqueCompanyID: turn % 4 ? 'HQ' : 'WEST',
-  GenderID: inTurn([1, 2, 1, 2, 1, 2, 3], turn),
+  GenderID: isAmong(men, name) ? 2 : isAmong(neither, name) ? 3 : 1,
   BirthDate: `${1962 + ((turn * 7) % 41)}-0${1 + (turn % 9)}-${10 + (turn % 19)}`,
 })
 
@@ -95,7 +100,7 @@ function draftOf([EmployeeID, Email, FirstName, LastName, EmployerID, more]: Acc
   const department = EmployerID === largeOrganization ? 'Depot 07' : inTurn(departments, EmployeeID)
   const Tags = [department, inTurn(workplaces, EmployeeID), ...(more?.EligibilityEnd ? ['Alumni'] : [])]
   if (safetyWardens.includes(EmployeeID)) Tags.push('Safety Wardens')
-  return { EmployeeID, Email, FirstName, LastName, EmployerID, Tags, ...particulars(EmployeeID), ...more }
+  return { EmployeeID, Email, FirstName, LastName, EmployerID, Tags, ...particulars(EmployeeID, FirstName), ...more }
 }
 
 export const sampleRegulars = () =>
@@ -113,15 +118,16 @@ const lastNames = ['Abara', 'Brook', 'Chen', 'Diaz', 'Evans', 'Frost', 'Gupta', 
 /** The other 4,999 of the large organisation, in 60 depots. */
 export const sampleDrivers = Array.from({ length: 4999 }, (_, index): PersonDraft => {
   const depot = `Depot ${String(1 + ((index + 41) % 60)).padStart(2, '0')}`
+  const FirstName = inTurn(firstNames, index)
   return {
     EmployeeID: 200_001 + index,
     EmployerID: largeOrganization,
-    FirstName: inTurn(firstNames, index),
+    FirstName,
     LastName: `${inTurn(lastNames, index)} ${index + 1}`,
     Email: `driver${index + 1}@tallgrass.test`,
     UniqueID: `TG-${index + 1}`,
     EligibilityStart: day(-400),
     Tags: [depot, ...(index % 5 === 4 ? ['Night Shift'] : [])],
-    ...particulars(index + 1),
+    ...particulars(index + 1, FirstName),
   }
 })
