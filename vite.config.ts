@@ -36,7 +36,11 @@ export async function configFor(build: Build): Promise<InlineConfig> {
     root,
     cacheDir: `node_modules/.vite/${build}`,
     resolve: { alias: { '#settings': settingsFile } },
-    define: { 'Environment.purpose': JSON.stringify(build) },
+    define: {
+      'Environment.purpose': JSON.stringify(build),
+      // A deployment has no simulated phone, and carries none of what serves one.
+      ...(process.env.KESTROVA_SETTINGS && { 'window.simulator': 'undefined' }),
+    },
     // Libraries that only lazy code uses would otherwise be found late, and the page loaded afresh.
     optimizeDeps: { entries: ['index.html', 'src/**/*.{ts,vue}', '!**/*.test.ts'] },
     plugins: [
@@ -58,6 +62,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       target: targetOf(build),
       chunkSizeWarningLimit: 1500,
       assetsDir: 'dist',
+      license: { fileName: 'dist/licenses.md' },
       rolldownOptions: { output: { entryFileNames: 'dist/loader.js' }, checks: { pluginTimings: false } },
     },
   }
