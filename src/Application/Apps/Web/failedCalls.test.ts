@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { consequences } from '#app/Services/MobileUnifyAPI/failures'
 import { readToSave } from '#app/Services/MobileUnifyAPI/saving'
+import type { Individual } from '#contract/Menu'
 import { broadcast } from '#framework/events'
 import { navigation } from '#framework/navigation'
 import { holdEntries } from '#framework/screens'
@@ -17,6 +18,7 @@ beforeEach(() => {
   vi.spyOn(navigation, 'openPage').mockImplementation(openPage)
   openPage.mockClear()
   navigation.current.path = '/events'
+  root.RootData = {}
   leadToLogin()
 })
 
@@ -29,6 +31,12 @@ test.each([
 ])('after %s a lost session leads to the log-in page, which leads back', (_, call) => {
   void call()
   expect(openPage.mock.calls).toEqual([['/login?return=%2Fevents']])
+})
+
+test('whoever acted for somebody begins at the start: the page would be back for their own organisation', () => {
+  root.RootData = { Individual: { SpoofedByAdmin: true } as Individual }
+  void read()
+  expect(openPage.mock.calls).toEqual([['/login']])
 })
 
 test('while it is unknown who has signed in, the page stays only for what somebody has typed', () => {

@@ -49,11 +49,15 @@ function whenSessionIsLost(leave: () => void | Promise<never>) {
   }
 }
 
+/** The page would come back for one's own organisation: a sign-in forgets for whom its person acted. */
+const actsForOther = () => (root.RootData ? root.RootData.Individual?.SpoofedByAdmin : service('KvCookies').get('ai'))
+
 /** The log-in page knows the way back. */
 export const leadToLogin = () =>
   whenSessionIsLost(() => {
     const { name, params, path } = navigation.current
-    navigation.openPage(`/login?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`)
+    const wayBack = `?return=${encodeURIComponent(navigation.href(name, params) ?? path)}`
+    navigation.openPage(`/login${actsForOther() ? '' : wayBack}`)
     // The call doesn't end, so that nobody tells of a failure while the page goes.
     return new Promise<never>(() => {})
   })
