@@ -70,7 +70,7 @@ test('a save keeps a booking made meanwhile, and the event for whoever has regis
 
   expect(bookings(await read('member'))).toEqual([2, 3, 2])
   expect((await read('member')).InviteeIDs).toBeUndefined()
-  expect((await read(callOf('admin', 'member'))).InviteeIDs).toEqual([102])
+  expect((await read('admin')).InviteeIDs).toEqual([102])
 })
 
 test('a booked time goes once its manager was asked, and those who had booked it are told, once', async () => {

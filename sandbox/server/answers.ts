@@ -24,6 +24,7 @@ export interface Answered<Payload> {
   IsAuthenticated?: boolean
   UpdateBadgeCount?: boolean
   AlreadyDone?: boolean
+  ActsNoMore?: boolean
   /** An error status in place of any reply, as a gateway gives it. */
   status?: number
   /** A file or text instead of the envelope. */

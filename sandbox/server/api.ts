@@ -109,7 +109,7 @@ async function answer(members: UnifyRequest, from: Omit<Call, 'session' | 'cooki
     return { success: false, message: 'Please sign in.', ...state(session, known) }
   const call = { session, cookies, tz: members.tz, ...from }
   const refusal = isByLink(members) ? undefined : refusalAtGate(svc, members, call)
-  const reply = refusal ? refuse(refusal) : await answerOnce(members, call, handler)
+  const reply = refusal ?? (await answerOnce(members, call, handler))
   return { ...state(session, known), ...reply, ...(call.onPhone && { payload: withPasses(reply.payload, call) }) }
 }
 

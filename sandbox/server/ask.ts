@@ -1,7 +1,7 @@
 import type { EndpointName, ParamsOf, PayloadOf } from '#contract/endpoints'
 import { answers } from '../areas/index'
 import { personByEmail } from '../data/people'
-import { refuse, type Answered, type Call } from './answers'
+import type { Answered, Call } from './answers'
 import { refusalAtGate } from './gate'
 
 const personOf = (who: string) => personByEmail(who.includes('@') ? who : `${who}@example.com`)!
@@ -21,5 +21,5 @@ export async function ask<Name extends EndpointName>(who: string | Call, endpoin
   const answer = answers[endpoint] as (params: unknown, call: Call) => unknown
   const call = typeof who === 'string' ? callOf(who) : who
   const refusal = refusalAtGate(endpoint, params, call)
-  return JSON.parse(JSON.stringify(refusal ? refuse(refusal) : await answer(params, call))) as Answered<PayloadOf<Name>>
+  return JSON.parse(JSON.stringify(refusal ?? (await answer(params, call)))) as Answered<PayloadOf<Name>>
 }

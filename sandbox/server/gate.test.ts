@@ -112,6 +112,13 @@ test('a partner opens no submission that waits for the approver, and reads no an
   expect(await detailsFor(callOf('partner', 'member'))).not.toHaveProperty('AttestationItemSubmissions')
 })
 
+test('whoever may no longer act for the one they chose is refused, but for the menu, which is their own', async () => {
+  const call = callOf('partner', 'staff')
+  expect(await ask(call, 'Timeline\\GetEmpActivityHistoryAll', {})).toMatchObject({ success: false, ActsNoMore: true })
+  expect((await ask(call, 'Menu', { key: 'kestrova' })).payload!.Individual.EmployeeID).toBe(person('partner').EmployeeID)
+  expect((await ask(callOf('partner', 'partner'), 'Timeline\\GetEmpActivityHistoryAll', {})).success).toBe(true)
+})
+
 test('a closed account has no rights, reads what is its own and writes only its communication preferences', async () => {
   person('admin').EligibilityEnd = day(-1)
   expect((await ask('admin', 'Menu', { key: 'kestrova' })).payload!.RealIndividual.EmployeePermissionList).toEqual([])

@@ -33,6 +33,13 @@ export function individual(call: Call): (Person & Pick<Individual, 'SpoofedByAdm
   return { ...acted, FeatureSet, AllowDocUploadActivity: false, HasFulfillmentChoices: false, HasDirectDepositSettings: false }
 }
 
+/** The cookie `ai` names somebody for whom the person signed in may not act, or no longer. */
+export function actsInVain(call: Call) {
+  const real = realIndividual(call)
+  const { ai } = call.cookies
+  return !!real && !!ai && ai !== real.EncryptedEmployeeID && individual(call) === real
+}
+
 /** Whether the person signed in has a permission over an organisation: their own, one of their partner's, or as staff any. */
 export function mayManage(call: Call, EmployerID: number | undefined, permission: Permission = 'org-admin') {
   const real = realIndividual(call)

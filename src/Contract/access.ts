@@ -44,6 +44,9 @@ export const openByLink = ['Communication\\GetCommPrefs', 'Communication\\SetCom
 /** Whoever has yet to confirm the e-mail address also gets what the console draws around the screen that says so. */
 export const openToUnconfirmed = [...openToAll, 'Menu', 'Help\\SearchHelp']
 
+/** Whoever may no longer act for the one they chose still learns who they are themselves, and chooses anew. */
+export const openToAllActing = [...openToAll, 'Menu', 'Spoof']
+
 /** Only for the person and our staff, not for others who act for the person: health data, survey answers, documents, payment settings, and what spends rewards. */
 export const personal = [
   'MyHealth\\',

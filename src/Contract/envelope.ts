@@ -47,6 +47,8 @@ export interface UnifyResponse<Payload = unknown> {
   UpdateBadgeCount?: boolean
   /** Somebody is signed in. Any other reply, but for those of `Auth\`, leads the app to its sign-in. */
   IsAuthenticated?: boolean
+  /** Refused because the person signed in may no longer act for whom the cookie `ai` names. */
+  ActsNoMore?: boolean
   /** Refused because an earlier call with the same `draftKey` and other entries went through. `payload` may hold what that one has made. */
   AlreadyDone?: boolean
   /** All that keeps a record from being saved. */

@@ -4,6 +4,7 @@ import { service } from '#framework/modules'
 import { root } from '#framework/root'
 import { inTime, readText, sendRequest } from '#platform/http'
 import { fileNotSaved } from '../UIKit/saveFile'
+import { endActing } from './acting'
 import { ownCalls } from './context'
 import { isFile, save } from './downloads'
 import { consequences, handleError } from './failures'
@@ -103,11 +104,12 @@ const isEnvelope = (reply: Reply | undefined): reply is UnifyResponse => !!reply
 
 /** Acts on what a reply says beside its payload, and gives the caller what is the caller's. */
 async function screen(reply: Reply, { endpoint, params }: Call, sentHandle: string | undefined) {
-  const { S, UpdateBadgeCount, IsAuthenticated } = isEnvelope(reply) ? reply : ({} as Partial<UnifyResponse>)
+  const { S, UpdateBadgeCount, IsAuthenticated, ActsNoMore } = isEnvelope(reply) ? reply : ({} as Partial<UnifyResponse>)
   if (sentHandle && S && S !== sentHandle) keepHandle(S)
   if (UpdateBadgeCount === true) root.RefreshBadgeCounts?.()
   if (!reply) return null
   if (IsAuthenticated === true) consequences.foundSession()
+  if (ActsNoMore) void endActing(endpoint, params ?? {})
   // A call with the `iid` of a mail's link belongs to no sign-in.
   const isLost = IsAuthenticated !== true && !endpoint.startsWith('Auth\\') && !params?.iid
   if (isLost) dropReplies(endpoint, params)

@@ -56,14 +56,13 @@ function learn(person: string | undefined, notedBefore: string | undefined) {
   ownNote = person
 }
 
-function startAnew() {
+const elsewhere =
+  'Somebody has signed in or out in another window. What you were about to save here was not saved, and this page will start again.'
+
+export function startAnew(why = elsewhere) {
   if (leaving) return
   leaving = true
   endContext()
   const start = Environment.purpose === 'api' ? navigation.href(navigation.current.name, navigation.current.params) : undefined
-  service('UI').ShowAlert(
-    'Somebody has signed in or out in another window. What you were about to save here was not saved, and this page will start again.',
-    undefined,
-    () => navigation.openPage(start ?? '/'),
-  )
+  service('UI').ShowAlert(why, undefined, () => navigation.openPage(start ?? '/'))
 }
