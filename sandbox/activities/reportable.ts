@@ -4,9 +4,9 @@ import { membersOf, personByID } from '../data/people'
 import { dayOf } from '../data/person'
 import { planOf } from '../data/plans'
 import { daysAfter } from '../plans/periods'
-import { isTooLate } from '../plans/rewards'
 import { earningRuleOf, type PlanRecord } from '../plans/rules'
 import { formerPlansOf, lastServedBy, planOn } from '../plans/terms'
+import { isTooLate } from '../plans/timeliness'
 import { isEligible } from './eligible'
 
 /** What a member can hand in: by today's plan, and by each former one what that still pays and took in another way than the next. */

@@ -4,7 +4,8 @@ import { activityTypeByID, unitsOf } from '../data/activities'
 import { unitByID } from '../data/units'
 import { inPlanUnit, inUnit, ofEntries, plainly, sum, totalOf, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround, within } from './periods'
-import { countsToward, locksIn, maximumOn, progressOf, valueOf, type Earner } from './rewards'
+import { locksIn, progressOf } from './requirements'
+import { maximumOn, valueOf, type Earner } from './rewards'
 import {
   coversAll,
   earningRuleOf,
@@ -18,6 +19,7 @@ import {
   type EntryRecord,
   type PlanRecord,
 } from './rules'
+import { countsToward } from './timeliness'
 
 const levels = ['year', '6 months', 'quarter', 'month', 'week']
 const levelOf = ({ Timespan }: Condition) => (Timespan?.includes('quarter') ? 'quarter' : Timespan || 'year')

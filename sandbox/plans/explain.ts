@@ -6,7 +6,6 @@ import { approvalWordsOf } from '../data/employerGroups'
 import { unitByID, units } from '../data/units'
 import { day } from '../tools/dates'
 import { daysAfter, periodAround } from './periods'
-import { barOf } from './rewards'
 import {
   earningOperators,
   earningRuleOf,
@@ -19,6 +18,7 @@ import {
   type EntryRecord,
   type PlanRecord,
 } from './rules'
+import { barOf } from './timeliness'
 
 /** The reader's day, and by which rules they earned before it. */
 interface Reader {

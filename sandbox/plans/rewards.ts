@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
 import type { Condition } from '#contract/Plan'
 import { figuresOf } from '#contract/planFigures'
-import { activityTypeByID, prizeTypeID } from '../data/activities'
+import { prizeTypeID } from '../data/activities'
 import { addDays, addUp, inPlanUnit, isCounted, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
-import { daysAfter, holdsOn, periodAround, within } from './periods'
+import { holdsOn, periodAround, within } from './periods'
+import { locksIn } from './requirements'
 import {
   coversAll,
   earningOperators,
@@ -14,10 +15,10 @@ import {
   proratedBy,
   requirementOperators,
   rulesOf,
-  rulesOfPlan,
   type EntryRecord,
   type PlanRecord,
 } from './rules'
+import { brokenBy, countsToward, untimely } from './timeliness'
 
 type Notes = Partial<Record<'NoEarningsNote' | 'RecordingsNote' | 'GracePeriodNote' | 'ThresholdNote' | 'MaxValueNote', string>>
 export const noNotes: Notes = {
@@ -37,9 +38,6 @@ export interface Earner {
   /** The rules by which an activity earns. Without it, those of the plan hold for each. */
   rulesFor?: (record: Reckoned) => PlanRecord | undefined
 }
-
-/** What came too late, or fell on a day without rewards, counts toward nothing. */
-export const countsToward = ({ GracePeriodNote, NoEarningsNote }: Reckoned) => !GracePeriodNote && !NoEarningsNote
 
 export const valueOf = (record: Reckoned) => record.BenefitAmount + (record.LockedValue ?? 0)
 
@@ -126,31 +124,6 @@ const withThis = (earlier: Reckoned[], record: Reckoned) => [
   record,
 ]
 
-/** The entry's rule with this operator that an activity breaks. */
-const brokenBy = (
-  entry: EntryRecord,
-  { ActivityDate }: Pick<Reckoned, 'ActivityDate'>,
-  operatorID: number,
-  isBroken: (rule: Condition, value: number) => boolean,
-) => rulesOf(entry, operatorID).find((rule) => holdsOn(rule, ActivityDate) && isBroken(rule, Number(rule.Value)))
-
-/** Whether an entry no longer pays for what was done on a day, since that is handed in only now. */
-export const isTooLate = (entry: EntryRecord, record: Pick<Reckoned, 'ActivityDate' | 'HandedIn'>) =>
-  !!brokenBy(
-    entry,
-    record,
-    operators.GracePeriodDays,
-    (rule, days) => days >= 0 && record.HandedIn >= daysAfter(periodAround(record.ActivityDate, rule).End, days),
-  )
-
-/** Why an activity counts toward nothing: it came too late, or fell on a day without rewards. */
-function untimely(entry: EntryRecord, record: Reckoned): Notes | undefined {
-  const day = record.ActivityDate.slice(0, 10)
-  if (isTooLate(entry, record)) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
-  const isBarred = (rule: Condition, days: number) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day))
-  if (brokenBy(entry, record, operators.NoEarningsDays, isBarred)) return { NoEarningsNote: 'Nothing is earned on this day.' }
-}
-
 function refusalOf(entry: EntryRecord, record: Reckoned, before: Before): Notes | undefined {
   const elsewhere = rulesOf(entry, operators.Threshold, ...earningOperators).find((rule) => !holdsOn(rule, record.ActivityDate))
   if (elsewhere) return { NoEarningsNote: `This activity earns a reward in the ${elsewhere.Timespan} alone.` }
@@ -184,12 +157,6 @@ function tooOften(entry: EntryRecord, record: Reckoned, before: Before, countOf:
   if (!most) return
   const first = Number(most.Value) === 1 ? 'report' : `${most.Value} reports`
   return { RecordingsNote: `Only the first ${first} of a ${most.Timespan} can earn a reward.` }
-}
-
-/** The day on which a time without earnings ends, or, at the end of its period, begins. */
-export function barOf(rule: Condition, day: string) {
-  const { Start, End } = periodAround(day, rule)
-  return daysAfter(Number(rule.Value) < 0 ? End : Start, Number(rule.Value))
 }
 
 /** The rule that has the timespan whose activities are added up. Without one, each earns by itself. */
@@ -273,49 +240,6 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
     TimesPaid: { [note]: (record.TimesPaid?.[note] ?? 0) + times },
     ...(isBelow && { ThresholdNote: `This counts toward the ${Number(threshold.Value)} of this ${threshold.Timespan}.` }),
   }
-}
-
-/** What activities add up to for a rule in its period around a day. */
-function amountUnder(plan: PlanRecord, rule: Condition, records: Reckoned[], day: string) {
-  const entries = entriesUnder(plan, rule)
-  return totalOf(ofEntries(within(records, periodAround(day, rule)), entries), entries)
-}
-
-/** How far a requirement has come in the period around a day. */
-export function progressOf(plan: PlanRecord, requirement: Condition, records: Reckoned[], day: string) {
-  const entries = entriesUnder(plan, requirement)
-  const required = entries.filter((each) => !earningRuleOf(each))
-  /** "Requires 10 or more miles per month for credit" */
-  const isEnough = ({ ActivityTypeID, ActivityDate }: Reckoned) =>
-    required
-      .filter((each) => each.ActivityTypeID === ActivityTypeID)
-      .flatMap((each) => rulesOf(each, operators.Threshold))
-      .every((threshold) => amountUnder(plan, threshold, records, ActivityDate) >= Number(threshold.Value))
-  const isTimely = (record: Reckoned) => !required.some((each) => each.ActivityTypeID === record.ActivityTypeID && untimely(each, record))
-  const done = ofEntries(within(records, periodAround(day, requirement)), required).filter((each) => isTimely(each) && isEnough(each))
-  const covers = (cover: Reckoned, { ActivityDate }: Reckoned) =>
-    ActivityDate >= cover.ActivityDate &&
-    ActivityDate < daysAfter(cover.ActivityDate, (activityTypeByID(cover.ActivityTypeID)?.ForcedDuration ?? 0) / 86400)
-  const documents = ofEntries(records, entries.filter(earningRuleOf))
-  const needsCover = requirement.ConditionOperatorID === operators.RequirementDuringFacilityActivityDuration
-  const valid = needsCover ? done.filter((record) => documents.some((cover) => covers(cover, record))) : done
-  return { total: totalOf(valid, required), invalid: done.length - valid.length, required }
-}
-
-/** Tells of each activity which requirements hold its reward back, and in which period. */
-export function locksIn(plan: PlanRecord, records: Reckoned[]) {
-  const isMet = new Map<string, boolean>()
-  const rules = rulesOfPlan(plan, ...requirementOperators).map((rule) => {
-    const typeIDs = entriesUnder(plan, rule).flatMap((each) => (earningRuleOf(each) ? each.ActivityTypeID : []))
-    return { rule, typeIDs }
-  })
-  return ({ ActivityTypeID, ActivityDate }: Reckoned) =>
-    rules.flatMap(({ rule, typeIDs }) => {
-      if (!typeIDs.includes(ActivityTypeID)) return []
-      const lock = `${rule.ConditionID} ${periodAround(ActivityDate, rule).Start}`
-      if (!isMet.has(lock)) isMet.set(lock, progressOf(plan, rule, records, ActivityDate).total >= Number(rule.Value))
-      return isMet.get(lock) ? [] : lock
-    })
 }
 
 /** The members of a record that say what it earned. */
