@@ -24,6 +24,9 @@ export interface Reckoned extends EmpActivityDetails {
   IsUncredited?: boolean
 }
 
+/** Our staff have credited it by hand. */
+export const isCredit = ({ IsKestrovaAdminReported, ActivityFileID }: Reckoned) => !!IsKestrovaAdminReported && !ActivityFileID
+
 export const roundToCents = (amount: number) => Math.round(amount * 100) / 100
 export const sum = <T>(list: T[], amountOf: (each: T) => number | undefined) =>
   roundToCents(list.reduce((total, each) => total + (amountOf(each) ?? 0), 0))

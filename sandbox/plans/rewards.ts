@@ -2,7 +2,19 @@ import dayjs from 'dayjs'
 import type { Condition } from '#contract/Plan'
 import { figuresOf } from '#contract/planFigures'
 import { prizeTypeID } from '../data/activities'
-import { addDays, addUp, inPlanUnit, isCounted, ofEntries, quantityOf, roundToCents, tidy, totalOf, type Reckoned } from './amounts'
+import {
+  addDays,
+  addUp,
+  inPlanUnit,
+  isCounted,
+  isCredit,
+  ofEntries,
+  quantityOf,
+  roundToCents,
+  tidy,
+  totalOf,
+  type Reckoned,
+} from './amounts'
 import { holdsOn, periodAround, within } from './periods'
 import { locksIn } from './requirements'
 import {
@@ -207,6 +219,9 @@ function addedTo(entry: EntryRecord, before: Before) {
   return ofEntries(before({ ...earningRuleOf(entry)!, Timespan: 'day' }), [entry]).filter((each) => countsToward(each) && !isExtra(each))
 }
 
+/** What no rule has paid, such as a device's steps of days in a wrong user group, is what our staff credit by hand. */
+const hadRules = ({ TimesPaid = {}, RecordingsNote }: Reckoned) => Object.keys(TimesPaid).length > 0 || !!RecordingsNote
+
 /** Those whose part is gone, also where nothing was paid for it. */
 function usedUp(entry: EntryRecord, record: Reckoned, others: Reckoned[]) {
   // A goal waits for the report from which on rewards begin, or for the next one after a plan has gained it.
@@ -228,7 +243,7 @@ function earningOf(plan: PlanRecord, entry: EntryRecord, record: Reckoned, befor
   const timesIn = (records: Reckoned[]) =>
     counting && records.length ? timesFor(entry, quantityIn(records)) : addDays(records, (each) => timesFor(entry, quantityOf(each, entry)))
 
-  const others = addedTo(entry, before)
+  const others = addedTo(entry, before).filter((each) => !isCredit(record) || hadRules(each))
   const all = withThis(others, record)
   // An earlier activity that has shrunk or is deleted may have been paid already.
   const paid = isGoal(entry) ? Number(isGoalPaid(plan, entry, others)) : addUp(others.map((each) => each.TimesPaid?.[note] ?? 0))

@@ -17,9 +17,9 @@ import { planOn } from './terms'
 
 const ben = () => personByEmail('ben.carver@example.com')!
 const on = (day: string) => vi.setSystemTime(`${day}T12:00:00`)
-const walk = (day: string) => {
+const walk = (day: string, origin = {}) => {
   const mile = [{ BaseUnitID: units.mile, Value: 1, Title: null }]
-  return addRecord(ben(), activityTypeByID(2)!, `${day} 00:00:00`, mile, {}).BenefitAmount
+  return addRecord(ben(), activityTypeByID(2)!, `${day} 00:00:00`, mile, origin).BenefitAmount
 }
 const save = (changes: { PlanID: number | null; Plan: Plan }, FeatureSetID = ben().FeatureSetID) =>
   ask(callOf('staff', 'admin'), 'CompanySettings\\Products\\SaveOrganizationFeatureSets', {
@@ -135,6 +135,15 @@ test.each([
   expect(walked('2027-01-03')).toEqual(expected)
 })
 
+test('who is moved to a group without rewards as they leave keeps what they have earned, also soon after another move', async () => {
+  on('2027-01-04')
+  await moveTo('Complete health')
+  walk('2027-01-05')
+  on('2027-01-08')
+  await edit({ FeatureSetName: 'Seasonal staff', EligibilityEnd: '2027-01-08' })
+  expect(walked('2027-01-05')).toEqual([2])
+})
+
 test('a credit by our staff is paid by the plan of the day on which they give it, unless that lacks the activity', async () => {
   await moveTo('Seasonal staff')
   on('2027-01-12')
@@ -147,7 +156,7 @@ test('a credit by our staff is paid by the plan of the day on which they give it
       reportingType: 'KestrovaAdminReported',
       empIDs: [ben().EmployeeID],
     })
-  const first = walk('2027-01-07')
+  const first = walk('2027-01-07', { IsDeviceReported: true })
   expect(await give('2027-01-07')).toMatchObject({ success: true, payload: { BenefitAmount: 1 } })
   on('2027-01-20')
   await save({ PlanID: 1, Plan: tripled() })

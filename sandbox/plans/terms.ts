@@ -8,7 +8,7 @@ import { dayOf, type Person } from '../data/person'
 import { planByID, planOf } from '../data/plans'
 import { remembered } from '../server/state'
 import { inZone } from '../tools/dates'
-import { quantityOf, type Reckoned } from './amounts'
+import { isCredit, quantityOf, type Reckoned } from './amounts'
 import { daysAfter } from './periods'
 import { earningRuleOf, planYearAround, type PlanRecord } from './rules'
 
@@ -38,10 +38,8 @@ function heldOn(member: Member, date: string) {
 export const planOn = (member: Member, date: string) => (isAway(member, date) ? undefined : heldOn(member, date))
 
 /** The day by whose rules an activity earns: its own, or that on which our staff credit it by hand. */
-export function termsDayOf({ EmployeeID }: Member, { ActivityDate, DateAdded, IsKestrovaAdminReported, ActivityFileID }: Reckoned) {
-  const isCredit = IsKestrovaAdminReported && !ActivityFileID
-  return (isCredit ? inZone(DateAdded, personByID(EmployeeID)!.TimeZone) : ActivityDate).slice(0, 10)
-}
+export const termsDayOf = ({ EmployeeID }: Member, record: Reckoned) =>
+  (isCredit(record) ? inZone(record.DateAdded, personByID(EmployeeID)!.TimeZone) : record.ActivityDate).slice(0, 10)
 
 /** The rules by which an activity earns. A credit that those of the later day can't pay goes by those of its own. */
 export function rulesFor(member: Member, record: Reckoned) {
@@ -81,12 +79,13 @@ export function leavePlan({ EmployeeID }: Member, was: PlanRecord | undefined, g
 
 /**
  * Comes with a change of somebody's user group. One that was entered within the last week was a mistake: the new one holds for its days,
- * too, and the first of these is given.
+ * too, and the first of these is given. Whoever is moved as they leave has earned what they have.
  */
 export function correctGroup(person: Person) {
   const today = dayOf(person)
-  const { GroupEntered, GroupSince = '' } = person
-  const isMistake = !!GroupEntered && isRecent(GroupEntered, today)
+  const { GroupEntered, GroupSince = '', EligibilityEnd } = person
+  const isLeaving = !!EligibilityEnd && EligibilityEnd <= today
+  const isMistake = !!GroupEntered && isRecent(GroupEntered, today) && !isLeaving
   Object.assign(person, { GroupEntered: today, GroupSince: isMistake ? GroupSince : today })
   if (!isMistake) return undefined
   const former = formerPlans.current.get(person.EmployeeID) ?? []

@@ -65,14 +65,17 @@ export function change(person: Person, changes: Partial<UserValues>, named: (nam
   const { EligibilityStart } = person
   for (const [field, value] of Object.entries(changes) as [UserField, string | null][]) {
     const text = value?.trim() ?? ''
-    if (field === 'FeatureSetName') keepWorth([person], () => (person.FeatureSetID = groupNamed(person.EmployerID, text)!.FeatureSetID))
-    else if (field === 'Tags') person.Tags = tagsIn(text)
+    if (field === 'FeatureSetName') continue
+    if (field === 'Tags') person.Tags = tagsIn(text)
     else if (field === 'DependentOf') person.DependentOfID = named(text)?.EmployeeID
     else if (field === 'Gender') person.GenderID = genderNamed(text)?.GenderID ?? null
     else if (field === 'EligibilityEnd') changeEnd(person, text, EligibilityStart)
     else if (field === 'BirthDate') person.BirthDate = text || null
     else person[field] = text
   }
+  // What another user group means depends on whether its member leaves.
+  const group = changes.FeatureSetName && groupNamed(person.EmployerID, changes.FeatureSetName.trim())!
+  if (group) keepWorth([person], () => (person.FeatureSetID = group.FeatureSetID))
   if ('Email' in changes) delete person.BounceDetected
   // A family shares a maximum, and a prorated one goes by the start: neither takes back what was earned before.
   if (('DependentOf' in changes || 'EligibilityStart' in changes) && recordsOf(person).length) keepRewardsOf(wholeFamilyOf(person))
