@@ -253,14 +253,17 @@ test('a class is over by the clock of whoever reads of it, books it or had booke
     const { NextEventOccurrence: next } = await read({ ...callOf('member'), tz })
     const params = { eventOccurrenceIDLong, reservationState: 1 } as const
     const { message } = await ask({ ...callOf('carla.mendes'), tz }, 'Events\\EventOccurrenceReserve', params)
+    const { payload: sent } = await ask({ ...callOf('admin'), tz }, 'Events\\EventCommunicationList', yoga)
+    const atStart = sent!.find((each) => each.ObjectStartDateProperty === 'StartDate' && !each.StartPointModifierSeconds)!
     return [
       next!.EventOccurrenceIDLong === eventOccurrenceIDLong,
       message,
       eventRows(1, tz).find(({ Name }) => Name === series.Name)!.Status,
+      !!atStart.TriggerFires,
     ]
   }
-  expect(await seen(east)).toEqual([false, 'This time has passed.', 'Running'])
-  expect(await seen(west)).toEqual([true, undefined, 'Upcoming'])
+  expect(await seen(east)).toEqual([false, 'This time has passed.', 'Running', true])
+  expect(await seen(west)).toEqual([true, undefined, 'Upcoming', false])
 
   const booked = { 'member@example.com': west, 'ada.winter@example.com': east }
   for (const [email, TimeZone] of Object.entries(booked)) personByEmail(email)!.TimeZone = TimeZone

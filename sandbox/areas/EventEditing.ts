@@ -69,6 +69,6 @@ export const answers: Answers = {
 
   'Events\\EventCommunicationList'({ eventSeriesIDLong }, call) {
     const series = managedSeries(call, eventSeriesIDLong)
-    return series ? ok(communicationsOfSeries(series)) : refuse(notAvailable)
+    return series ? ok(communicationsOfSeries(series, call.tz)) : refuse(notAvailable)
   },
 }

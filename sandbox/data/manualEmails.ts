@@ -1,10 +1,9 @@
-import dayjs from 'dayjs'
 import type { MailTexts, ManualEmail, ManualEmailSend } from '#contract/ManualEmail'
 import type { Individual } from '#contract/Menu'
 import { mailQueues, sendMail } from '../shares/mails'
 import { filler } from '../shares/variables'
 import { records } from '../tables/records'
-import { day, inZone, moment } from '../tools/dates'
+import { day, fromZone, inZone, moment } from '../tools/dates'
 import { inkyToHtml } from '../tools/inky'
 import { personByEmail, personByID } from './people'
 import { reachOf } from './recipients'
@@ -52,10 +51,7 @@ export const rendered = ({ Subject, InkyContent }: MailTexts, reader: Individual
 const zone = 'America/Chicago'
 
 /** The day here, by which people come and go, at a time in the zone of the mails. */
-export function dayHere(SendAfter: string) {
-  const ahead = dayjs(moment(0)).diff(inZone(moment(0), zone), 'second')
-  return dayjs(SendAfter).add(ahead, 'second').format('YYYY-MM-DD')
-}
+export const dayHere = (SendAfter: string) => fromZone(SendAfter, zone).slice(0, 10)
 
 /** No timer runs: what is due leaves before anybody looks or changes something, as if it had at its time. One `justPlanned` leaves now. */
 export function sendDue({ justPlanned = false } = {}) {

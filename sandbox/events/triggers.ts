@@ -4,6 +4,7 @@ import { seriesByID, type StoredSeries } from '../data/events'
 import { membersOf } from '../data/people'
 import { addSampleTriggers, newTrigger, triggers } from '../data/triggers'
 import { communicationsOf } from '../shares/communications'
+import { fromZone } from '../tools/dates'
 import { isInvited, registeredCount } from './view'
 
 export const ownerOf = ({ EventSeriesID }: StoredSeries) => ({ ObjectName: 'EventSeries', ObjectID: EventSeriesID })
@@ -60,13 +61,15 @@ export function addUsualTriggers(series: StoredSeries) {
   for (const trigger of usual) triggers.add(newTrigger({ ...trigger, ...ownerOf(series) }))
 }
 
-export function communicationsOfSeries(series: StoredSeries) {
+/** Its times are those of its reader's clock, and a trigger's times are moments of ours. */
+export function communicationsOfSeries(series: StoredSeries, timeZone: string | undefined) {
   const { Name, InviteDate, EventOccurrences: times, registered } = series
-  const ends = times.map(({ StartDate, Duration = 0 }) => dayjs(StartDate).add(Duration, 'second').format('YYYY-MM-DD HH:mm:ss'))
+  const hereAfter = (date: string, seconds = 0) => fromZone(dayjs(date).add(seconds, 'second').format('YYYY-MM-DD HH:mm:ss'), timeZone)
+  const ends = times.map(({ StartDate, Duration }) => hereAfter(StartDate, Duration))
   const invited = membersOf(series.EmployerID).filter((member) => member.IsActive && isInvited(series, member))
   return communicationsOf(ownerOf(series), {
     Name,
-    dates: { InviteDate, StartDate: times[0]?.StartDate, EndDate: ends.sort().at(-1) },
+    dates: { InviteDate, StartDate: times[0] && hereAfter(times[0].StartDate), EndDate: ends.sort().at(-1) },
     reached: ({ TriggerObjectName, TriggerObjectPropertyCheck }) =>
       TriggerObjectName === 'EventSeriesInvitee'
         ? invited.filter(({ EmployeeID }) => !TriggerObjectPropertyCheck || !registered.has(EmployeeID)).length

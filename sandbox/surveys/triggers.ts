@@ -1,11 +1,10 @@
-import dayjs from 'dayjs'
 import type { Trigger } from '#contract/Triggers'
 import { membersOf, people } from '../data/people'
 import { sampleSurveys, surveys, type StoredSurvey } from '../data/surveys'
 import { respondentsOf } from '../data/surveySubmissions'
 import { addSampleTriggers } from '../data/triggers'
 import { communicationsOf } from '../shares/communications'
-import { inZone, moment } from '../tools/dates'
+import { fromZone } from '../tools/dates'
 import { isInvited } from './access'
 
 export const ownerOf = ({ SurveyID }: StoredSurvey) => ({ ObjectName: 'Survey', ObjectID: SurveyID })
@@ -39,13 +38,11 @@ addSampleTriggers(() =>
 /** Its dates are those of its reader's clock, and a trigger's times are moments of ours. */
 export function communicationsOfSurvey(survey: StoredSurvey, timeZone: string | undefined) {
   const { Name, StartDate, EndDate, EmployerID } = survey
-  const ahead = dayjs(moment(0)).diff(inZone(moment(0), timeZone), 'second')
-  const dateHere = (date: string | undefined) => date && dayjs(date).add(ahead, 'second').format('YYYY-MM-DD HH:mm:ss')
   const invited = (EmployerID ? membersOf(EmployerID) : people.current).filter((member) => member.IsActive && isInvited(member, survey))
   const done = new Set(respondentsOf(survey.SurveyID))
   return communicationsOf(ownerOf(survey), {
     Name,
-    dates: { StartDate: dateHere(StartDate), EndDate: dateHere(EndDate) },
+    dates: { StartDate: StartDate && fromZone(StartDate, timeZone), EndDate: EndDate && fromZone(EndDate, timeZone) },
     reached: (trigger) => invited.filter(({ EmployeeID }) => !trigger.TriggerObjectPropertyCheck || !done.has(EmployeeID)).length,
   })
 }

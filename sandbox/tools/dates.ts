@@ -29,6 +29,12 @@ export function inZone(moment: string | number, timeZone: string | undefined) {
   return clock.format(dayjs(moment).toDate())
 }
 
+/** The moment of ours at which the clocks of a time zone show this one. */
+export const fromZone = (moment: string, timeZone: string | undefined) =>
+  dayjs(moment)
+    .add(dayjs(moment).diff(inZone(moment, timeZone)), 'ms')
+    .format('YYYY-MM-DD HH:mm:ss')
+
 /** The day that it is in a time zone. */
 export const todayIn = (timeZone: string | undefined) => inZone(moment(0), timeZone).slice(0, 10)
 
