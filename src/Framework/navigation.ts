@@ -89,7 +89,7 @@ class Navigation {
     })
     // The browser would also ask where a link starts a mail or a call.
     const startsProgram = ({ target }: Event) => {
-      const link = (target as Element).closest<HTMLAnchorElement>('a[href]')
+      const link = target instanceof Element && target.closest<HTMLAnchorElement>('a[href]')
       if (link && !link.protocol.startsWith('http')) this.leave(() => {})
     }
     window.addEventListener('click', startsProgram, true)
