@@ -213,7 +213,7 @@ test('a run leaves out who is deactivated, unless its settings say otherwise', a
   expect(wages().Balance).toBe(0)
 })
 
-test('who leaves before the next run is promised no payment, nor is a spouse whom the payroll pays through them', async () => {
+test('who leaves before the next run is promised no payment; a spouse who stays is paid as before', async () => {
   const [employee, spouse] = ['several', 'staff'].map(person) as [Person, Person]
   spouse.DependentOfID = employee.EmployeeID
   const way = fulfillmentsOf(employee.EmployerID).find((each) => payroll in each.defaults)!
@@ -232,15 +232,16 @@ test('who leaves before the next run is promised no payment, nor is a spouse who
   for (const [EligibilityEnd, PayTerminated, ...expected] of cases) {
     employee.EligibilityEnd = EligibilityEnd
     way.PayTerminated = PayTerminated
-    expect(read()).toEqual(Array(2).fill([expected[0], expected[1]]))
+    expect(read()).toEqual([
+      [expected[0], expected[1]],
+      [day(5), undefined],
+    ])
   }
   employee.EligibilityEnd = day(-1)
-  const waiting = () => balancesOf(spouse).flatMap((each) => (each.Balance ? [[each.DisbursementTypeID, each.Balance]] : []))
-  const [[, owed]] = waiting() as [[number, number]]
+  const balances = () => [employee, spouse].map((each) => balancesOf(each).find((pref) => pref.DisbursementTypeID === payroll)!.Balance)
+  const [owed] = balances()
   await runFor(employee, payroll)
-  expect(waiting()).toEqual([[payroll, owed]])
-  await ask('staff', 'CompanySettings\\Fulfillment\\FixEmployeePaymentPrefs', { onlyOrphaned: true, featureSetID: null })
-  expect(waiting()).toEqual([[EFT, owed]])
+  expect(balances()).toEqual([owed, 0])
 })
 
 test('a payroll file has one line for an employee with spouse and children, unless they have an employee ID of their own', async () => {

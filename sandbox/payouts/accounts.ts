@@ -8,7 +8,7 @@ import { dollarsOf, hasFailed, methodOf, sampleAccounts, type PaymentRecord, typ
 import { disbursementTypes, kindOf } from '../data/payoutTypes'
 import { defaultSplitOf, isForCompany, typeIDsOf, waysOf, waysToChoose, type Fulfillment, type Shares } from '../data/payoutWays'
 import { membersOf, personByEmail, personByID } from '../data/people'
-import { dayOf, type Person } from '../data/person'
+import { isActive, type Person } from '../data/person'
 import { planOf } from '../data/plans'
 import { units } from '../data/units'
 import { inCents, inDollars, inPlanUnit, roundToCents, sum } from '../plans/amounts'
@@ -50,15 +50,9 @@ export function hasOpenBank({ EmployeeID }: Individual) {
   return !!bank && !bank.issue && !needsSetup
 }
 
-const waysPaying = (member: Individual, DisbursementTypeID: number) => waysOf(member).filter((each) => DisbursementTypeID in each.defaults)
-
 /** Without rewards a member finds neither the mall nor the settings that link a bank account. Without escrow, nobody can link one. */
 function canArrive(member: Individual, DisbursementTypeID: number) {
   if (DisbursementTypeID === EFT && !hasOpenBank(member)) return !!member.AllowBenefit && hasEscrow(member.EmployerID)
-  const person = personByID(member.EmployeeID)!
-  const ways = waysPaying(person, DisbursementTypeID)
-  // The employee has left through whom a payroll paid them.
-  if (person.IsActive && ways.length && !ways.some((each) => isPaidBy(person, each))) return false
   return !!member.AllowBenefit || DisbursementTypeID !== CatalogAPI
 }
 
@@ -189,26 +183,22 @@ export function changeSplit(member: Individual, split: Shares) {
 export const payeeOf = (member: Person, way: Fulfillment) =>
   (kindOf(way)!.IsPayrollType && !member.UniqueID && personByID(member.DependentOfID)) || member
 
-/** Until when a fulfilment pays a member, if it pays nobody who has left. */
-const lastDayOn = (way: Fulfillment, member: Person) =>
-  way.PayTerminated ? undefined : [member, payeeOf(member, way)].flatMap((each) => each.EligibilityEnd || []).sort()[0]
-
-export const isPaidBy = (member: Person, way: Fulfillment, date = dayOf(member)) =>
-  isForCompany(way, member.UniqueCompanyID) && (lastDayOn(way, member) ?? date) >= date
+/** A fulfilment pays whoever has left by a date only if it says so. */
+export const isPaidBy = (member: Person, way: Fulfillment, date?: string) =>
+  isForCompany(way, member.UniqueCompanyID) && (isActive(member, date) || !!way.PayTerminated)
 
 /** When and how the fulfilment that pays a member by this type does so next, and until when it does. */
 function nextPaymentOf(member: Individual, DisbursementTypeID: number) {
   const person = personByID(member.EmployeeID)!
   const canComeSoon = DisbursementTypeID !== EFT || hasEscrow(member.EmployerID)
-  const ways = waysPaying(person, DisbursementTypeID)
+  const ways = waysOf(person).filter((each) => DisbursementTypeID in each.defaults)
   const way = ways.find((each) => canComeSoon && isPaidBy(person, each))
   const next = way && nextRunOf(way)
-  const lastDays = ways.map((each) => lastDayOn(each, person))
   return {
     SettlementOffsetDays: way?.settings.SettlementOffsetDays ?? undefined,
     SettlementOffsetAccurate: way?.settings.SettlementOffsetAccurate ?? true,
     ...(next && isPaidBy(person, way, next) && { NextDisbursementDate: next, NextSettlementDate: settlementOf(way, next) }),
-    PaidUntil: lastDays.every(Boolean) ? lastDays.sort().at(-1) : undefined,
+    PaidUntil: (ways.length && !ways.some((each) => each.PayTerminated) && person.EligibilityEnd) || undefined,
   }
 }
 

@@ -82,7 +82,7 @@ export interface EmployeePaymentPref {
   /** When the next payment is issued, and when it arrives. */
   NextDisbursementDate?: string | null
   NextSettlementDate?: string | null
-  /** The last day of the member, or of the employee through whom a payroll pays them, where nothing is paid after it. */
+  /** The member's last day, where nothing is paid after it. */
   PaidUntil?: string
   SettlementOffsetAccurate?: boolean
   /** Business days. */

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import type { EmployeePayment, EmployeePaymentPref } from '#contract/MyBenefits'
 import { dayjs, serverDay } from '#framework/dates'
-import { root } from '#framework/root'
 import { bankAlertOf, dateLineOf, delayOf, inDisplayOrder, lastDayNoteOf, scheduleOf } from './payments'
 
 const pref = (more: Partial<EmployeePaymentPref>) => ({ PaymentNoun: 'check', ...more }) as EmployeePaymentPref
@@ -28,14 +27,13 @@ test('a delivery is announced only where it takes time', () => {
   ])
 })
 
-test('whoever leaves, or is paid through somebody who does, reads until when', () => {
+test('whoever leaves reads until when they are paid', () => {
   const [today, before] = [serverDay(), serverDay(dayjs().subtract(1, 'day'))]
-  root.RootData = { Individual: { EligibilityEnd: today } } as never
   const [open, closed] = [today, before].map((day) => dayjs(day).format('MMM D, YYYY'))
   expect([lastDayNoteOf({}), lastDayNoteOf({ PaidUntil: today, IsMerchType: true }), lastDayNoteOf({ PaidUntil: before })]).toEqual([
     '',
     `Open to active members only. Your last day is ${open}.`,
-    `Paid to active members only. The employee's last day was ${closed}.`,
+    `Paid to active members only. Your last day was ${closed}.`,
   ])
 })
 

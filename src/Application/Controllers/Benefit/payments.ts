@@ -26,12 +26,10 @@ export function scheduleOf({ IsMerchType, NextDisbursementDate, NextSettlementDa
   }
 }
 
-/** Until when a balance reaches somebody who leaves, or whose employee does. */
+/** Until when a balance reaches somebody who leaves. */
 export function lastDayNoteOf({ PaidUntil, IsMerchType }: Pick<EmployeePaymentPref, 'PaidUntil' | 'IsMerchType'>) {
   if (!PaidUntil) return ''
-  const whose = dayOf(root.RootData?.Individual?.EligibilityEnd) === dayOf(PaidUntil) ? 'Your' : "The employee's"
-  const lastDay = `${whose} last day ${PaidUntil < serverDay() ? 'was' : 'is'} ${dayOf(PaidUntil)}.`
-  return `${IsMerchType ? 'Open' : 'Paid'} to active members only. ${lastDay}`
+  return `${IsMerchType ? 'Open' : 'Paid'} to active members only. Your last day ${PaidUntil < serverDay() ? 'was' : 'is'} ${dayOf(PaidUntil)}.`
 }
 
 export function delayOf({ SettlementOffsetAccurate, SettlementOffsetDays = 0, PaymentNoun }: EmployeePaymentPref) {
