@@ -81,10 +81,11 @@ export function useMaintenance(common: ReturnType<typeof CommonChallengeCtrl>, e
 
     async ChallengeDelete() {
       const challenge = stored()
-      const { Type, ChallengeIDLong: challengeIDLong, Competitors, Completed, FiresSystemEvents } = challenge
+      const { Type, ChallengeIDLong: challengeIDLong, Competitors, EndDate, ServerDate, FiresSystemEvents } = challenge
       const participants = Competitors === 1 ? '1 participant' : `${Competitors.toLocaleString()} participants`
       // Who has won one that is over keeps the credit.
-      const lost = FiresSystemEvents && !Completed ? 'results, and credit that has not been paid out yet,' : 'results'
+      const isOver = !!EndDate && EndDate <= ServerDate
+      const lost = FiresSystemEvents && !isOver ? 'results, and credit that has not been paid out yet,' : 'results'
       const loss = Competitors && Type !== 'goal' ? ` It has ${participants}. Their ${lost} go with it, and they get no message.` : ''
       if (!(await ui.Confirm(`Are you sure you want to delete this ${Type}?${loss}`, `Delete ${capitalizeFirstLetter(Type)}`))) return
       const sorry = `Sorry! There was a problem deleting this ${Type}! `
