@@ -25,18 +25,20 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('what must be reported on the same day has until midnight by the clock of its member', async () => {
+test('what must be reported on the same day has until midnight by the clock of its member, unless our staff credit it', async () => {
   const call = { ...callOf('points'), tz: 'America/Los_Angeles' }
-  const drink = async () => {
+  const drink = async (who = call, more = {}) => {
     const properties = [{ BaseUnitID: units.glass, Value: 4, Title: null }]
     const report = { activityTypeID: 7, whenOccur: '2026-12-16 00:00:00', properties, reportingType: 'SelfReported' } as const
-    return (await ask(call, 'AddActivity\\AddReportActivity', report)).payload!.BenefitAmount
+    return (await ask(who, 'AddActivity\\AddReportActivity', { ...report, ...more })).payload!.BenefitAmount
   }
   expect(await drink()).toBe(2)
   const notices = (await ask(call, 'Dashboard\\GetEmpNotifications', {})).payload!
   expect(notices.find((each) => each.Category === 'ActivityReported')!.DateAdded).toBe('2026-12-16 20:00:00')
   atEight('2026-12-17')
   expect(await drink()).toBe(0)
+  const credit = { reportingType: 'KestrovaAdminReported', empIDs: [member().EmployeeID] }
+  expect(await drink({ ...callOf('staff', 'points'), tz: call.tz }, credit)).toBe(2)
 })
 
 test('a day that a device sends again, and a document that is approved late, count as handed in the first time', async () => {

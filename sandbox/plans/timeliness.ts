@@ -1,5 +1,5 @@
 import type { Condition } from '#contract/Plan'
-import type { Reckoned } from './amounts'
+import { isCredit, type Reckoned } from './amounts'
 import { daysAfter, holdsOn, periodAround } from './periods'
 import { operators, rulesOf, type EntryRecord } from './rules'
 
@@ -26,7 +26,8 @@ export const isTooLate = (entry: EntryRecord, record: Pick<Reckoned, 'ActivityDa
 /** Why an activity counts toward nothing: it came too late, or fell on a day without rewards. */
 export function untimely(entry: EntryRecord, record: Reckoned): Pick<Reckoned, 'GracePeriodNote' | 'NoEarningsNote'> | undefined {
   const day = record.ActivityDate.slice(0, 10)
-  if (isTooLate(entry, record)) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
+  // What our staff credit by hand makes up for something earlier.
+  if (!isCredit(record) && isTooLate(entry, record)) return { GracePeriodNote: 'This activity was reported too late to earn a reward.' }
   const isBarred = (rule: Condition, days: number) => (days < 0 ? day >= barOf(rule, day) : day < barOf(rule, day))
   if (brokenBy(entry, record, operators.NoEarningsDays, isBarred)) return { NoEarningsNote: 'Nothing is earned on this day.' }
 }
