@@ -142,7 +142,7 @@ export function keepRewards(plan: PlanRecord) {
 /** Other rules than those that there were hold for somebody from today on. What these have given today already stays. */
 export function changeRules(member: Person, was: PlanRecord | undefined, group = member.FeatureSet) {
   const today = leavePlan(member, was, group)
-  keep(recordedBy(member.EmployeeID).filter((each) => each.ActivityDate >= today))
+  keep(recordedBy(member.EmployeeID).filter((each) => termsDayOf(member, each) >= today))
 }
 
 /** Another user group than `group` holds for somebody. */
@@ -150,7 +150,7 @@ export function changeGroup(member: Person, was: PlanRecord | undefined, group: 
   const first = correctGroup(member)
   if (first === undefined) return changeRules(member, was, group)
   // What was earned on that day before the mistake stays.
-  correctSince(member, first, (each) => !!each.IsByOldRules && each.ActivityDate.slice(0, 10) === first)
+  correctSince(member, first, (each) => !!each.IsByOldRules && termsDayOf(member, each) === first)
 }
 
 /** Another day ends somebody's service. What was done after it earns nothing, and after one that was a mistake it earns again. */
