@@ -1,5 +1,4 @@
 import { onScopeDispose } from 'vue'
-import { isSavingRows, rowsSaved } from '#app/Services/Grid/Grid/drawn/SaveQueue'
 import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { allSaved, isSaving } from '#app/Services/MobileUnifyAPI/saving'
 import { uniqueArray } from '#app/Utility/lists'
@@ -18,7 +17,7 @@ async function mayLose(...what: string[]) {
 
 navigation.mayLoseEntries = () => mayLose(unsubmitted('here'))
 // In the shell there is no tab, and an embedded page isn't to hold up the one around it.
-navigation.holdsPage = () => !inShell() && Environment.purpose !== 'api' && (isSavingRows() || isSaving() || someScreenHoldsEntries())
+navigation.holdsPage = () => !inShell() && Environment.purpose !== 'api' && (isSaving() || someScreenHoldsEntries())
 
 /**
  * In the set-up of a screen or of a part, for what would be a pity to type again. A screen that stays alive keeps it, and isn't
@@ -54,9 +53,9 @@ const patience = 10_000
 /** Whether all that was sent has arrived, also the row whose typing has ended with the last click. */
 async function hasArrived() {
   await new Promise((resolve) => setTimeout(resolve))
-  if (!isSavingRows() && !isSaving()) return true
+  if (!isSaving()) return true
   const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience))
-  return service('UI').masked(() => Promise.race([rowsSaved().then(allSaved), late]), 'Saving...')
+  return service('UI').masked(() => Promise.race([allSaved(), late]), 'Saving...')
 }
 
 /** Before all screens end: waits for what is on its way, and asks if that doesn't arrive, or if screens hold entries. These may be out of sight. */

@@ -35,25 +35,40 @@ export const readsToSave = () => saves > 0
 export const savesEntries = (endpoint: EndpointName, given: object) =>
   readsToSave() || (writes(endpoint, given) && !unasked.includes(endpoint))
 
+const nextTurn = () => new Promise((resolve) => setTimeout(resolve))
 const underWay = new Set<Promise<unknown>>()
+const rowsUnderWay = new Set<Promise<unknown>>()
 
 /** Notes a call until it has ended, if it belongs to something that somebody has asked to be saved. */
 export function noteSave(endpoint: EndpointName, given: object, reply: Promise<unknown>) {
   if (endpoint.startsWith('Auth\\') || !savesEntries(endpoint, given)) return
-  underWay.add(reply)
-  void Promise.allSettled([reply]).then(() => underWay.delete(reply))
+  note(reply, underWay)
 }
 
-export const isSaving = () => underWay.size > 0
+/** Notes the save of a grid's row until it has ended, with all that it waits for or asks before its calls. */
+export const noteRow = (save: Promise<unknown>) => note(save, rowsUnderWay)
 
-/** Settles when nothing is being saved any more; tells whether all of it has arrived. */
+function note(save: Promise<unknown>, among: Set<Promise<unknown>>) {
+  among.add(save)
+  void Promise.allSettled([save]).then(() => among.delete(save))
+}
+
+export const isSaving = () => underWay.size + rowsUnderWay.size > 0
+
+/**
+ * Settles when nothing is being saved any more; tells whether all of it has arrived. A row that hasn't is left out: its grid keeps it
+ * as it was typed, and says so.
+ */
 export async function allSaved() {
+  // A grid begins to save a row only a turn after somebody has left it.
+  await nextTurn()
+  while (rowsUnderWay.size) await Promise.allSettled(rowsUnderWay)
   let isStored = true
   while (underWay.size) {
     const replies = (await Promise.all(underWay)) as (UnifyResponse | undefined)[]
     isStored &&= replies.every((reply) => reply?.success)
     // The next step of the same save follows.
-    await new Promise((resolve) => setTimeout(resolve))
+    await nextTurn()
   }
   return isStored
 }

@@ -1,11 +1,4 @@
-const underWay = new Set<Promise<unknown>>()
-export const isSavingRows = () => underWay.size > 0
-
-/** Settles when no grid saves a row, which it begins only a turn after somebody has left the row. */
-export async function rowsSaved() {
-  await new Promise((resolve) => setTimeout(resolve))
-  while (underWay.size) await Promise.allSettled(underWay)
-}
+import { noteRow } from '../../../MobileUnifyAPI/saving'
 
 /** Rows that load anew wait no longer for a save that hangs. */
 const patience = 5000
@@ -20,12 +13,11 @@ export class SaveQueue {
     const isLast = () => this.last.get(names[0]) === turn
     const turn: Promise<T> = Promise.allSettled(names.map((name) => this.last.get(name))).then(() => save(isLast))
     for (const name of names) this.last.set(name, turn)
-    underWay.add(turn)
+    noteRow(turn)
     this.expect(turn)
     try {
       return await turn
     } finally {
-      underWay.delete(turn)
       for (const name of names) if (this.last.get(name) === turn) this.last.delete(name)
     }
   }
