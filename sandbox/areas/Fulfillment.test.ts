@@ -6,7 +6,7 @@ import { takeReadings } from '../activities/healthReadings'
 import { entriesOf } from '../billing/ledger'
 import { constants } from '../data/constants'
 import { disbursements } from '../data/disbursements'
-import { healthSavings, payroll } from '../data/payoutTypes'
+import { foodBank, healthSavings, payroll } from '../data/payoutTypes'
 import { fulfillmentsOf } from '../data/payoutWays'
 import { membersOf, personByEmail } from '../data/people'
 import type { Person } from '../data/person'
@@ -284,6 +284,10 @@ test('two runs of one day differ in name and file, also for two company IDs; a f
     await runFor(person('admin'), payroll, staff)
     expect(names()).toEqual([`Payroll for Company ID ${EmployerCode}`, `payroll-${EmployerCode}-today.csv`])
   }
+
+  // Donations have no file whose name the deposits' could take.
+  for (const type of [EFT, foodBank]) await runFor(person('staff'), type)
+  expect(latest().Name).toMatch(/^Charitable Donation, .* \d{4}$/)
 })
 
 test('an activity whose share is no cent is not marked as paid', async () => {

@@ -60,13 +60,14 @@ export function runDisbursement(way: Fulfillment) {
 export function disbursementOf(way: Fulfillment, DisbursementDate: string): Omit<DisbursementRecord, 'ID'> {
   const { IsCharityType, IsDirectDepositType, Name } = kindOf(way)!
   const type = IsCharityType ? undefined : typeByID(typeIDsOf(way)[0])!.Type
+  const DisbursementTypeName = IsDirectDepositType ? 'EFT' : (type ?? '')
   const company = companyOf(way)
   const title = `${type ?? Name}${company ? ` for Company ID ${company}` : ''}, ${inWords(DisbursementDate)}`
   const nameIn = (turn: number) => (turn > 1 ? `${title} (${turn})` : title)
   const ofDay = disbursements.current.filter((each) => each.EmployerID === way.EmployerID && each.DisbursementDate === DisbursementDate)
   const isTaken = (turn: number) => {
     const { filename } = payoutFile(way, DisbursementDate, [], turn)
-    return ofDay.some((each) => each.Name === nameIn(turn) || each.file?.filename === filename)
+    return ofDay.some((each) => each.Name === nameIn(turn) || (DisbursementTypeName && each.file?.filename === filename))
   }
   let Turn = 1
   while (isTaken(Turn)) Turn++
@@ -76,7 +77,7 @@ export function disbursementOf(way: Fulfillment, DisbursementDate: string): Omit
     DisbursementDate,
     Turn,
     Name: nameIn(Turn),
-    DisbursementTypeName: IsDirectDepositType ? 'EFT' : (type ?? ''),
+    DisbursementTypeName,
   }
 }
 
