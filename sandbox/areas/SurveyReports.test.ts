@@ -43,7 +43,7 @@ test('nobody gets an answer until the tenth member has given one', async () => {
   expect(text).toEqual({ SurveyQuestionID: 203, Question: 'What else should we know?' })
 })
 
-test('eligible are those of its time and audience, and whoever has answered', async () => {
+test('eligible are those of its time and audience, and no fewer than have answered', async () => {
   const eligible = async () => (await details(sampleSurveys.pulse)).survey.InviteeCount
   const all = await eligible()
   const { EmployeeID: respondent } = submissions.current.find((each) => each.SurveyID === sampleSurveys.pulse)!
@@ -52,9 +52,15 @@ test('eligible are those of its time and audience, and whoever has answered', as
   expect(await eligible()).toBe(all)
   personByEmail('member@example.com')!.EligibilityEnd = day(-30)
   expect(await eligible()).toBe(all! - 1)
-  const AudienceID = memberKey(personByEmail('health@example.com')!.EmployeeID)
-  saveAudience('Survey', sampleSurveys.pulse, [{ AudienceID, deleteThis: false } as CyberFilter])
-  expect(await eligible()).toBe(10)
+  // An audience of one doesn't tell whether that one has answered.
+  const limitedTo = (id: number, deleteThis = false) =>
+    saveAudience('Survey', sampleSurveys.pulse, [{ AudienceID: memberKey(id), deleteThis } as CyberFilter])
+  const { EmployeeID: silent } = personByEmail('health@example.com')!
+  limitedTo(silent)
+  expect(await eligible()).toBe(9)
+  limitedTo(silent, true)
+  limitedTo(respondent)
+  expect(await eligible()).toBe(9)
 })
 
 test('sixty submissions of one member are too few', async () => {

@@ -20,24 +20,23 @@ function submissionsTo({ SurveyID, EmployerID }: StoredSurvey) {
   return submissions.current.filter((each) => each.SurveyID === SurveyID && members.has(each.EmployeeID))
 }
 
-/** Who could answer while it ran, and whoever has. */
-function inviteesOf(survey: StoredSurvey, given: Submission[], today: string) {
+/** Who could answer while it ran. */
+function inviteesOf(survey: StoredSurvey, today: string) {
   const { StartDate, EndDate, EmployerID } = survey
   const lastDay = EndDate ? lastDayOf(EndDate) : today
   const time = { start: StartDate.slice(0, 10), end: lastDay < today ? lastDay : today }
-  const respondents = new Set(given.map((each) => each.EmployeeID))
-  return membersOf(EmployerID).filter(
-    (member) => respondents.has(member.EmployeeID) || (belongsIn(member, time) && isInvited(member, survey)),
-  )
+  return membersOf(EmployerID).filter((member) => belongsIn(member, time) && isInvited(member, survey))
 }
 
 function rowOf(survey: StoredSurvey, today: string, given = submissionsTo(survey)): SurveyReportRow {
   const { SurveyIDLong, Name, StartDate, EndDate } = survey
+  const UniqueRespondents = countMembers(given)
   return {
     ...{ SurveyIDLong, Name, StartDate, EndDate },
     IsRecurring: !!(survey.AllowMultipleSubmissionsPerPeriod || survey.RecurrenceFrequency),
-    InviteeCount: inviteesOf(survey, given, today).length,
-    UniqueRespondents: countMembers(given),
+    // To count the invited and the respondents together would tell of an audience of one whether they have answered.
+    InviteeCount: Math.max(inviteesOf(survey, today).length, UniqueRespondents),
+    UniqueRespondents,
     SubmissionCount: given.length,
   }
 }
