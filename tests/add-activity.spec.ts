@@ -83,9 +83,15 @@ test('whoever sees a report on record whose reply was lost can add the same agai
     await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
     await page.getByRole('alertdialog').getByRole('button').click()
   }
-  await loseReply()
-  await page.goto('/dashboard/')
-  await expect(page.locator('#timeline-card').getByText(report)).toHaveCount(1)
+  const latest = page.locator('#timeline-card').getByText(report)
+  // Who doesn't scroll down to it is still unsure, and sends the same one again.
+  for (let time = 0; time < 2; time++) {
+    await loseReply()
+    await page.goto('/dashboard/')
+    await expect(latest).toHaveCount(1)
+  }
+  await latest.scrollIntoViewIfNeeded()
+  await expect(latest).toBeInViewport()
   await loseReply()
   await page.evaluate(() => void globalThis.kestrovastate!.go('app.timeline', { tab: 'activities' }))
   await expect(page.getByText(report)).toHaveCount(2)

@@ -15,10 +15,10 @@ const row = (BaseUnitID: number, Value?: number, Title?: string) => ({ BaseUnitI
 test('a report that came on record after it was sent is known by its day, amounts and place', () => {
   root.RootData = { ActivityTypes, BaseUnits: { [minutes]: { Dimension: 'Time' }, [visits]: { Dimension: null } } } as never
   const before = onRecord(1, 'Meditation', 'Meditation, 20 minutes')
-  doubtsOfReports()([before])
+  doubtsOfReports()([before])()
   vi.setSystemTime(Date.now() + 1000)
   const sentAt = Date.now()
-  doubtsOfReports()([before, onRecord(2, 'Steps', 'Steps, 1,330 minutes'), onRecord(3, 'Gym Visit', 'Harbor Pool')])
+  doubtsOfReports()([before, onRecord(2, 'Steps', 'Steps, 1,330 minutes'), onRecord(3, 'Gym Visit', 'Harbor Pool')])()
 
   const isSeen = (type: string, rows: ReturnType<typeof row>[], day = '2026-03-01') => hasSeen(type, day, rows, sentAt)
   expect(isSeen('Meditation', [row(minutes, 20)])).toBe(false)
@@ -39,11 +39,13 @@ test('a report without a reply is in doubt until its member sees a new activity 
     return draft.key
   }
   const before = onRecord(11, 'Meditation', 'Meditation, 20 minutes')
-  doubtsOfReports()([before])
+  doubtsOfReports()([before])()
   const key = send()
   // The dashboard shows the latest alone, which a report for last week isn't.
-  doubtsOfReports()([before])
+  doubtsOfReports()([before])()
   expect(send()).toBe(key)
-  doubtsOfReports()([before, onRecord(12, 'Meditation', 'Meditation, 20 minutes')])
+  const see = doubtsOfReports()([before, onRecord(12, 'Meditation', 'Meditation, 20 minutes')])
+  expect(send()).toBe(key)
+  see()
   expect(send()).not.toBe(key)
 })

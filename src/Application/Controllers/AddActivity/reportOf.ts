@@ -8,16 +8,24 @@ import type { ReportableBaseUnit } from './reportableBaseUnits'
 /** The name by which the member's own reports of an activity type are under way. */
 export const reportOf = (activityTypeID: string | number | undefined) => `report of ${activityTypeID}`
 
-/** What the member has seen on record, by EmployeeActivityID, and since when. */
-const seen = forTheRun(() => {
-  const seen = new Map<number, { activity: HistoryActivity; at: number }>()
-  on('contextBegins', () => seen.clear())
-  return seen
+interface Listed {
+  activity: HistoryActivity
+  /** Since when it is known to be on record. */
+  at: number
+  /** The doubts of that moment end once the member sees it. */
+  endDoubts?: () => void
+}
+
+/** What lists have held, by EmployeeActivityID. */
+const listed = forTheRun(() => {
+  const listed = new Map<number, Listed>()
+  on('contextBegins', () => listed.clear())
+  return listed
 })
 
 /**
- * Before a list of the member's activities is loaded: gives what to call once they see it. Whoever finds a new one there and then
- * reports the same means another one. Until a report is answered, nobody is in doubt about it.
+ * Before a list of the member's activities is loaded: gives a function for the list, which gives what to call once they see that.
+ * Whoever finds a new one there and then reports the same means another one. Until a report is answered, nobody is in doubt about it.
  */
 export function doubtsOfReports() {
   const at = Date.now()
@@ -25,10 +33,14 @@ export function doubtsOfReports() {
   const ends = new Map(answered.map(({ ActivityTypeID, Type }) => [Type, doubtsOf([reportOf(ActivityTypeID)])]))
   return (activities: HistoryActivity[]) => {
     for (const activity of activities) {
-      const end = ends.get(activity.ActivityTypeName)
-      if (!end || seen.has(activity.EmployeeActivityID)) continue
-      seen.set(activity.EmployeeActivityID, { activity, at })
-      end()
+      const endDoubts = ends.get(activity.ActivityTypeName)
+      if (endDoubts && !listed.has(activity.EmployeeActivityID)) listed.set(activity.EmployeeActivityID, { activity, at, endDoubts })
+    }
+    return () => {
+      for (const each of activities.flatMap(({ EmployeeActivityID }) => listed.get(EmployeeActivityID) ?? [])) {
+        each.endDoubts?.()
+        each.endDoubts = undefined
+      }
     }
   }
 }
@@ -37,8 +49,9 @@ type Row = Pick<ReportableBaseUnit, 'BaseUnitID' | 'BaseUnitIDChosen' | 'Value' 
 
 /** Whether such an activity has come on record since then, and the member has seen it. */
 export const hasSeen = (type: string | undefined, day: string, rows: Row[], since: number) =>
-  [...seen.values()].some(
-    ({ activity, at }) =>
+  [...listed.values()].some(
+    ({ activity, at, endDoubts }) =>
+      !endDoubts &&
       at >= since &&
       activity.ActivityTypeName === type &&
       activity.ActivityDate.startsWith(day) &&

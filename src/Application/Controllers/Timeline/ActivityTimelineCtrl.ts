@@ -126,7 +126,7 @@ export default function ActivityTimelineCtrl() {
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
     show(asEntries(reply.payload))
-    if (isWanted()) endDoubts(reply.payload)
+    if (isWanted()) endDoubts(reply.payload)()
   }
 
   async function requestHistory() {

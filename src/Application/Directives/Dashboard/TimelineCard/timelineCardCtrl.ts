@@ -1,7 +1,6 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { HistoryActivity } from '#contract/Timeline'
 import { doubtsOfReports } from '#app/Controllers/AddActivity/reportOf'
-import { useInView } from '#framework/lifetime'
 import { asking, loadCard } from '../loadCard'
 
 /** The member's three latest activities. */
@@ -10,21 +9,27 @@ export default function timelineCardCtrl() {
     /** The newest first. */
     EmpActivities: undefined as HistoryActivity[] | undefined,
     isNew: true,
+    /** Others stand above it, and a phone may not show it before one scrolls. */
+    isInSight: false,
   })
-  const isInView = useInView()
-  let endDoubts: ReturnType<typeof doubtsOfReports>
+  let takeList: ReturnType<typeof doubtsOfReports>
+  let endDoubts: (() => void) | undefined
   loadCard('timeline-card', card, {
     'timeline-card-ready': asking('Timeline\\GetEmpActivityHistoryAll', {
       params() {
-        endDoubts = doubtsOfReports()
+        takeList = doubtsOfReports()
         return { limitActivityList: 3 }
       },
       show(activities) {
         card.EmpActivities = activities?.toReversed()
-        if (activities && isInView()) endDoubts(activities)
+        endDoubts = activities && takeList(activities)
       },
       quiet: true,
     }),
   })
+  watch(
+    () => card.isInSight && card.EmpActivities,
+    (seen) => seen && endDoubts?.(),
+  )
   return card
 }
