@@ -2,6 +2,7 @@ import { onScopeDispose } from 'vue'
 import type { TandrelService } from '#contract/Devices'
 import { alertOnFailure } from '#app/Services/DevicesSyncMobile/HealthStores'
 import { maskedForAWhile, within } from '#app/Services/DevicesSyncMobile/patience'
+import { openPageAnew } from '#app/Services/Forms/keepEntries'
 import { asText } from '#app/Services/UIKit/asText'
 import { maskedCall } from '#app/Services/UIKit/maskedCall'
 import { service } from '#framework/modules'
@@ -31,7 +32,7 @@ export function useConnectionFlows(deviceid: string | undefined, load: () => unk
   return { DirectConnect, RemoveConnection }
 
   function leaveFor(address: string) {
-    if (Environment.purpose !== 'api') return navigation.openPage(address)
+    if (Environment.purpose !== 'api') return void openPageAnew(address)
     // Other sites frame these pages, and log-in pages refuse to be framed.
     openInBrowser(address)
     document.addEventListener('visibilitychange', loadAtReturn)

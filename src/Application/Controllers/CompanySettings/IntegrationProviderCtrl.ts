@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { keepEntries } from '#app/Services/Forms/keepEntries'
+import { keepEntries, openPageAnew } from '#app/Services/Forms/keepEntries'
 import { createDraft, type Draft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered, type CallOptions } from '#app/Services/UIKit/maskedCall'
 import { useLoad } from '#app/Services/UIKit/useLoad'
@@ -88,6 +88,6 @@ export default function IntegrationProviderCtrl() {
 
 function leaveFor(address?: string) {
   const page = webAddress(address)
-  if (page) navigation.openPage(page)
+  if (page) void openPageAnew(page)
   else service('UI').ShowAlert('This page can not be opened.')
 }

@@ -69,7 +69,7 @@ export async function mayEndScreens() {
   return !what.length || mayLose(...what)
 }
 
-/** For an address of ours that has to load the page anew. */
+/** For an address that the app can't show without ending all its screens: another party's page, or one of ours. */
 export async function openPageAnew(address: string) {
   if (await mayEndScreens()) navigation.openPage(address)
 }
