@@ -90,7 +90,7 @@ export function followOtherPages() {
   })
 
   const followedLink = ({ target }: Event) => {
-    const link = (target as Element).closest<HTMLAnchorElement>('a[href]')
+    const link = target instanceof Element && target.closest<HTMLAnchorElement>('a[href]')
     const address = link && asShown(link.href)
     if (!address || address === link.href) return
     const stored = link.getAttribute('href')!
