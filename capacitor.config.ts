@@ -17,6 +17,8 @@ const config: CapacitorConfig = {
   },
   plugins: {
     SocialLogin: { providers: { google: true, apple: false, facebook: false, twitter: false } },
+    // Clock and battery stand on white, also in dark mode.
+    SystemBars: { style: 'LIGHT' },
     // Calls to the server go through the device's HTTP client, which knows no other-origin rules.
     CapacitorHttp: { enabled: true },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },

@@ -14,10 +14,8 @@ const permissions = `<uses-permission android:name="android.permission.ACCESS_BA
 <uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
 <uses-feature android:name="android.hardware.camera" android:required="false" />`
 
-/** From Android 15 on the app would lie under the system's bars. A target above 35 no longer heeds the first line. */
-const statusBar = `<item name="android:windowOptOutEdgeToEdgeEnforcement">true</item>
-<item name="android:statusBarColor">@android:color/white</item>
-<item name="android:windowLightStatusBar">true</item>`
+/** Shows under the system's bars where the web view is too old to draw there itself. */
+const behindBars = '<item name="android:windowBackground">@android:color/white</item>'
 
 const linksTo = (data: string, verified: boolean) => `<intent-filter android:autoVerify="${verified}">
     <action android:name="android.intent.action.VIEW" />
@@ -34,13 +32,15 @@ export function completeAndroid({ appId, appName, appScheme, webAppHost, otherAp
   keepBlock(manifest, 'Permissions', /<\/manifest>/, [permissions, '<queries>', ...packages, '</queries>'].join('\n'))
   keepBlock(manifest, 'Links', /^ *<\/activity>/m, links.join('\n'))
   keepBlock(manifest, 'Pushes', /^ *<\/application>/m, pushIcon)
-  keepBlock(`${main}/res/values/styles.xml`, 'Status bar', /(?<=<style name="AppTheme\.NoActionBar"[^]*?)^ *<\/style>/m, statusBar)
+  keepBlock(`${main}/res/values/styles.xml`, 'System bars', /(?<=<style name="AppTheme\.NoActionBar"[^]*?)^ *<\/style>/m, behindBars)
   // Android 10 lets a download into "Documents" only so.
   replace(
     manifest,
     /<application( android:requestLegacyExternalStorage="true")?/,
     '<application android:requestLegacyExternalStorage="true"',
   )
+  // The session's handle and the device's key stay on the device.
+  replace(manifest, /android:allowBackup="\w+"/, 'android:allowBackup="false"')
   replace('android/variables.gradle', /minSdkVersion = \d+/, `minSdkVersion = ${oldestPhones.androidSdk}`)
 
   write(

@@ -60,6 +60,11 @@ test('every resource that the Android project names exists', () => {
   expect(named.filter((name) => !defined.includes(name))).toEqual([])
 })
 
+test('the store for Android takes the project, whose data stays out of backups', () => {
+  expect(read('android/variables.gradle')).toMatch(/targetSdkVersion = 36/)
+  expect(read('android/app/src/main/AndroidManifest.xml')).toMatch(/allowBackup="false"/)
+})
+
 test('Android asks for Wi-Fi and the position, and has neither the unused modules nor the other health store', () => {
   const manifests = filesIn('android', /main\/AndroidManifest.xml$/)
     .map(read)
@@ -76,7 +81,10 @@ test('Android asks for Wi-Fi and the position, and has neither the unused module
 
 test('clock and battery are dark on white, above the app', () => {
   const [style] = /<style name="AppTheme.NoActionBar"[^]*?<\/style>/.exec(read('android/app/src/main/res/values/styles.xml'))!
-  expect(style).toMatch(/OptOutEdgeToEdge[^]*statusBarColor">@android:color\/white[^]*windowLightStatusBar">true/)
+  expect(style).toMatch(/windowBackground">@android:color\/white/)
+  expect(JSON.parse(read('android/app/src/main/assets/capacitor.config.json'))).toMatchObject({
+    plugins: { SystemBars: { style: 'LIGHT' } },
+  })
   expect(plist.parse(read('ios/App/App/Info.plist'))).toMatchObject({ UIStatusBarStyle: 'UIStatusBarStyleDarkContent' })
 })
 

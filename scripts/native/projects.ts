@@ -12,14 +12,17 @@ const settingsFile = pathToFileURL(resolve(process.env.KESTROVA_SETTINGS ?? 'set
 const { settings, shellSettings } = (await import(settingsFile)) as typeof import('../../settings.ts')
 const shell: Shell = { ...settings, ...shellSettings, appId: config.appId!, appName: config.appName! }
 
-const node = (args: string[], cwd?: string) => execFileSync(process.execPath, args, { cwd, stdio: 'inherit' })
-const capacitor = (...args: string[]) => node(['node_modules/@capacitor/cli/bin/capacitor', ...args])
+const run = (command: string, args: string[], cwd?: string) => execFileSync(command, args, { cwd, stdio: 'inherit' })
+/** Its command wants a newer Node than the rest of the project. */
+const capacitor = (...args: string[]) =>
+  run('npx', ['--yes', '--package=node@22', 'node', 'node_modules/@capacitor/cli/bin/capacitor', ...args])
 
 // It keeps the modules that `config.xml` names.
-node(['scripts/apply-modules.js'], 'node_modules/cordova.plugins.diagnostic')
+run(process.execPath, ['scripts/apply-modules.js'], 'node_modules/cordova.plugins.diagnostic')
 
 for (const [platform, complete] of Object.entries({ android: completeAndroid, ios: completeIOS })) {
-  if (!existsSync(platform)) capacitor('add', platform)
+  // The Cordova plugins come as pods.
+  if (!existsSync(platform)) capacitor('add', platform, '--packagemanager', 'CocoaPods')
   complete(shell)
   capacitor('sync', platform)
 }

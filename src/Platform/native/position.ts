@@ -9,6 +9,7 @@ const codes: Record<string, number> = {
   'OS-PLUG-GLOC-0007': 2,
   'OS-PLUG-GLOC-0009': 2,
   'OS-PLUG-GLOC-0010': 3,
+  'OS-PLUG-GLOC-0017': 2,
 }
 
 /** On iOS the plugin stops listening after a search that finds nothing, and answers no later one, until a watch is cleared. */
