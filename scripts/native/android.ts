@@ -40,7 +40,12 @@ export function completeAndroid({ appId, appName, appScheme, webAppHost, otherAp
     '<application android:requestLegacyExternalStorage="true"',
   )
   // The session's handle and the device's key stay on the device.
-  replace(manifest, /android:allowBackup="\w+"/, 'android:allowBackup="false"')
+  replace(
+    manifest,
+    /android:allowBackup="\w+"( android:dataExtractionRules="[^"]*")?/,
+    'android:allowBackup="false" android:dataExtractionRules="@xml/data_extraction_rules"',
+  )
+  write(`${main}/res/xml/data_extraction_rules.xml`, template('data_extraction_rules.xml'))
   replace('android/variables.gradle', /minSdkVersion = \d+/, `minSdkVersion = ${oldestPhones.androidSdk}`)
 
   write(

@@ -62,7 +62,7 @@ test('every resource that the Android project names exists', () => {
 
 test('the store for Android takes the project, whose data stays out of backups', () => {
   expect(read('android/variables.gradle')).toMatch(/targetSdkVersion = 36/)
-  expect(read('android/app/src/main/AndroidManifest.xml')).toMatch(/allowBackup="false"/)
+  expect(read('android/app/src/main/AndroidManifest.xml')).toMatch(/allowBackup="false" android:dataExtractionRules=/)
 })
 
 test('Android asks for Wi-Fi and the position, and has neither the unused modules nor the other health store', () => {

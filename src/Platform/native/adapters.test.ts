@@ -118,15 +118,11 @@ test('a photo asks for the camera and the photos alone', async () => {
   expect(asked).toEqual({ permissions: ['camera', 'photos'] })
 })
 
-test('after a search that found nothing, an iPhone answers the next one', async () => {
-  const coords = { latitude: 45, longitude: -122, accuracy: 30 }
-  native['Geolocation.getCurrentPosition'] = (_, _success, fail) => fail({ code: 'OS-PLUG-GLOC-0002' })
-  native['Geolocation.clearWatch'] = (_, cleared) => {
-    native['Geolocation.getCurrentPosition'] = (_, success) => success({ coords })
-    cleared()
+test('a search for the position fails with the codes of a browser', async () => {
+  for (const [theirs, ours] of Object.entries({ '0003': 1, '0002': 2, '0017': 2, '0010': 3 })) {
+    native['Geolocation.getCurrentPosition'] = (_, _success, fail) => fail({ code: `OS-PLUG-GLOC-${theirs}` })
+    await expect(position.current({})).rejects.toMatchObject({ code: ours })
   }
-  await expect(position.current({})).rejects.toMatchObject({ code: 2 })
-  expect(await position.current({})).toEqual(coords)
 })
 
 test('an interrupted load is no failure of the in-app browser', async () => {

@@ -12,15 +12,11 @@ const codes: Record<string, number> = {
   'OS-PLUG-GLOC-0017': 2,
 }
 
-/** On iOS the plugin stops listening after a search that finds nothing, and answers no later one, until a watch is cleared. */
-const listenAnew = () => Geolocation.clearWatch({ id: 'none' }).catch(() => {})
-
 const position: Position = {
   current: (options) =>
     Geolocation.getCurrentPosition(options).then(
       ({ coords: { latitude, longitude, accuracy } }) => ({ latitude, longitude, accuracy }),
-      async ({ code = '', message }: { code?: string; message?: string }) => {
-        if (code === 'OS-PLUG-GLOC-0002') await listenAnew()
+      ({ code = '', message }: { code?: string; message?: string }) => {
         throw Object.assign(new Error(message), { code: codes[code] ?? 0 })
       },
     ),
