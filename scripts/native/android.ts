@@ -6,12 +6,13 @@ const main = 'android/app/src/main'
 const manifest = `${main}/AndroidManifest.xml`
 const template = (name: string) => readFileSync(new URL(`android/${name}`, import.meta.url), 'utf8')
 
-/** Beside those that the plugins declare themselves. From Android 13 on, files need none. */
+/** Beside those that the plugins declare themselves, and without alarms, which the app never sets. From Android 13 on, files need none. */
 const permissions = `<uses-permission android:name="android.permission.ACCESS_BACKGROUND_LOCATION" />
 <uses-permission android:name="android.permission.ACCESS_WIFI_STATE" />
 <uses-permission android:name="android.permission.CAMERA" />
 <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
 <uses-permission android:name="android.permission.WRITE_EXTERNAL_STORAGE" android:maxSdkVersion="32" />
+<uses-permission android:name="android.permission.SCHEDULE_EXACT_ALARM" xmlns:tools="http://schemas.android.com/tools" tools:node="remove" />
 <uses-feature android:name="android.hardware.camera" android:required="false" />`
 
 /** Shows under the system's bars where the web view is too old to draw there itself. */
