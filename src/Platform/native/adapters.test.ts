@@ -119,7 +119,7 @@ test('a photo asks for the camera and the photos alone', async () => {
 })
 
 test('a search for the position fails with the codes of a browser', async () => {
-  for (const [theirs, ours] of Object.entries({ '0003': 1, '0002': 2, '0017': 2, '0010': 3 })) {
+  for (const [theirs, ours] of Object.entries({ '0003': 1, '0007': 1, '0002': 2, '0017': 2, '0010': 3 })) {
     native['Geolocation.getCurrentPosition'] = (_, _success, fail) => fail({ code: `OS-PLUG-GLOC-${theirs}` })
     await expect(position.current({})).rejects.toMatchObject({ code: ours })
   }
