@@ -15,13 +15,14 @@ function gridOf(names: string[], rowIndex: number) {
   ;(grid.firstChild as HTMLElement).focus()
   let nodes: { rowIndex: number; data?: Row }[] = []
   let cell: { rowIndex: number; column: string } | undefined = { rowIndex, column: 'ID' }
+  let isDestroyed = false
   const library = {
     getFocusedCell: () => cell,
     setFocusedCell: (rowIndex: number, column: string) => (cell = { rowIndex, column }),
     clearFocusedCell: () => (cell = undefined),
     ensureIndexVisible() {},
-    getRenderedNodes: () => nodes,
-    isDestroyed: () => false,
+    getRenderedNodes: () => (isDestroyed ? undefined : nodes),
+    isDestroyed: () => isDestroyed,
     forEachNode: (each: (node: object) => void) => nodes.forEach(each),
   }
   const cursor = new Cursor<Row>(library as unknown as Library<Row>, grid, (one, other) => one.name === other.name)
@@ -37,6 +38,7 @@ function gridOf(names: string[], rowIndex: number) {
     cursor,
     come,
     purge,
+    destroy: () => (isDestroyed = true),
     goTo: (rowIndex: number) => library.setFocusedCell(rowIndex, 'ID'),
     place: () => cell?.rowIndex,
     hasFocus: () => grid.contains(document.activeElement),
@@ -64,4 +66,10 @@ test('while its row may be among those still on their way, the cursor waits for 
   expect(cursor.isAhead()).toBe(true)
   come(2, ['Ben', 'Cleo'])
   expect([cursor.isAhead(), place()]).toEqual([false, 2])
+})
+
+test('rows that come after their grid has gone do nothing', () => {
+  const { come, destroy } = gridOf(['Ann', 'Ben'], 1)
+  destroy()
+  expect(() => come(0, ['Ann', 'Ben'])).not.toThrow()
 })

@@ -32,6 +32,8 @@ export class Cursor<Row extends object> {
     const row = cell && (this.isAhead() ? this.awaited!.row : (this.rows[cell.rowIndex] ?? this.earlier[cell.rowIndex]))
     for (const [index, each] of rows.entries()) this.rows[startRow + index] = each
     take()
+    // The rows may have come after their screen has gone.
+    if (this.library.isDestroyed()) return
     const isLoading = this.library.getRenderedNodes().some(({ data }) => !data)
     if (!isLoading) this.earlier = []
     this.awaited = undefined
