@@ -16,6 +16,12 @@ test('an administrator reads the activities, but not those of three members', as
   await expect(page.getByText('Activity File Preferences')).toHaveCount(0)
   expect(await seriousFaults(page, 'main')).toEqual([])
 
+  const wide = page.viewportSize()!
+  await page.setViewportSize({ ...wide, width: 800 })
+  const isAtItsAxis = (area: Element) => area.scrollLeft > 0 && area.scrollWidth - area.clientWidth - area.scrollLeft < 1
+  await expect.poll(() => counts.evaluate(isAtItsAxis)).toBe(true)
+  await page.setViewportSize(wide)
+
   await choose(page, 'Tags', 'Safety Wardens')
   await expect(page.getByText('represents only 3 individuals')).toContainText('less restrictive')
   await expect(page.locator('figure, .figure-tile, .ag-root')).toHaveCount(0)
