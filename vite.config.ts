@@ -6,6 +6,7 @@ import type { InlineConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { targetOf } from './scripts/oldest-systems.ts'
 import { classFiles } from './scripts/plugins/class-files.ts'
+import { compileAhead } from './scripts/plugins/compile-ahead.ts'
 import { iconsInPlace } from './scripts/plugins/icons-in-place.ts'
 import { importTable } from './scripts/plugins/import-table.ts'
 import { lazyImports } from './scripts/plugins/lazy-imports.ts'
@@ -47,6 +48,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       classFiles(build, root),
       lazyImports(),
       importTable(build),
+      compileAhead(build),
       templateImports(),
       mainPage(build, settings),
       vueFiles(),

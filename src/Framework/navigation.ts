@@ -339,7 +339,9 @@ class Navigation {
     return (window.history.state ?? {}) as Entry
   }
 
-  private writeEntry(change: Entry) {
+  private writeEntry(change: Pick<Entry, 'first'>) {
+    // The browser takes its time over each, and Safari counts them.
+    if (this.entry().first === change.first) return
     window.history.replaceState({ ...window.history.state, ...change }, '')
   }
 }

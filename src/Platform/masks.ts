@@ -13,7 +13,9 @@ let pageIsMasked = false
 export const pageMaskMessage = () => (pageIsMasked ? messageOf(pageMask!) : messageOf(startMask()))
 
 export function maskPage(message: string, percentage?: number) {
-  startMask()?.remove()
+  const first = startMask()
+  if (first && percentage === undefined) return keepStartMask(first, message)
+  endStartMask()
   pageMask ??= createPageMask()
   write(pageMask, message, percentage)
   pageIsMasked = true
@@ -23,10 +25,23 @@ export function maskPage(message: string, percentage?: number) {
 }
 
 export function unmaskPage() {
-  startMask()?.remove()
+  endStartMask()
   pageIsMasked = false
   pageMask?.close()
   pageMask?.remove()
+}
+
+/** It goes on for the first work: another mask in its place would flicker, and cost a slow phone time. */
+function keepStartMask(mask: HTMLElement, message: string) {
+  mask.querySelector('.loaddotsmsg')!.textContent = message
+  // The app runs, so nobody need try again.
+  mask.querySelector('a')?.remove()
+}
+
+function endStartMask() {
+  const mask = startMask()
+  mask?.remove()
+  mask?.dispatchEvent(new Event('close'))
 }
 
 /** What one types into, or is about to. */
@@ -34,7 +49,7 @@ export const isField = (element: Element | null) => !!element?.matches('input, s
 
 /** Nothing on the page takes the focus while a mask or a message lies over it. Does something at once, or when they have gone. */
 export function onceUncovered(act: () => void) {
-  const cover = document.querySelector('dialog[open]')
+  const cover = document.querySelector('dialog[open], #startmask')
   if (cover) cover.addEventListener('close', () => onceUncovered(act), { once: true })
   else act()
 }

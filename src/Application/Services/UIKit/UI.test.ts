@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { beginContext } from '#app/Services/MobileUnifyAPI/context'
 import { broadcast } from '#framework/events'
 import { provideService } from '#framework/modules'
+import { onceUncovered } from '#platform/masks'
 import { messageBoxes } from './message-boxes'
 import { loadingSayings } from './sayings'
 import { createUI, type UI } from './UI'
@@ -12,15 +13,26 @@ const pageMask = () => document.querySelector<HTMLDialogElement>('dialog.mask')
 const message = () => pageMask()?.querySelector('.loaddotsmsg')?.textContent
 
 beforeEach(() => {
-  document.body.innerHTML = '<div id="startmask"></div><section id="tabRewards"></section>'
+  document.body.innerHTML = '<section id="tabRewards"></section>'
   inBackground = false
   provideService('PageServ', { getDeviceIsInBackground: () => inBackground } as never)
   ui = createUI()
 })
 
+test('the mask that the page came with goes on until the first work has ended, and the focus waits for that', () => {
+  document.body.innerHTML = '<div id="startmask"><p class="loaddotsmsg">Jumping rope...</p><a href="/">Try Again</a></div><input>'
+  const field = document.querySelector('input')!
+  onceUncovered(() => field.focus())
+  ui.ShowMask('Loading...')
+  expect([document.getElementById('startmask')!.textContent, pageMask()]).toEqual(['Loading...', null])
+  expect(document.activeElement).not.toBe(field)
+  ui.HideMask()
+  expect([document.getElementById('startmask'), pageMask()]).toEqual([null, null])
+  expect(document.activeElement).toBe(field)
+})
+
 test('the page stays masked until the last holder has gone, and never owes a mask', () => {
   ui.HideMask()
-  expect(document.getElementById('startmask')).toBeNull()
   ui.ShowMask()
   ui.ShowMask('Saving...')
   ui.HideMask()
