@@ -45,11 +45,14 @@ async function withStored(open: () => Promise<Page>, names: Stored) {
   }
 }
 
-/** The middle ratio of starts side by side, so that other work on the machine weighs on both pages. */
+const starts = 21
+
+/** The middle ratio of starts side by side, so that other work on the machine weighs on both pages. Of few starts it swings by a tenth. */
 export async function startAgainstEmptyPage(openFresh: () => Promise<Page>, stored: Stored) {
   const empty = await buildEmptyPage()
   const open = await withStored(openFresh, stored)
   const ratios: number[] = []
-  for (let start = 0; start < 9; start++) ratios.push((await timeToField(await open(), '/')) / (await timeToField(await open(), empty)))
-  return ratios.sort((one, other) => one - other)[4]!
+  for (let start = 0; start < starts; start++)
+    ratios.push((await timeToField(await open(), '/')) / (await timeToField(await open(), empty)))
+  return ratios.sort((one, other) => one - other)[starts >> 1]!
 }
