@@ -11,7 +11,9 @@ test.beforeEach(({ page }) => signIn(page, 'staff@example.com'))
 async function beginProposal(phone: Page, type: string) {
   await phone.goto(`/wishlistitems/${type}`)
   await phone.getByRole('button', { name: /^Request a new/ }).click()
-  await phone.getByPlaceholder('Title...').fill('Ice rinks')
+  // Once the questions have come, one types straight away.
+  await expect(phone.getByPlaceholder('Title...')).toBeFocused()
+  await phone.keyboard.type('Ice rinks')
   await phone.getByLabel('What would you do with it?').fill('Skate')
 }
 
