@@ -48,6 +48,7 @@ export async function configFor(build: Build): Promise<InlineConfig> {
       classFiles(build, root),
       lazyImports(),
       importTable(build),
+      // Behind what looks for a bundle's first line.
       compileAhead(build),
       templateImports(),
       mainPage(build, settings),

@@ -14,14 +14,16 @@ export const pageMaskMessage = () => (pageIsMasked ? messageOf(pageMask!) : mess
 
 export function maskPage(message: string, percentage?: number) {
   const first = startMask()
-  if (first && percentage === undefined) return keepStartMask(first, message)
-  endStartMask()
+  // It goes on for the first work: another mask in its place would flicker, and cost a slow phone time.
+  if (first && percentage === undefined) return write(first, message)
   pageMask ??= createPageMask()
   write(pageMask, message, percentage)
   pageIsMasked = true
   if (pageMask.open) return
   document.body.append(pageMask)
   pageMask.showModal()
+  // Only now: what waits for an uncovered page goes on waiting.
+  endStartMask()
 }
 
 export function unmaskPage() {
@@ -29,13 +31,6 @@ export function unmaskPage() {
   pageIsMasked = false
   pageMask?.close()
   pageMask?.remove()
-}
-
-/** It goes on for the first work: another mask in its place would flicker, and cost a slow phone time. */
-function keepStartMask(mask: HTMLElement, message: string) {
-  mask.querySelector('.loaddotsmsg')!.textContent = message
-  // The app runs, so nobody need try again.
-  mask.querySelector('a')?.remove()
 }
 
 function endStartMask() {

@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 
 test('the mask that the page came with goes on until the first work has ended, and the focus waits for that', () => {
-  document.body.innerHTML = '<div id="startmask"><p class="loaddotsmsg">Jumping rope...</p><a href="/">Try Again</a></div><input>'
+  document.body.innerHTML = '<div id="startmask"><p class="loaddotsmsg">Jumping rope...</p></div><input>'
   const field = document.querySelector('input')!
   onceUncovered(() => field.focus())
   ui.ShowMask('Loading...')
@@ -29,6 +29,16 @@ test('the mask that the page came with goes on until the first work has ended, a
   ui.HideMask()
   expect([document.getElementById('startmask'), pageMask()]).toEqual([null, null])
   expect(document.activeElement).toBe(field)
+})
+
+test('a mask with a percentage takes the place of the one that the page came with, and the focus goes on waiting', () => {
+  document.body.innerHTML = '<div id="startmask"><p class="loaddotsmsg">Jumping rope...</p></div><input>'
+  const field = document.querySelector('input')!
+  onceUncovered(() => field.focus())
+  ui.ShowMask('Uploading...', undefined, 50)
+  expect([document.getElementById('startmask'), message()]).toEqual([null, 'Uploading...'])
+  expect(document.activeElement).not.toBe(field)
+  ui.HideMask()
 })
 
 test('the page stays masked until the last holder has gone, and never owes a mask', () => {
