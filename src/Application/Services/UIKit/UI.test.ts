@@ -42,7 +42,9 @@ test('a mask with a percentage takes the place of the one that the page came wit
 })
 
 test('the page stays masked until the last holder has gone, and never owes a mask', () => {
+  document.body.innerHTML = '<div id="startmask"></div>'
   ui.HideMask()
+  expect(document.getElementById('startmask')).toBeNull()
   ui.ShowMask()
   ui.ShowMask('Saving...')
   ui.HideMask()
