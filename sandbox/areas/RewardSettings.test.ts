@@ -21,7 +21,7 @@ test.each<[string, Record<number, number>, boolean]>([
   ['member@example.com', { 1: 50, 2: 49 }, false],
   ['member@example.com', { 1: 101, 2: -1 }, false],
   ['member@example.com', { 5: 100 }, false],
-  ['member@example.com', {}, true],
+  ['member@example.com', {}, false],
   ['several@example.com', { 5: 100 }, true],
   ['sso@harbortransit.test', { 1: 100 }, false],
   ['sso@harbortransit.test', { 3: 100 }, true],

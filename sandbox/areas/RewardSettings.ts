@@ -106,6 +106,7 @@ function faultOf(shares: PayoutShare[], member: Individual) {
   const isAsBefore =
     ids.length === Object.keys(split).length && shares.every((each) => split[each.DisbursementTypeID] === each.DistributionPercentage)
   if (!member.HasFulfillmentChoices && !isAsBefore) return 'Your employer decides how your rewards are paid.'
+  if (!shares.length && !isAsBefore) return 'Please choose how you get your rewards. For a donation, choose a charity, too.'
   if (new Set(ids).size < ids.length || ids.some((id) => !offered.includes(id) && !(id in split)))
     return 'One of your choices is not offered.'
   if (shares.some(({ DistributionPercentage: share }) => !Number.isInteger(share) || share < 0))
