@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { SurveyAnswers } from '#contract/Surveys'
+import type { Survey, SurveyAnswers } from '#contract/Surveys'
 import type { Call } from '../server/answers'
 import { personByEmail } from '../data/people'
 import { sampleSurveys, surveyByID, surveyIDLong } from '../data/surveys'
@@ -54,10 +54,17 @@ test("a survey ends by its reader's clock, and whoever began before has an hour 
     const params = { ...named, answers: { 201: '3', 202: '1' }, startTime: 'now', score: null }
     return (await answers['Surveys\\SubmitSurvey']!(params, { ...callOf(`${who}@example.com`), tz: west })).message ?? 'sent'
   }
+  /** What the survey's page goes by. */
+  const hasTime = async (who: string) => {
+    const { payload } = await answers['Surveys\\SurveySingle']!(named, { ...callOf(`${who}@example.com`), tz: west })
+    const { EndDate, ServerDate, IsPast } = payload as Survey
+    return EndDate! > ServerDate && !IsPast
+  }
   const hasEnded = 'This survey has ended.'
   expect([await begin('member', east), await begin('member'), await begin('health')]).toEqual([hasEnded, 'begun', 'begun'])
   vi.setSystemTime(Date.now() + 60 * 60_000)
   expect([await finish('member'), await finish('admin'), await begin('admin')]).toEqual(['sent', hasEnded, hasEnded])
+  expect(await hasTime('health')).toBe(true)
   vi.setSystemTime(Date.now() + 15 * 60_000)
-  expect(await finish('health')).toBe(hasEnded)
+  expect([await finish('health'), await hasTime('health')]).toEqual([hasEnded, false])
 })

@@ -34,11 +34,12 @@ function listsOf(member: Individual, type: SurveyKind, timeZone: string | undefi
   }
 }
 
-/** Whoever began before the end has an hour to finish. */
-function mayFinish(member: Individual, stored: StoredSurvey, { tz }: Call) {
-  const EndDate = stored.EndDate && dayjs(stored.EndDate).add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
-  const { Joinable, Available } = surveyFor(member, { ...stored, EndDate }, tz)
-  return Joinable && Available && hasBegun(member, stored.SurveyID)
+/** A survey as it stands for a member. Whoever began before the end has an hour to finish. */
+function surveyOf(member: Individual, stored: StoredSurvey, { tz }: Call) {
+  const survey = surveyFor(member, stored, tz)
+  if (!survey.IsPast || !hasBegun(member, stored.SurveyID)) return survey
+  const EndDate = dayjs(stored.EndDate).add(1, 'hour').format('YYYY-MM-DD HH:mm:ss')
+  return surveyFor(member, { ...stored, EndDate }, tz)
 }
 
 /** The survey that a call names, if the member may know of it. Our staff may open and try any. */
@@ -48,8 +49,8 @@ function find(surveyIDLong: string, call: Call) {
   const member = (stored?.IsInternal ? realIndividual : individual)(call)!
   const byStaff = isStaff(call)
   if (!stored || !(byStaff || maySee(member, stored, call.tz))) return undefined
-  const survey = surveyFor(member, stored, call.tz)
-  return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) || mayFinish(member, stored, call) }
+  const survey = surveyOf(member, stored, call)
+  return { member, stored, survey, isOpen: byStaff || (survey.Joinable && survey.Available) }
 }
 
 function waitingFor(member: Individual) {
