@@ -234,4 +234,9 @@ test('a partner creates an organisation and acts as it; its administrator gets i
   await expect(gridIn(page).rows).toHaveCount(1)
   await goTo(page, 'SFTP Settings')
   await expect(button(page, 'Go to setup')).toBeVisible()
+
+  await page.context().clearCookies()
+  await page.goto('/login?email=fay%40fernhill.test')
+  await button(page, 'Next').click()
+  await expect(button(page, 'Forgot Password')).toBeVisible()
 })

@@ -198,6 +198,7 @@ export const answers: Answers = {
     if (password.length < 6) return refuse(shortPassword)
     endResetCodes(person.EmployeeID)
     passwords.current.set(person.EmployeeID, password)
+    person.IsRegistered = true
     signIn(session, person)
     signOutElsewhere(session)
     return ok()

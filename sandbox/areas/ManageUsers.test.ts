@@ -57,7 +57,7 @@ test('whoever begins later is invited on the first day, and whoever has left nev
   expect([invited(), invited()]).toEqual([['ida@example.com'], ['ida@example.com']])
 })
 
-test('nobody is invited before the go-live, and who is not registered once more at a corrected address', async () => {
+test('no member is invited before the go-live, and who is not registered once more at a corrected address', async () => {
   const invited = () => (sendAllDue(), mails.current.filter(({ link }) => link?.text === 'Sign up').map(({ to }) => to))
   await add({ Email: 'ida@exmaple.com' }, 'golive')
   await edit('golive', 'ida@exmaple.com', { Email: 'ida@example.con' })
@@ -69,6 +69,18 @@ test('nobody is invited before the go-live, and who is not registered once more 
   await edit('golive', 'ida', { Email: 'ida@new.test', LastName: 'Holm' })
   await edit('golive', 'ida@new.test', { LastName: 'Brandvold' })
   expect(invited()).toEqual(['ida@new.test', 'ida@example.com'])
+})
+
+test('administrators are invited during the set-up, the first one also at her corrected address', async () => {
+  const invited = () => (sendAllDue(), mails.current.filter(({ link }) => link?.text === 'Sign up').map(({ to }) => to))
+  const addOrg = { name: 'Fernhill Dairy', firstName: 'Fay', lastName: 'Fern', email: 'fay@fernhil.test' }
+  await ask('partner', 'PartnerSettings\\Organizations\\CreateOrganization', { addOrg })
+  await edit(callOf('partner', addOrg.email), addOrg.email, { Email: 'fay@fernhill.test' })
+  await add({ Admin: true }, 'fay@fernhill.test')
+  await add({ Email: 'later@fernhill.test', Admin: true, EligibilityStart: day(3) }, 'fay@fernhill.test')
+  expect([invited(), invited()]).toEqual(Array(2).fill(['ida@example.com', 'fay@fernhill.test']))
+  person('later@fernhill.test').EligibilityStart = day(0)
+  expect(invited()).toEqual(['later@fernhill.test', 'ida@example.com', 'fay@fernhill.test'])
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {

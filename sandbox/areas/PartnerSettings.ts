@@ -97,7 +97,7 @@ export const answers: Answers = {
       BrandingID: 1,
       FeatureSets: [newGroup('Everybody')],
     })
-    invite(addPerson(email, firstName, lastName, EmployerID, { IsRegistered: true, EmployeePermissionList: [...orgAdmin] }))
+    invite(addPerson(email, firstName, lastName, EmployerID, { EmployeePermissionList: [...orgAdmin] }))
     return ok({ EmployerID }, { message: `${name} has been created. We have sent an invitation to ${email}.` })
   },
 }
