@@ -121,7 +121,7 @@ export function useCase<Name extends RecordName<'Unwork'>, Row extends Case = Re
       else await load.refresh()
       // The lists still show it as it was before a colleague's decision.
       if (reply?.success === false && isWaiting(stored) !== waited) broadcast('workstationChanged')
-      const isDone = !isWaiting(stored) || (verb === 'Assign' && reply?.success)
+      const isDone = reply?.success && (verb === 'Assign' || !isWaiting(stored))
       if (place.autoProgress && isDone && verb !== 'Unwork' && isInView()) await place.toNextCase()
       return !!reply?.success
     } finally {
