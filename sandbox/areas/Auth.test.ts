@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
+import { runInNewContext } from 'node:vm'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { ParamsOf } from '#contract/endpoints'
 import type { AuthPayload } from '#contract/Auth'
 import { accountsNamed } from '../accounts/accounts'
@@ -25,6 +26,17 @@ const ask = <N extends Name>(session: Session, name: N, params: ParamsOf<N>) =>
     host: 'localhost',
     onPhone: true,
   })
+
+/** Gives the page that leads back from the provider. */
+function comeBackAs(who: string, employeeID: string, { handle }: Session) {
+  const open = (address: string, form = {}) => {
+    const url = new URL(address, 'http://localhost')
+    const answer = signOn[url.pathname as keyof typeof signOn]({ url, form: new URLSearchParams(form), cookies: { s: handle } })
+    return answer as { redirect: string; html: string }
+  }
+  const provider = open(`/trellan/handlers/sso.php?initiator=webapp&email=${who}`).redirect
+  return open(open(provider, { who, password: 'kestrova', employeeID }).redirect).html
+}
 
 beforeEach(resetAll)
 
@@ -152,14 +164,8 @@ test('a provider’s ID leads to the account whatever the address, and the first
   }
   expect(confirm()).toBe(false)
 
-  const open = (address: string, form = {}) => {
-    const url = new URL(address, 'http://localhost')
-    const answer = signOn[url.pathname as keyof typeof signOn]({ url, form: new URLSearchParams(form), cookies: { s: own.handle } })
-    return (answer as { redirect: string }).redirect
-  }
   const signOnAs = (who: string, employeeID: string) => {
-    const provider = open(`/trellan/handlers/sso.php?initiator=webapp&email=${who}`)
-    open(open(provider, { who, password: 'kestrova', employeeID }))
+    comeBackAs(who, employeeID, own)
     return own.employeeID
   }
   expect([signOnAs('hugo.new@harbortransit.test', 'ht-77'), stranger.employeeID, confirm()]).toEqual([hugo.EmployeeID, undefined, true])
@@ -177,6 +183,14 @@ test('a provider’s ID leads to the account whatever the address, and the first
   hugo.EligibilityEnd = day(-90)
   expect(signOnAs(hugo.Email!, 'HT-99')).not.toBe(hugo.EmployeeID)
   expect(signOnAs(hugo.Email!, '')).toBe(hugo.EmployeeID)
+})
+
+test('an address comes back from the provider as it is, and nothing in it runs', () => {
+  const who = "x'*alert(1)*'</script>@harbortransit.test"
+  const [, script] = /<script>(.*?)<\/script>/.exec(comeBackAs(who, '', openSession()))!
+  const replace = vi.fn<(address: string) => void>()
+  runInNewContext(script!, { top: { location: { replace } } })
+  expect(new URL(replace.mock.lastCall![0], 'http://localhost').searchParams.get('email')).toBe(who)
 })
 
 test('before the sign-in nobody learns more than the box shows', () => {

@@ -90,7 +90,7 @@ function backToPage({ FirstName, LastName, Email, UniqueID = '' }: Individual, f
   const address = isComplete
     ? `/route${firsttime === '1' ? '?firsttime=1' : ''}`
     : `/login?from=sso&email=${encodeURIComponent(Email || UniqueID)}`
-  return layout('Sign-on', `<script>top.location.replace('${address}')</script>`)
+  return layout('Sign-on', `<script>top.location.replace(${JSON.stringify(address)})</script>`)
 }
 
 /** Plays the organisation's own sign-in, which the server knows nothing of. */
