@@ -110,7 +110,7 @@ test("the form follows the user group's rules, and adds a user once, who can sig
   await phone.close()
 })
 
-test('who types down a column from a list on paper stays in the right rows while the next hundred are on their way', async ({
+test('who types down a column from a list on paper stays in the right rows while the next thousand are on their way', async ({
   page,
   context,
 }) => {
@@ -121,29 +121,29 @@ test('who types down a column from a list on paper stays in the right rows while
   await page.route('**/Users', async (route) => {
     const { action, body, offset } = route.request().postDataJSON() as { action?: string; body: Record<string, string>; offset?: number }
     if (action === 'edit') stored.push(`${body.Email} ${body.UniqueID}`)
-    if (offset === 100) await isReleased
+    if (offset === 1000) await isReleased
     await route.continue()
   })
   await open(page, 'large')
   const { cell, row, saved } = gridIn(page)
   await expect(cell(1, 'UniqueID')).not.toBeEmpty()
-  await page.locator('.ag-grid-viewport').evaluate((view) => (view.scrollTop = 90 * 39))
-  await cell(97, 'UniqueID').click()
-  const people = [97, 98, 99, 100, 101]
+  await page.locator('.ag-grid-viewport').evaluate((view) => (view.scrollTop = 990 * 39))
+  await cell(997, 'UniqueID').click()
+  const people = [997, 998, 999, 1000, 1001]
   for (const index of people) {
     await page.keyboard.type(String(70000 + index))
     await page.keyboard.press('Enter')
     await page.keyboard.press('ArrowDown')
   }
-  await page.evaluate(() => navigator.clipboard.writeText('70102'))
+  await page.evaluate(() => navigator.clipboard.writeText('71002'))
   for (const key of ['ControlOrMeta+V', 'Enter', 'ArrowDown', ...Array<string>(7).fill('ArrowRight'), 'N', 'Enter'])
     await page.keyboard.press(key)
-  await expect(row(100)).toHaveClass(/grid-row-waiting/)
+  await expect(row(1000)).toHaveClass(/grid-row-waiting/)
   release()
-  await expect(cell(103, 'Gender')).toHaveText('Non-binary')
+  await expect(cell(1003, 'Gender')).toHaveText('Non-binary')
   await saved()
-  const numbers = [...people, 102].map((index) => `driver${index}@tallgrass.test ${70000 + index}`)
-  expect(stored.sort()).toEqual([...numbers, 'driver103@tallgrass.test TG-103'].sort())
+  const numbers = [...people, 1002].map((index) => `driver${index}@tallgrass.test ${70000 + index}`)
+  expect(stored.sort()).toEqual([...numbers, 'driver1003@tallgrass.test TG-1003'].sort())
 
   // Escape has given up the row by the time of the next key.
   await page.keyboard.type('M')
@@ -151,7 +151,16 @@ test('who types down a column from a list on paper stays in the right rows while
     const press = (key: string) => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
     for (const key of ['Escape', 'ArrowDown']) press(key)
   })
-  await expect(cell(104, 'Gender')).toBeFocused()
+  await expect(cell(1004, 'Gender')).toBeFocused()
+})
+
+test('nobody is missing farther down after somebody has left', async ({ page }) => {
+  await open(page, 'large')
+  const { cell, edit, saved } = gridIn(page, 'Manage Users')
+  await edit(5, { EligibilityEnd: '01/05/25' })
+  await saved()
+  await page.locator('.ag-grid-viewport').evaluate((view) => (view.scrollTop = 90 * 39))
+  await expect(cell(100, 'Email')).toHaveText('driver100@tallgrass.test')
 })
 
 test('a row is checked as it is typed and when it is saved; bounced addresses can be picked out', async ({ page }) => {

@@ -77,7 +77,7 @@ const selections = {
 function serverSettings<Row extends object>(settings: GridOptions<Row>): LibraryOptions<Row> {
   return {
     rowModelType: 'infinite',
-    cacheBlockSize: settings.cacheBlockSize ?? (settings.pagination ? settings.paginationPageSize : 100),
+    cacheBlockSize: settings.cacheBlockSize ?? (settings.pagination ? settings.paginationPageSize : 1000),
     maxBlocksInCache: settings.maxBlocksInCache,
     // While somebody scrolls past, only the rows where the scrolling rests are worth a request.
     maxConcurrentDatasourceRequests: settings.maxConcurrentDatasourceRequests ?? 10,
