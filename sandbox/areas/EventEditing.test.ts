@@ -243,6 +243,14 @@ test('who had said no to the only time that is left has no place there, and regi
   expect([bookings(await read()), await standing('ada.winter'), await standing('health')]).toEqual([[3], 'in', false])
 })
 
+test('who had booked only canceled classes is not entered at one that is over', async () => {
+  eventSeries.current.find(({ Name }) => Name === 'Lunchtime yoga')!.EventOccurrences[0]!.StartDate = moment(-1)
+  const series = await read()
+  await save(staff(), { ...series, EventOccurrences: series.EventOccurrences.map((time, place) => ({ ...time, IsDeleted: place > 0 })) })
+  expect(bookings(await read())).toEqual([2])
+  expect([(await read('member')).Registered, (await read('carla.mendes')).Registered]).toEqual([true, false])
+})
+
 test('a class is over by the clock of whoever reads of it, books it or had booked it', async () => {
   const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
   const series = await read()

@@ -3,7 +3,7 @@ import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { eventTypes, newOccurrence, type StoredOccurrence, type StoredSeries } from '../data/events'
 import { personByID } from '../data/people'
 import { isMoment } from '../tools/dates'
-import { isTaken, reservedCount } from './view'
+import { isOver, isTaken, reservedCount } from './view'
 
 const seriesTexts = ['DateDescription', 'DescriptionHTML', 'RulesHTML', 'TermsHTML', 'TermsURL', 'LocationDescription', 'Contact'] as const
 const timeTexts = ['Title', 'LocationDescription', 'Address', 'Neighborhood', 'City', 'State', 'ZipCode', 'Country'] as const
@@ -70,11 +70,11 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
   EventOccurrences: timesAfter(sent, stored),
 })
 
-/** Whoever has registered for an event of one time has that time. Who had said no to it, or finds it full, is no longer registered. */
+/** Whoever has registered for an event of one time has that time. Who had said no to it, or finds it full or over, is no longer registered. */
 export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
   if (!time || others.length) return
   for (const id of registered) {
-    if (!time.answers.has(id) && !isTaken(time)) time.answers.set(id, 1)
+    if (!time.answers.has(id) && !isTaken(time) && !isOver(time, personByID(id)?.TimeZone)) time.answers.set(id, 1)
     if (time.answers.get(id)) continue
     registered.delete(id)
     time.answers.delete(id)
