@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
@@ -36,6 +37,17 @@ test('the list has three groups, and a time without a limit is answered with yes
   await rows.nth(0).getByRole('button', { name: 'Not attending' }).click()
   await expect(rows.nth(0).getByRole('button', { pressed: true })).toHaveText('Not attending')
   expect(await seriousFaults(page, 'main')).toEqual([])
+})
+
+test('a class that is over shows its answer and takes no other, and is not called full', async ({ page, moveOn }) => {
+  await signIn(page, 'member@example.com')
+  await moveOn(dayjs().add(10, 'day'))
+  await page.goto('/events')
+  await openEvent(page, 'Lunchtime yoga')
+  const rows = page.getByRole('main').getByRole('listitem')
+  await expect(rows.nth(0).getByRole('button', { pressed: true, disabled: true })).toHaveText('Attending')
+  await expect(rows.getByRole('button', { disabled: true })).toHaveCount(4)
+  await expect(rows.getByRole('button', { disabled: false })).toHaveCount(2)
 })
 
 test('a single booking moves to the newly confirmed time, and can be let go', async ({ page }) => {

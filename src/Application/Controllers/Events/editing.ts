@@ -1,6 +1,6 @@
 import type { EventOccurrence, EventSeries } from '#contract/Events'
 import { dayjs, formatDate, serverDate } from '#framework/dates'
-import { liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
+import { hasEnded, liveOccurrences, loadedSeries, readEnd, type LoadedSeries } from './series'
 
 /** What the server gives a record, and a copy must not take along. */
 const ofStoredTime = ['EventOccurrenceIDLong', 'ReservedCount', 'ReservationState'] as const
@@ -88,8 +88,6 @@ export function bringBack(series: LoadedSeries, times: EventOccurrence[]) {
 }
 
 export const endsBeforeStart = ({ StartDate, EndDate }: EventOccurrence) => !!StartDate && !!EndDate && readEnd(EndDate).isBefore(StartDate)
-
-const hasEnded = ({ EndDate }: EventOccurrence) => !!EndDate && readEnd(EndDate).isBefore(dayjs())
 
 /** All its times have ended. */
 export const isOver = (series: EventSeries) => liveOccurrences(series).every(hasEnded)

@@ -2,7 +2,17 @@ import { expect, test, vi } from 'vitest'
 import { createBase } from '#app/Services/Forms/base'
 import { calendarDate } from '#app/Utility/calendarDate'
 import type { EventOccurrence, EventSeries } from '#contract/Events'
-import { entriesOf, formatEventSeriesForSave, hasToPick, isFull, loadedSeries, moveEnds, occurrenceControls, startPattern } from './series'
+import {
+  entriesOf,
+  formatEventSeriesForSave,
+  hasToPick,
+  isFull,
+  isSoldOut,
+  loadedSeries,
+  moveEnds,
+  occurrenceControls,
+  startPattern,
+} from './series'
 
 const at = (start: string, more: Partial<EventOccurrence> = {}) =>
   ({ StartDate: `2026-01-${start}:00`, Duration: 3600, IsDeleted: false, ...more }) as EventOccurrence
@@ -98,6 +108,16 @@ test('only a maximum above 0 fills a time, and never for whoever has it', () => 
     { MaxMembers: 2, ReservationState: 1 },
   ]
   expect(cases.map((more) => isFull(at('05 09:00', { ReservedCount: 2, ...more })))).toEqual([true, false, false, false, false])
+})
+
+test('a one-time event without places left is full for others, until it is over', () => {
+  const cases: Partial<EventSeries>[] = [{}, { Registrants: 1 }, { Registered: true }, { Completed: true }]
+  expect(cases.map((more) => isSoldOut(seriesOf([at('05 09:00', { MaxMembers: 2 })], { Registrants: 2, ...more })))).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ])
 })
 
 test.each([

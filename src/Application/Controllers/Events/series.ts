@@ -38,8 +38,8 @@ export function hasToPick({ Registered, Completed, MaxOccurrencesPerEmployee, Ne
 }
 
 /** A series of one time takes no more people than that has places. */
-export const isSoldOut = ({ EventOccurrences: [time, ...others], Registrants = 0, Registered }: EventSeries) =>
-  !!time?.MaxMembers && !others.length && !Registered && Registrants >= time.MaxMembers
+export const isSoldOut = ({ EventOccurrences: [time, ...others], Registrants = 0, Registered, Completed }: EventSeries) =>
+  !!time?.MaxMembers && !others.length && !Registered && !Completed && Registrants >= time.MaxMembers
 
 /** Never for whoever has a place in it. */
 export const isFull = (occurrence: EventOccurrence) =>
@@ -106,6 +106,8 @@ export function readEnd(text: string) {
   const own = dayjs(text, endPattern, true)
   return own.isValid() ? own : dayjs(text)
 }
+
+export const hasEnded = ({ EndDate }: EventOccurrence) => !!EndDate && readEnd(EndDate).isBefore(dayjs())
 
 /** From the earliest start to the latest end of the times that are not removed. */
 function datesInWords(series: EventSeries) {
