@@ -36,6 +36,9 @@ test('the list has three groups, and a time without a limit is answered with yes
   await expect(rows.nth(2)).toContainText('2 attending')
   await rows.nth(0).getByRole('button', { name: 'Not attending' }).click()
   await expect(rows.nth(0).getByRole('button', { pressed: true })).toHaveText('Not attending')
+  await expect(page.getByText('You are registered')).toBeVisible()
+  await rows.nth(2).getByRole('button', { name: 'Not attending' }).click()
+  await expect(page.getByText('You are not attending')).toBeVisible()
   expect(await seriousFaults(page, 'main')).toEqual([])
 })
 

@@ -157,6 +157,32 @@ test("the list names the member's own next time, or the last of who has had all"
   expect(await shown()).toEqual([0, null])
 })
 
+test('who says no to their class stays registered, but is not attending until they say yes to another', async () => {
+  const { EventOccurrences, Registrants: before, RegisteredCount } = await read()
+  const seen = async () => {
+    const { NextEventOccurrence: next, Registrants } = await read('health')
+    return [next!.ReservationState, Registrants - before]
+  }
+  const reserve = async (place: number, reservationState: 0 | 1) => {
+    const { EventOccurrenceIDLong: eventOccurrenceIDLong } = EventOccurrences[place]!
+    await ask('health', 'Events\\EventOccurrenceReserve', { eventOccurrenceIDLong, reservationState })
+    return seen()
+  }
+  await ask('health', 'Events\\EventSeriesRegister', yoga)
+  expect([await seen(), await reserve(0, 1), await reserve(0, 0)]).toEqual([
+    [null, 1],
+    [1, 1],
+    [0, 0],
+  ])
+  eventSeries.current.find(({ Name }) => Name === 'Lunchtime yoga')!.EventOccurrences[0]!.StartDate = moment(-1)
+  expect([await seen(), await reserve(2, 1), await reserve(2, 0)]).toEqual([
+    [0, 0],
+    [1, 1],
+    [0, 0],
+  ])
+  expect((await read()).RegisteredCount).toBe(RegisteredCount! + 1)
+})
+
 test('a booking moves to another time, but not away from one that is over', async () => {
   const series = eventSeries.current.find(({ Name }) => Name === 'Flu shots')!
   await ask('member', 'Events\\EventSeriesRegister', { eventSeriesIDLong: series.EventSeriesIDLong })

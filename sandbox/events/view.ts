@@ -24,7 +24,8 @@ const thereAt = (time: EventOccurrence | undefined, ids: number[]) =>
     const person = personByID(id)
     return person && (isActive(person) || (time && isOver(time, person.TimeZone) && isActive(person, time.StartDate.slice(0, 10))))
   })
-export const registeredCount = ({ EventOccurrences, registered }: StoredSeries) => thereAt(EventOccurrences.at(-1), [...registered]).length
+const registrantsOf = ({ EventOccurrences, registered }: StoredSeries) => thereAt(EventOccurrences.at(-1), [...registered])
+export const registeredCount = (series: StoredSeries) => registrantsOf(series).length
 export const bookersOf = (time: StoredOccurrence) =>
   thereAt(
     time,
@@ -68,13 +69,25 @@ export function isFull(series: StoredSeries) {
   return !!time?.MaxMembers && !others.length && registeredCount(series) >= time.MaxMembers
 }
 
-/** The member's own next time, else the next that they have yet to answer; the last one of who has had all theirs. */
+/** Not so who has said no to a time, and yes to none. */
+function isAttending({ EventOccurrences }: StoredSeries, id: number) {
+  const given = EventOccurrences.map(({ answers }) => answers.get(id))
+  return given.includes(1) || !given.includes(0)
+}
+
+/** Where each time is answered for itself: the last one that the member has answered, if that was a no. */
+function declinedBy({ EmployeeID }: Individual, { EventOccurrences, MaxOccurrencesPerEmployee }: StoredSeries) {
+  const last = EventOccurrences.findLast(({ answers }) => answers.has(EmployeeID))
+  return !MaxOccurrencesPerEmployee && last?.answers.get(EmployeeID) === 0 ? last : undefined
+}
+
+/** The member's own next time, else the one that they declined or have yet to answer; the last one of who has had all theirs. */
 function nextTimeFor(member: Individual, series: StoredSeries, timeZone: string | undefined) {
   const booked = bookingsOf(series, member)
   const hasAll = !!series.MaxOccurrencesPerEmployee && booked.length >= series.MaxOccurrencesPerEmployee
   const coming = series.EventOccurrences.filter((each) => !isOver(each, timeZone))
   const open = coming.find((each) => !each.answers.has(member.EmployeeID) && !isTaken(each)) ?? coming[0]
-  return booked.find((each) => !isOver(each, timeZone)) ?? (hasAll ? booked.at(-1) : open)
+  return booked.find((each) => !isOver(each, timeZone)) ?? (hasAll ? booked.at(-1) : (declinedBy(member, series) ?? open))
 }
 
 export function summary(series: StoredSeries, member: Individual, timeZone: string | undefined): EventSummary {
@@ -90,7 +103,7 @@ export function summary(series: StoredSeries, member: Individual, timeZone: stri
     DateDescription,
     NextEventOccurrence: next && occurrenceAsSeen(next, member),
     MaxOccurrencesPerEmployee,
-    Registrants: registeredCount(series),
+    Registrants: registrantsOf(series).filter((id) => isAttending(series, id)).length,
     Registered,
     Registerable,
     Completed: !isComing,

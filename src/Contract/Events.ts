@@ -45,10 +45,14 @@ export interface EventSummary {
   Name: string
   EventType: EventType
   DateDescription?: string
-  /** The next time that the member has booked, or the last one of who has had all that are allowed; else the next that waits for an answer. */
+  /**
+   * The next time that the member has booked, or the last one of who has had all that are allowed; else the next that waits for an
+   * answer. Without a limit, the last one that they have answered goes before that, if they said no to it: they aren't attending.
+   */
   NextEventOccurrence?: EventOccurrence | null
   /** None, or 0, for no limit. With 1, a new booking takes the place of one that is still to come. */
   MaxOccurrencesPerEmployee?: number | null
+  /** Without those who have said no to a time and yes to none. */
   Registrants: number
   Registered: boolean
   /** The member may register now. */
