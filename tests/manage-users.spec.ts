@@ -3,7 +3,7 @@ import type { Browser, Page } from '@playwright/test'
 import { readSheet } from 'read-excel-file/node'
 import { dayjs } from '#framework/dates'
 import { seriousFaults } from './axe'
-import { button, chooseSample } from './files'
+import { button, chooseSample, chooseSaved } from './files'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
@@ -351,6 +351,15 @@ test('each file starts afresh, and so does each visit of the upload', async ({ p
   await expect(page.getByText('within 2 business days')).toBeVisible()
   await button(page, 'Back').click()
   await expect(button(page, 'Upload Eligibility File')).toBeVisible()
+})
+
+test('a file that was corrected and saved has to be chosen again', async ({ page }) => {
+  await open(page, 'admin', '/eligibility-upload')
+  for (const name of ['Continue', 'Continue']) await button(page, name).click()
+  const save = await chooseSaved(page, 'people.csv', 'First Name,Last Name,Email\nKit,Berg,kit@example.com')
+  await save()
+  await button(page, 'Continue').click()
+  await expect(page.getByRole('alert')).toHaveText('This file has changed since you chose it. Please choose it again.')
 })
 
 test('a list that a file manages is for viewing, with its history', async ({ page }) => {

@@ -3,7 +3,7 @@ import { readSheet } from 'read-excel-file/node'
 import writeWorkbook from 'write-excel-file/node'
 import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
-import { button, chooseFile, chooseSample } from './files'
+import { button, chooseFile, chooseSample, chooseSaved } from './files'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn, signInAsStaff } from './sign-in'
@@ -114,6 +114,21 @@ test('after a file with faulty rows others can be handed in; one too large goes 
   await expect(page.getByText('There are problems')).toHaveCount(0)
   await button(page, 'Back').click()
   await expect(button(page, 'My Reporting History')).toBeVisible()
+})
+
+test('a file that was saved again after its preview is chosen anew', async ({ page }) => {
+  await startUpload(page)
+  const rows = `Email,Date,Minutes\nada.winter@example.com,${serverDay()},20`
+  const save = await chooseSaved(page, 'activities.csv', rows)
+  await button(page, 'Continue').click()
+  await expect(button(page, 'Submit')).toBeVisible()
+  await save()
+  await button(page, 'Submit').click()
+  await expect(page.getByRole('alert')).toHaveText('This file has changed since you chose it. Please choose it again.')
+  await chooseFile(page, 'corrected.csv', rows)
+  await button(page, 'Continue').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByText('is being checked for errors')).toBeVisible()
 })
 
 test('a file that never arrived is not taken for the one that another window has handed in', async ({ page, context, fault }) => {

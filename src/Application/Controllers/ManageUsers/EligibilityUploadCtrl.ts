@@ -96,9 +96,14 @@ export default function EligibilityUploadCtrl() {
     draft.renew()
   }
 
+  /** Whether the chosen file can be sent; if not, the page says why. */
+  async function isSendable() {
+    screen.errorMsg = await ui.masked(() => choiceError(screen.files))
+    return !screen.errorMsg
+  }
+
   async function ParseEligibilityFile() {
-    screen.errorMsg = choiceError(screen.files)
-    if (screen.errorMsg) return
+    if (!(await isSendable())) return
     const { reply, failure } = await ui.masked(() => sendFile('ManageUsers\\ParseEligibilityFile', chosen()))
     if (reply) {
       const errors = reply.payload?.Errors?.length ? reply.payload.Errors : [reply.message ?? []].flat()
@@ -112,6 +117,7 @@ export default function EligibilityUploadCtrl() {
   }
 
   async function SubmitEligibilityFile() {
+    if (!(await isSendable())) return
     const reply = await maskedCall('ManageUsers\\SubmitEligibilityFile', chosen(), handingIn)
     if (!wasTaken(reply)) return
     eligibilityFileID = reply?.payload?.EligibilityFileID
@@ -119,6 +125,7 @@ export default function EligibilityUploadCtrl() {
   }
 
   async function UploadEligibilityFileToSupport() {
+    if (!(await isSendable())) return
     screen.fileSentToSupport = wasTaken(await maskedCall('ManageUsers\\UploadEligibilityFileToSupport', chosen(), handingIn))
     if (screen.fileSentToSupport) ui.ShowAlert(receivedBySupport('eligibility'))
   }

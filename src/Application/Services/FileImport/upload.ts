@@ -5,10 +5,19 @@ import { RequestFailure } from '#platform/http'
 import { reportOnly } from '../MobileUnifyAPI/failures'
 
 /** What is wrong with the files of a file field; the empty text if nothing is. */
-export function choiceError(files: File[]) {
+export async function choiceError(files: File[]) {
   if (files.length !== 1) return 'Please choose a file to upload'
-  const name = files[0]!.name.toLowerCase()
-  return importExtensions.some((extension) => name.endsWith(`.${extension}`)) ? '' : 'Invalid file type.'
+  const file = files[0]!
+  const name = file.name.toLowerCase()
+  if (!importExtensions.some((extension) => name.endsWith(`.${extension}`))) return 'Invalid file type.'
+  // A browser no longer reads a file that was saved again after it was chosen.
+  return file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => '',
+      () => 'This file has changed since you chose it. Please choose it again.',
+    )
 }
 
 /** Sends a file. Gives the reply, or why there is none; neither once somebody else has signed in. */

@@ -64,11 +64,18 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
     upload.activityFileInProcessMsg = isChecked ? '' : beingChecked
   }
 
+  /** Whether the chosen file can be sent; if not, the first step says why. */
+  async function isSendable() {
+    upload.errorMsg = await choiceError(upload.files)
+    if (upload.errorMsg) state.name = 'activityFileStart'
+    return !upload.errorMsg
+  }
+
   async function ParseActivityFile() {
     if (upload.isParsing) return
-    upload.errorMsg = choiceError(upload.files)
-    if (upload.errorMsg) return
-    Object.assign(upload, { errors: [], data: undefined, isParsing: true })
+    upload.isParsing = true
+    if (!(await isSendable())) return void (upload.isParsing = false)
+    Object.assign(upload, { errors: [], data: undefined })
     draft.renew()
     earlier = undefined
     const { reply, failure } = await sendFile('AddActivity\\ParseActivityFile', chosen())
@@ -82,6 +89,7 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
 
   function SubmitActivityFile() {
     return ui.masked(async () => {
+      if (!(await isSendable())) return
       const sent = { ...handedIn(), realInd: state.kestrovaadmin }
       earlier ??= (await filesInProcess())?.map((each) => each.ActivityFileIDLong)
       const { reply, failure } = await sendFile('AddActivity\\SubmitActivityFile', sent)
@@ -105,6 +113,7 @@ export function useActivityFile(state: ReportState, activityTypeID: () => number
   }
 
   async function UploadActivityFileToSupport() {
+    if (!(await ui.masked(isSendable))) return
     const { reply, failure } = await ui.masked(() => sendFile('AddActivity\\UploadActivityFileToSupport', handedIn()))
     if (failure) return errorHandler(failure)
     if (!reply) return
