@@ -228,6 +228,14 @@ describe('an eligibility file', () => {
     expect([person('member').LastName, person('inactive').IsActive]).toEqual(['Holm', true])
   })
 
+  test('may have "F" and "M" as genders; a refusal names the words that count', async () => {
+    const columns = 'First Name,Last Name,Email,Gender'
+    await (await handIn(`${columns}\nKit,B,kit@b.test,F\nAl,B,al@b.test,m`)).approve()
+    expect(['kit', 'al'].map((who) => rowOf(person(`${who}@b.test`)).Gender)).toEqual(['Female', 'Male'])
+    const { file } = await handIn(`${columns}\nBo,B,bo@b.test,N`)
+    expect(file!.Errors).toEqual(['Row 2: N is not one of the genders: Female, Male, Non-binary.'])
+  })
+
   test("with an HR system's headings ends who has left, and keeps accounts whose address is new in all rows", async () => {
     await edit('admin', 'shopper', { DependentOf: 'member@example.com' })
     const columns = 'First Name,Last Name,Email,Employee Number,Dependent Of,Last Day Worked,Termination Date,Status'

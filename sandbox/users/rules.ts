@@ -13,7 +13,7 @@ import { activityFilesOf } from '../data/activityFiles'
 import { companyCodesOf, prefsOf } from '../data/eligibility'
 import { membersByName, membersOf, people } from '../data/people'
 import { furtherRights } from '../data/permissions'
-import { dayOf, type Person } from '../data/person'
+import { dayOf, genders, type Person } from '../data/person'
 import { dayIn } from '../imports/reader'
 import type { Call } from '../server/answers'
 import { actingEmployerID, isStaff, permissionsOf } from '../server/who'
@@ -123,7 +123,7 @@ export function userRules(EmployerID: number, editor: Person, newcomers = new Se
       case 'FeatureSetName':
         return !groupNamed(EmployerID, text) && `There is no user group ${text}.`
       case 'Gender':
-        return !genderNamed(text) && `${text} is not one of the genders.`
+        return !genderNamed(text) && `${text} is not one of the genders: ${genders.map((each) => each.Name).join(', ')}.`
       case 'DependentOf':
         return !isOthers(named(text)) && !newcomers.has(text.toLowerCase()) && `No other user has the email or employee ID ${text}.`
       case 'Phone':

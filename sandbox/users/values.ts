@@ -14,7 +14,9 @@ export const isSame = (one: string | null | undefined, other: string | null | un
   (one ?? '').toLowerCase() === (other ?? '').toLowerCase()
 export const groupNamed = (EmployerID: number, name: string) =>
   activeGroupsOf(organizationOf(EmployerID)!).find((each) => isSame(each.Name, name))
-export const genderNamed = (name: string) => genders.find((each) => isSame(each.Name, name))
+/** Rosters often have "F" and "M"; an "N" may mean that none was given. */
+export const genderNamed = (name: string) =>
+  genders.find((each) => isSame(each.Name, name) || (/^[fm]$/i.test(name) && isSame(each.Name[0], name)))
 export const tagsIn = (text: string) => [...new Set(text.split(/[,;]/).flatMap((tag) => tag.trim() || []))]
 
 /** The name under which a user stands in another's "Dependent Of". */
