@@ -52,6 +52,15 @@ test.each<[string, () => ReturnType<typeof send>]>([
   expect([(await attempt()).success, messages.current]).toEqual([false, []])
 })
 
+test('a message before its members begin is refused with that reason, and one after they have left is not', async () => {
+  const [id] = reachable()
+  const member = personByID(id!)!
+  member.EligibilityStart = day(3)
+  expect((await send({ Type: 'sms' }, [id!])).message).toContain('the program is not open to them yet')
+  Object.assign(member, { EligibilityStart: day(-3), EligibilityEnd: day(3) })
+  expect((await send({ SendAfter: `${day(5)} 09:00:00` }, [id!])).message).toContain('choose somebody whom this message can reach')
+})
+
 test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])('a scheduled push waits for its time in %s', async (tz) => {
   const [recipient] = reachable()
   await send({ SendAfter: inZone(moment(10, 'minute'), tz) }, [recipient!], { ...callOf('admin'), tz })

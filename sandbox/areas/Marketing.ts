@@ -4,7 +4,7 @@ import { activeGroupsOf } from '../data/organizations'
 import { membersOf } from '../data/people'
 import { isInService } from '../data/statuses'
 import { flyerDocument, materialsOf } from '../marketing/materials'
-import { isReached, mayBeChosen, messageRefusal, messages, pushesOf, smsSendsOf } from '../marketing/messages'
+import { mayBeChosen, messageRefusal, messages, pushesOf, reachBy, smsSendsOf } from '../marketing/messages'
 import { listedCode, livePage, longBrandingID, qrCodesOf, qrPoster } from '../marketing/qrCodes'
 import { streamedDocuments } from '../pages/file-streamer'
 import { addPages } from '../pages/index'
@@ -31,6 +31,10 @@ addPages({
 memberListUses.set(recipientLists.mobile, { permission: 'org-admin', lists: mayBeChosen('mobile') })
 memberListUses.set(recipientLists.sms, { permission: 'org-admin', lists: mayBeChosen('sms') })
 
+const reachesNobody = 'Nothing was sent: please choose somebody whom this message can reach.'
+const notOpenYet =
+  'Nothing was sent: the program is not open to them yet. Please schedule the message for the go-live, or for their first day.'
+
 export const answers: Answers = {
   ...forAdmins({
     'Marketing\\GetMaterials': (_, call) => ok({ featuresets: activeGroupsOf(actingOrganization(call)).map(materialsOf) }),
@@ -46,8 +50,9 @@ export const answers: Answers = {
       if (!isInService(actingEmployerID(call), SendAfter?.slice(0, 10) || day(0)))
         return refuse('This organization has been deactivated by then, so its members get no messages any more.')
       const chosen = new Set(employeeIDs)
-      const recipients = membersOf(actingEmployerID(call)).filter((each) => chosen.has(each.EmployeeID) && isReached(each, communication))
-      if (!recipients.length) return refuse('Nothing was sent: please choose somebody whom this message can reach.')
+      const members = membersOf(actingEmployerID(call)).filter((each) => chosen.has(each.EmployeeID))
+      const recipients = members.filter((each) => reachBy(each, communication) === 'now')
+      if (!recipients.length) return refuse(members.some((each) => reachBy(each, communication) === 'later') ? notOpenYet : reachesNobody)
 
       const timing = {
         DateAdded: moment(0),

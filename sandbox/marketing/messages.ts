@@ -57,8 +57,9 @@ export const mayBeChosen = (type: MessageType) => (EmployeeID: number) => {
   return hasChannel[type](person) && reachOf(person, type) !== 'never'
 }
 
-export const isReached = (person: Person, { Type, SendAfter }: Communication) =>
-  hasChannel[Type](person) && reachOf(person, Type, SendAfter?.slice(0, 10) || day(0)) === 'now'
+/** Whether a message reaches somebody at its time; "later" is for whom it comes too early. */
+export const reachBy = (person: Person, { Type, SendAfter }: Communication) =>
+  hasChannel[Type](person) ? reachOf(person, Type, SendAfter?.slice(0, 10) || day(0)) : 'never'
 
 export function messageRefusal(communication: Communication, tz?: string) {
   const { Type, GoToScreen, SendAfter } = communication
@@ -74,7 +75,7 @@ export function messageRefusal(communication: Communication, tz?: string) {
 function sendDue() {
   for (const each of messages.current)
     if (each.Status === 'Scheduled' && each.SendAfter! <= inZone(moment(0), each.tz))
-      each.Status = isReached(personByID(each.EmployeeID)!, each) ? 'Sent' : 'Stopped'
+      each.Status = reachBy(personByID(each.EmployeeID)!, each) === 'now' ? 'Sent' : 'Stopped'
   return messages.current
 }
 
