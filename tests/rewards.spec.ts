@@ -75,6 +75,7 @@ test('quarters, months and weeks open one inside the other, and show their bars 
   await signIn(page, 'points@example.com')
   await page.goto('/rewards')
   await expect(page.getByText(/(?<!un)locked by/).first()).toBeVisible()
+  await expect(page.getByText('of 900 points maximum for your entire family').first()).toBeVisible()
   await period(page).selectOption(`${year - 1}`)
   await expect(page.getByText('unlocked by').first()).toBeVisible()
 

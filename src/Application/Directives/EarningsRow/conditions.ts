@@ -11,17 +11,18 @@ export interface PreparedCondition extends EarningsConditionRow {
   showInHeader: boolean
   isRequirement: boolean
   appliesToAllActivities: boolean
+  /** A maximum that the member's whole family uses up. */
+  isForFamily: boolean
 }
 
+const familyMaxima: ConditionOperatorName[] = [
+  'MaxValueFamily',
+  'MaxValueFamilyProRatedDailyByEmployeeStart',
+  'MaxValueFamilyProRatedMonthlyByEmployeeStart',
+]
+
 const kinds = {
-  maximum: [
-    'MaxValue',
-    'MaxValueProRatedDailyByEmployeeStart',
-    'MaxValueProRatedMonthlyByEmployeeStart',
-    'MaxValueFamily',
-    'MaxValueFamilyProRatedDailyByEmployeeStart',
-    'MaxValueFamilyProRatedMonthlyByEmployeeStart',
-  ],
+  maximum: ['MaxValue', 'MaxValueProRatedDailyByEmployeeStart', 'MaxValueProRatedMonthlyByEmployeeStart', ...familyMaxima],
   requirement: ['Requirement', 'RequirementAtFacility', 'RequirementAtPaidFacility', 'RequirementDuringFacilityActivityDuration'],
   threshold: ['Threshold'],
   steps: ['StepEarningOverTime'],
@@ -53,12 +54,19 @@ function formatConditionForDisplay(
   operators: Operators | undefined,
   earningTypeCount: number | undefined,
 ): PreparedCondition {
-  const kind = (Object.keys(kinds) as (keyof typeof kinds)[]).find((each) =>
-    kinds[each].some((name) => sameID(operators?.[name], condition.conditionOperatorID)),
-  )
+  const isOneOf = (names: ConditionOperatorName[]) => names.some((name) => sameID(operators?.[name], condition.conditionOperatorID))
+  const kind = (Object.keys(kinds) as (keyof typeof kinds)[]).find((each) => isOneOf(kinds[each]))
   const appliesToAllActivities = earningTypesOf(condition).length === earningTypeCount
   const show = !(kind === 'maximum' && appliesToAllActivities)
-  return { ...condition, kind, show, showInHeader: false, isRequirement: kind === 'requirement', appliesToAllActivities }
+  return {
+    ...condition,
+    kind,
+    show,
+    showInHeader: false,
+    isRequirement: kind === 'requirement',
+    appliesToAllActivities,
+    isForFamily: isOneOf(familyMaxima),
+  }
 }
 
 export const earningTypesOf = ({ ipatDisplayInfo }: EarningsConditionRow) => (ipatDisplayInfo ?? []).filter((each) => !each.isRequirement)
