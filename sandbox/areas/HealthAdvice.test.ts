@@ -86,6 +86,10 @@ test('advice and tasks promise what the plan pays, and leave out what it lacks',
   // A sum from a threshold on, and a requirement that pays nothing.
   expect(await promised('points')).toEqual([0, 0, undefined])
 
+  // The pledge pays each month.
+  const tasks = (await ask('bank', 'Dashboard\\GetEmpHighPriorityTasks', { includeDismissedInLastDays: 1 })).payload!
+  expect(tasks.find(({ TaskID }) => TaskID === 13)!.Description).toContain('It earns you $30.00.')
+
   // The family may earn $300 a year by such visits.
   const [head, spouse] = ['member', 'ada.winter'].map((name) => personByEmail(`${name}@example.com`)!)
   spouse!.DependentOfID = head!.EmployeeID

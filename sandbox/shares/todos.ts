@@ -52,8 +52,9 @@ export function todosOf(member: Individual, days: number): Task[] {
       .flatMap(([typeID, asked]) => {
         const earned = promiseOf(member, asked.LinkedURL)
         if (earned === undefined) return []
-        // What was done last year can still be handed in, and may earn another sum.
-        const promise = ` It earns you ${inPlanUnit(earned, planOf(member))} in this plan year.`
+        // A proof can still be last year's, and may earn another sum then.
+        const when = asked.LinkedURL?.includes('doc-upload') ? ' in this plan year' : ''
+        const promise = ` It earns you ${inPlanUnit(earned, planOf(member))}${when}.`
         const task = earned ? { ...asked, Description: asked.Description + promise } : asked
         const done = recordsOf(member).findLast((each) => each.ActivityTypeID === typeID && each.ActivityDate >= Start)
         if (!done) return [task]
