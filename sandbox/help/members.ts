@@ -3,6 +3,7 @@ import { brief, type Help } from './sample'
 const icon = (panel: string) => `<help-icon data="'${panel}'"></help-icon>`
 const slide = (symbol: string, heading: string, text: string) =>
   `<p style="text-align: center"><img src="/content/activities/47780f/${symbol}.svg" width="96" height="96" alt=""></p><h2>${heading}</h2>${text}`
+const ofRelatives = 'What payroll pays to a spouse or a child comes with the employee’s pay.'
 
 export const help: Help = {
   'program-overview': {
@@ -75,14 +76,17 @@ export const help: Help = {
       ],
       [
         'Who can see what I report?',
-        '<p>Your employer sees totals for everybody together, never your own health data. Challenge rankings show your name or the alias you choose in <a href="/my-account">your account</a>.</p>',
+        '<p>Your employer sees totals for everybody together, never your own health data. Challenge rankings show your name.</p>',
       ],
     ],
   },
   userfaq: {
     title: 'Your questions',
     questions: [
-      ['How do I change my password?', '<p>Open <a href="/my-account">your account</a> and choose a new one.</p>'],
+      [
+        'How do I change my password?',
+        '<p>Where you log in, enter your e-mail address or ID and choose “Forgot Password”. We send you a code for a new one.</p>',
+      ],
       [
         'Can a text do <em>harm</em>?<img src="/content/icons/help.svg" width="20" alt="" onload="document.title = \'broken\'">',
         '<p onclick="document.title = \'broken\'">No: it is cleaned before it is shown.</p><script>document.title = "broken"</script><a href="javascript:document.title=\'broken\'">This link leads nowhere</a>, {{constructor.constructor("document.title=\'broken\'")()}}and this is for {{RootData.Individual.FirstName}}.',
@@ -199,11 +203,11 @@ export const help: Help = {
     'When does my credit unlock?',
     'As soon as you have done what the quarter asks for.',
   ),
-  'rewards-pendingrewards': brief('Pending rewards', 'What is pending?', 'What you have earned and we have not paid yet.'),
+  'rewards-pendingrewards': brief('Pending rewards', 'What is pending?', `What you have earned and we have not paid yet. ${ofRelatives}`),
   'rewards-paidrewards': brief(
     'Paid rewards',
     'Why is a payment not with me yet?',
-    'A bank may take a few business days from the day on which we issue it.',
+    `A bank may take a few business days from the day on which we issue it. ${ofRelatives}`,
   ),
   'recording-appsdevices': brief(
     'Apps and devices',
@@ -338,7 +342,7 @@ export const help: Help = {
   ),
   myaccount: {
     title: 'Your account',
-    questions: [['What is an alias?', '<p>The name that others see in rankings and chats, if you would rather not use your own.</p>']],
+    questions: [['What is an alias?', '<p>A nickname that your employer has on file. Rankings and chats show your full name.</p>']],
   },
   'addactivity-selfreport': brief(
     'Reporting an activity yourself',
