@@ -17,6 +17,7 @@ import { units } from '../data/units'
 import { entry, rule } from '../plans/rules'
 import { day, followClock, inZone, moment } from '../tools/dates'
 import { resetAll } from '../server/state'
+import { noticesOf } from '../shares/notices'
 import { todosOf } from '../shares/todos'
 import { answers } from './index'
 
@@ -159,6 +160,15 @@ describe('a check-in by code', () => {
     expect(await end(id, 'KV-HARBOR')).toMatchObject({ success: false, message: expect.stringContaining('Riverside Gym') })
     expect((await end(id, scan.code)).payload).toMatchObject({ IsCompleted: true, TotalDuration: 1500, BenefitAmount: 2.5 })
     expect((await end(id, 'timedOutNoCredit', 0)).payload).toMatchObject({ TotalDuration: 1500, BenefitAmount: 2.5 })
+  })
+
+  test('is news at its end, not before', async () => {
+    const id = (await start()).payload!.EmployeeActivityID
+    const isTold = () => noticesOf(personByEmail('member@example.com')!, true).some(({ LinkedID }) => LinkedID === id)
+    expect(isTold()).toBe(false)
+    letPass(30)
+    await end(id, scan.code)
+    expect(isTold()).toBe(true)
   })
 
   test.each(['Pacific/Honolulu', 'Pacific/Auckland'])('stands under the day that it is in %s', async (tz) => {

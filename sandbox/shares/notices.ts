@@ -19,11 +19,14 @@ export const addNotices = (area: string, notices: NoticesOf) => void ofAreas.set
 /** The same about documents and health data, of which only the member and our staff hear. */
 export const addPersonalNotices = (area: string, notices: NoticesOf) => void personal.set(area, notices)
 
-/** What happened lately to a member's activities and submissions, the latest first. What a device sends day by day is no news. */
+/**
+ * What happened lately to a member's activities and submissions, the latest first. What a device sends day by day is no news, and
+ * a check-in that still runs isn't on record.
+ */
 export function noticesOf(member: Individual, onPhone: boolean, withPersonal = true): Notice[] {
   const recent = recordsOf(member).filter((each) => each.DateAdded >= moment(-2) || isInReview(each))
   return recent
-    .filter((each) => isInReview(each) || !(each.IsUncredited || each.IsDeviceReported))
+    .filter((each) => isInReview(each) || (each.IsCompleted && !each.IsUncredited && !each.IsDeviceReported))
     .map((each) => (isInReview(each) ? { ...inReview(each), withdraw: () => deleteRecord(each) } : recorded(each, onPhone)))
     .concat([...ofAreas.values(), ...(withPersonal ? personal.values() : [])].flatMap((notices) => notices(member)))
     .filter(({ TaskID }) => !dismissed.current.has(TaskID))
