@@ -73,30 +73,34 @@ test('an amount that the field refuses is not sent as another', async ({ page })
   await expectNew(page, 0)
 })
 
-test('whoever sees a report on record whose reply was lost can add the same again, and finds its form empty', async ({ page, fault }) => {
+test('a report sent again after a lost reply counts once, whatever was looked at meanwhile, and says so; the next one counts', async ({
+  page,
+  fault,
+}) => {
   const report = 'Meditation, 21 minutes'
-  const loseReply = async () => {
+  const box = page.getByRole('alertdialog')
+  const sendOne = async () => {
     await page.goto('/add-activity/self-report/6')
     await enter(page, '21')
-    await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
     await send(page).click()
-    await expect(page.getByRole('alertdialog')).toContainText('We could not tell whether that worked.')
-    await page.getByRole('alertdialog').getByRole('button').click()
   }
+  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'lost' })
+  await sendOne()
+  await expect(box).toContainText('We could not tell whether that worked.')
+  await box.getByRole('button').click()
+  await page.goto('/dashboard/')
   const latest = page.locator('#timeline-card').getByText(report)
-  // Who doesn't scroll down to it is still unsure, and sends the same one again.
-  for (let time = 0; time < 2; time++) {
-    await loseReply()
-    await page.goto('/dashboard/')
-    await expect(latest).toHaveCount(1)
-  }
   await latest.scrollIntoViewIfNeeded()
   await expect(latest).toBeInViewport()
-  await loseReply()
-  await page.evaluate(() => void globalThis.kestrovastate!.go('app.timeline', { tab: 'activities' }))
+
+  await sendOne()
+  await expect(box).toContainText('This and your last try count as one activity. If you meant two, please add the other one again.')
+  await box.getByRole('button').click()
+  await expect(page).toHaveURL('/add-activity/done')
+  await sendOne()
+  await expect(page).toHaveURL('/add-activity/done')
+  await page.goto('/timeline/activities')
   await expect(page.getByText(report)).toHaveCount(2)
-  await page.goBack()
-  await expect(page.getByLabel('Duration')).toHaveValue('')
 })
 
 test('who goes back while a report is under way learns how it ended, and stays there', async ({ page, fault }) => {
@@ -167,6 +171,7 @@ test('a report that is entered again after the phone closed the app before its r
   await restarted.goto('/add-activity/self-report/6')
   await enter(restarted, '20')
   await send(restarted).click()
+  await restarted.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click()
   await expect(restarted).toHaveURL('/add-activity/done')
   await expectNew(restarted, 1)
 })

@@ -16,7 +16,7 @@ import { noteContext } from '#app/Services/MobileUnifyAPI/context'
 import { mayReportAtOnce } from '#app/Services/Notifications/reportAtOnce'
 import { createDraft } from '#app/Services/UIKit/draft'
 import { maskedCall, unanswered } from '#app/Services/UIKit/maskedCall'
-import { doubtsOf, useUnderWay } from '#app/Services/UIKit/underWay'
+import { useUnderWay } from '#app/Services/UIKit/underWay'
 import { utility } from '#app/Utility'
 import { serverDate, serverDay, startOfDay } from '#framework/dates'
 import { on } from '#framework/events'
@@ -29,7 +29,6 @@ import { useAvailableActivities } from './availableActivities'
 import { amountError, attestationError, dateError, endError } from './checks'
 import { forDoneScreen, openDone } from './checkinStart'
 import type { ReportableBaseUnit } from './reportableBaseUnits'
-import { hasSeen, reportOf } from './reportOf'
 
 interface Params {
   activitytypeid: string
@@ -43,9 +42,9 @@ interface Entries {
   /** To the questions of an attestation. It has to be signed again. */
   answers?: AttestationForm['model']
   selectedUsers?: number[]
-  /** When it was sent, if no reply has told what came of it. */
-  sentAt?: number
 }
+
+const countOnce = 'This and your last try count as one activity. If you meant two, please add the other one again.'
 
 const typedIn = ({ BaseUnitID, BaseUnitIDChosen, Value, Title }: ReportableBaseUnit) => ({ BaseUnitID, BaseUnitIDChosen, Value, Title })
 
@@ -55,8 +54,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   const reportsAtOnce = !!params.prefilltoday && mayReportAtOnce()
   const activities = useAvailableActivities(show)
   const draft = createDraft()
-  const name = `${reportOf(params.activitytypeid)}${isForOthers ? ' for others' : ''}`
-  const underWay = useUnderWay<Entries>(name, draft)
+  const underWay = useUnderWay<Entries>(`report of ${params.activitytypeid}${isForOthers ? ' for others' : ''}`, draft)
   const way = !isForOthers ? 'SelfReported' : params.kestrovaadmin ? 'KestrovaAdminReported' : 'AdminReported'
   let offered: TypedIPAT[] = []
   let typed: Entries['rows'] = []
@@ -92,12 +90,10 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   let prefilled: Date | null = null
   let tried = false
   let sending = false
-  let sentAt: number | undefined
   let before = entriesLeft((): Entries | undefined => {
     if (sending || isUntouched() || screen.selectedUsers?.length || hasPledged()) return undefined
-    return { ...entered(), sentAt }
+    return entered()
   })
-  if (before && isDone(before)) before = undefined
   let left = false
   onScopeDispose(() => (left = true))
 
@@ -106,8 +102,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
   onContext(() => void (screen.loaded || activities.load()))
   on('appResumed', followDay)
   underWay.takeOver((entries) => {
-    if (isDone(entries)) return true
-    const hasRoom = !before && (isUntouched() || isSame({ ...entered(), sentAt: entries.sentAt }, entries))
+    const hasRoom = !before && (isUntouched() || isSame(entered(), entries))
     if (sending || reportsAtOnce || !hasRoom || screen.selectedUsers?.length || hasPledged()) return false
     before = entries
     if (screen.loaded) fill(entries)
@@ -143,13 +138,6 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     fillRows(typed)
   }
 
-  /** The member has seen it on record, and now means another one. */
-  function isDone({ rows, date, sentAt }: Entries) {
-    const isSeen = !isForOthers && !!sentAt && hasSeen(typeOf()?.Type, serverDay(date), rows, sentAt)
-    if (isSeen) doubtsOf([name])()
-    return isSeen
-  }
-
   function typeOf() {
     const types = root.RootData?.ActivityTypes ?? []
     return types.find(({ ActivityTypeID }) => String(ActivityTypeID) === String(params.activitytypeid))
@@ -166,8 +154,7 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     }
   }
 
-  function fill({ rows, date, answers, selectedUsers, ...sent }: Entries) {
-    sentAt = sent.sentAt
+  function fill({ rows, date, answers, selectedUsers }: Entries) {
     screen.data.activityDate = date
     askForDay()
     fillRows(rows)
@@ -217,14 +204,14 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     const message = screen.questions ? 'Submitting your attestation...' : 'Reporting your activity...'
     const lasts = noteContext()
     const ends = underWay.begin()
-    const began = Date.now()
     const reply = await maskedCall('AddActivity\\AddReportActivity', report(), { draft, message, onFailure: false })
     if (!lasts()) return
-    sentAt = reply ? undefined : began
+    // After a refusal alone nothing is in doubt.
+    if (reply && !underWay.isRepeat) draft.renew()
     ends(
       reply?.success
         ? undefined
-        : { ...entered(), answers: screen.questions && screen.attestationForm.model, selectedUsers: screen.selectedUsers, sentAt },
+        : { ...entered(), answers: screen.questions && screen.attestationForm.model, selectedUsers: screen.selectedUsers },
     )
     // A lost reply may hide a yes.
     if (!reply || reply.success) service('AddActivityCommon').ClearCachesAndRefreshBadgesAfterAddingActivity()
@@ -256,11 +243,12 @@ export default function AddActivitySelfReportCtrl({ isForOthers = false } = {}) 
     const isPhone = Environment.purpose === 'mobile'
     const handedOver = isPhone ? await forDoneScreen(activity) : {}
     const reported = screen.questions ? 'Your attestation was submitted!' : 'Your activity was reported!'
+    const withHint = (text = '') => (underWay.isRepeat ? `${text} ${countOnce}`.trim() : text)
     // Whoever has gone on meanwhile is told, but not called back.
-    if (left) service('UI').ShowAlert(note || reported)
-    else if (isPhone) service('UI').ShowAlert(note, undefined, () => void openDone(handedOver))
+    if (left) service('UI').ShowAlert(withHint(note || reported))
+    else if (isPhone) service('UI').ShowAlert(withHint(note), undefined, () => void openDone(handedOver))
     else {
-      service('UI').ShowAlert(reported)
+      service('UI').ShowAlert(withHint(reported))
       void navigation.go('app.addactivity')
     }
   }

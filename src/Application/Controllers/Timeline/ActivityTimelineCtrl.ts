@@ -12,7 +12,6 @@ import { navigation } from '#framework/navigation'
 import { root } from '#framework/root'
 import { stateParams, useScreen } from '#framework/screens'
 import { after } from '#framework/timers'
-import { doubtsOfReports } from '../AddActivity/reportOf'
 import { indexForDay } from './dateJump'
 import { confirmDeletion, deleteOnServer, type Deletion } from './deletion'
 import { mapPicture } from './mapPicture'
@@ -110,7 +109,6 @@ export default function ActivityTimelineCtrl() {
       api.ClearCachedData('Timeline\\GetEmpActivityHistoryAll', {})
       api.ClearCachedData('Timeline\\GetEmpActivityHistoryDetails', '*')
     }
-    const endDoubts = doubtsOfReports()
     // At first the list is not drawn yet.
     await nextTick()
     const reply = await service('UI').masked(
@@ -126,7 +124,6 @@ export default function ActivityTimelineCtrl() {
     }
     Object.assign(screen, { finishedEmpActivities: true, hasFailed: false })
     show(asEntries(reply.payload))
-    if (isWanted()) endDoubts(reply.payload)()
   }
 
   async function requestHistory() {

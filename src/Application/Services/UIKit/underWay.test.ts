@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { beginContext } from '../MobileUnifyAPI/context'
 import { createDraft } from './draft'
-import { doubtsOf, useUnderWay } from './underWay'
+import { useUnderWay } from './underWay'
 
 /** A form with one field, whose sending the test ends: with "done", "refused" or "lost". */
 function openForm(name = 'report') {
@@ -63,35 +63,17 @@ test('whoever enters again what is in doubt sends it under the same key, for a f
   await end('lost')
   // As after a restart of the app, which keeps only what is stored.
   beginContext()
-  const again = openForm().send('report')
-  expect(again.key).toBe(key)
+  const form = openForm()
+  const again = form.send('report')
+  expect([again.key, form.underWay.isRepeat]).toEqual([key, true])
   await again.end('done')
-  const another = openForm().send('report')
-  expect(another.key).not.toBe(key)
+  const another = form.send('report')
+  expect([another.key === key, form.underWay.isRepeat]).toEqual([false, false])
 
   beginContext()
   vi.setSystemTime(Date.now() + fewMinutes)
   expect(openForm().send('report').key).not.toBe(another.key)
   vi.useRealTimers()
-})
-
-test('whoever has seen what is stored means another one, but for what was under way then', async () => {
-  const form = openForm()
-  const first = form.send('report')
-  const early = doubtsOf(['report'])
-  await first.end('lost')
-  early()
-  expect(form.send().key).toBe(first.key)
-  await form.send().end('lost')
-  doubtsOf(['report'])()
-  const second = form.send()
-  expect(second.key).not.toBe(first.key)
-
-  form.leave()
-  await second.end('lost')
-  doubtsOf(['report'])()
-  const next = openForm()
-  expect([next.field, next.send().key === second.key]).toEqual(['report', false])
 })
 
 test('nothing of one member shows to the next', async () => {

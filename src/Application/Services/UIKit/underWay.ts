@@ -24,8 +24,6 @@ const { underWay, unsent } = forTheRun(() => {
   return { underWay, unsent }
 })
 
-export const isUnderWay = (name: string) => underWay.has(name)
-
 const fewMinutes = 5 * 60_000
 
 /** The key of what was sent last from such a form, until it is known to be done. Whoever is unsure enters it again at once; later they mean another one. */
@@ -37,23 +35,8 @@ function keptKey(name: string) {
       const [key, since] = outlasting().getItem(place)?.split(' ') ?? []
       return Date.now() - Number(since) < fewMinutes ? key : undefined
     },
-    isThere: () => outlasting().getItem(place) !== null,
     write: (key: string) => outlasting().setItem(place, `${key} ${Date.now()}`),
     remove: () => outlasting().removeItem(place),
-  }
-}
-
-/**
- * Before a list is loaded that holds what such forms have sent: gives what ends the doubts of this moment, once the member sees the
- * list. Whoever enters the same after that means another one.
- */
-export function doubtsOf(names: string[]) {
-  const answered = names.filter((name) => !underWay.has(name))
-  const waiting = [...unsent].filter(({ name }) => answered.includes(name))
-  const notes = answered.map(keptKey).filter((kept) => kept.isThere())
-  return () => {
-    for (const each of waiting) each.key = undefined
-    for (const kept of notes) kept.remove()
   }
 }
 
@@ -66,6 +49,7 @@ export function doubtsOf(names: string[]) {
  */
 export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
   const beganHere = ref(false)
+  const isRepeat = ref(false)
   let sent: string | undefined
   let isLeft = false
   onDeactivated(() => (beganHere.value = false))
@@ -78,15 +62,18 @@ export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
     get isEarlier(): boolean {
       return underWay.has(name) && !beganHere.value
     },
+    /** What this form sent last went under the key of an earlier try: the server does both once. */
+    isRepeat,
 
     /** Gives what ends it, after a failure with what had been entered. */
     begin() {
       const lasts = noteContext()
       const kept = keptKey(name)
       const inDoubt = kept.read()
-      if (draft?.key === sent && !kept.isThere()) draft?.renew()
-      else if (inDoubt && ![...unsent].some(({ key }) => key === inDoubt)) draft?.renew(inDoubt)
-      const key = (sent = draft?.key)
+      if (inDoubt && ![...unsent].some(({ key }) => key === inDoubt)) draft?.renew(inDoubt)
+      const key = draft?.key
+      isRepeat.value = !!key && (key === sent || key === inDoubt)
+      sent = key
       if (key) kept.write(key)
       underWay.add(name)
       beganHere.value = true
@@ -95,7 +82,7 @@ export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
         if (draft?.key !== key) kept.remove()
         else if (key) kept.write(key)
         if (!lasts()) return
-        if (entries && isLeft) unsent.add({ name, entries, key: draft?.key })
+        if (entries && isLeft) unsent.add({ name, entries, key: draft?.key === key ? key : undefined })
         underWay.delete(name)
       }
     },
@@ -107,8 +94,9 @@ export function useUnderWay<Entries = void>(name: string, draft?: Draft) {
         if (!waiting || !take(waiting.entries as Entries)) return
         unsent.delete(waiting)
         if (!waiting.key) return
-        draft?.renew(waiting.key)
-        keptKey(name).write(waiting.key)
+        sent = waiting.key
+        draft?.renew(sent)
+        keptKey(name).write(sent)
       }
       watch(() => underWay.has(name), offer, { immediate: true })
     },
