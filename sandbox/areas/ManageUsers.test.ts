@@ -71,7 +71,7 @@ test('no member is invited before the go-live, and who is not registered once mo
   expect(invited()).toEqual(['ida@new.test', 'ida@example.com'])
 })
 
-test('administrators are invited during the set-up, the first one also at her corrected address', async () => {
+test('administrators are invited during the set-up, the first one also at her corrected address, and a former one at the go-live', async () => {
   const invited = () => (sendAllDue(), mails.current.filter(({ link }) => link?.text === 'Sign up').map(({ to }) => to))
   const addOrg = { name: 'Fernhill Dairy', firstName: 'Fay', lastName: 'Fern', email: 'fay@fernhil.test' }
   await ask('partner', 'PartnerSettings\\Organizations\\CreateOrganization', { addOrg })
@@ -81,6 +81,11 @@ test('administrators are invited during the set-up, the first one also at her co
   expect([invited(), invited()]).toEqual(Array(2).fill(['ida@example.com', 'fay@fernhill.test']))
   person('later@fernhill.test').EligibilityStart = day(0)
   expect(invited()).toEqual(['later@fernhill.test', 'ida@example.com', 'fay@fernhill.test'])
+
+  await edit('fay@fernhill.test', 'ida', { Admin: false })
+  expect(invited()).toHaveLength(3)
+  addStatus(person('ida').EmployerID, { Status: 'Active', StatusStart: day(0) })
+  expect([invited(), invited()]).toEqual(Array(2).fill(['ida@example.com', 'later@fernhill.test', 'ida@example.com', 'fay@fernhill.test']))
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {

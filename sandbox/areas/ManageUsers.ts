@@ -6,6 +6,7 @@ import { eligibilityFilesOf, isExpired, summaryOf } from '../data/eligibilityFil
 import { activeGroupsOf } from '../data/organizations'
 import { membersByName, membersOf, personByID } from '../data/people'
 import { genders, type Person } from '../data/person'
+import { openingOf } from '../data/recipients'
 import { csvFile } from '../imports/downloads'
 import { ok, refuse, type Answers, type Call } from '../server/answers'
 import { actingEmployerID, actingOrganization, isAdmin, isStaff, realIndividual } from '../server/who'
@@ -88,6 +89,8 @@ const users = table('CRUD\\Users', {
     const person = personByID(before!.EmployeeID)!
     edit(person, changesTo(person, row), membersByName(person.EmployerID), realIndividual(call)!)
     setAdmin(person, row.Admin)
+    // Who no longer sets the program up hears of its start like everybody else.
+    if (before!.Admin && !row.Admin && openingOf(person) === 'later') sendWelcome(person)
     return rowOf(person)
   },
 })['CRUD\\Users']!
