@@ -45,7 +45,7 @@ function complaintAbout(entries: Required<NewOrganization>) {
   if (findAccount(entries.email)) return 'This email address has an account already. Please enter another one.'
 }
 
-/** The account has no password: only who reads the mail can give it one. */
+/** The link leads to the first password, which also registers the account. */
 function invite({ EmployeeID, Email, EmployerName }: Person) {
   const code = randomBytes(10).toString('hex').toUpperCase()
   resetCodes.current.push({ code, EmployeeID, expires: Date.now() + invitationDays * 86_400_000 })
