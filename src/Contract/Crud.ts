@@ -40,6 +40,7 @@ export interface RowGroupColumn {
 /** A block of rows, or of the rows in one group. A screen's own parameters travel beside these. */
 export interface RowsRequest {
   offset: number
+  /** Up to 1,000. The reply has as many, as far as there are: rows that it left out would stay blank. */
   limit: number
   sort?: { property: string; direction: 'asc' | 'desc' }[]
   rowGroups: RowGroupColumn[]
