@@ -14,6 +14,17 @@ export async function chooseSaved(page: Page, name: string, content: string) {
   return () => writeFile(path, content)
 }
 
+/** Drops a file of the disk on the field. */
+export async function dropFile(page: Page, path: string) {
+  const { x, y } = (await page.locator('input[type=file]').boundingBox())!
+  const session = await page.context().newCDPSession(page)
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const)
+    await session.send('Input.dispatchDragEvent', {
+      ...{ type, x: x + 5, y: y + 5 },
+      data: { items: [], files: [path], dragOperationsMask: 1 },
+    })
+}
+
 /** Chooses one of the sandbox's sample files. */
 export const chooseSample = async (page: Page, name: string) =>
   chooseFile(page, name, await (await page.request.get(`/sandbox/files/${name}`)).body())

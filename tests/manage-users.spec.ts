@@ -1,9 +1,9 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, unlink } from 'node:fs/promises'
 import type { Browser, Page } from '@playwright/test'
 import { readSheet } from 'read-excel-file/node'
 import { dayjs } from '#framework/dates'
 import { seriousFaults } from './axe'
-import { button, chooseSample, chooseSaved } from './files'
+import { button, chooseSample, chooseSaved, dropFile } from './files'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
@@ -359,7 +359,16 @@ test('a file that was corrected and saved has to be chosen again', async ({ page
   const save = await chooseSaved(page, 'people.csv', 'First Name,Last Name,Email\nKit,Berg,kit@example.com')
   await save()
   await button(page, 'Continue').click()
-  await expect(page.getByRole('alert')).toHaveText('This file has changed since you chose it. Please choose it again.')
+  const alert = page.getByRole('alert')
+  await expect(alert).toHaveText('This file has changed since you chose it. Please choose it again.')
+
+  const path = test.info().outputPath('people.csv')
+  await dropFile(page, path)
+  await button(page, 'Continue').click()
+  await expect(button(page, 'Submit')).toBeVisible()
+  await unlink(path)
+  await button(page, 'Submit').click()
+  await expect(alert).toHaveText('This file has changed since you chose it. Please choose it again.')
 })
 
 test('a list that a file manages is for viewing, with its history', async ({ page }) => {

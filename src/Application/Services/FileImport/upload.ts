@@ -10,10 +10,11 @@ export async function choiceError(files: File[]) {
   const file = files[0]!
   const name = file.name.toLowerCase()
   if (!importExtensions.some((extension) => name.endsWith(`.${extension}`))) return 'Invalid file type.'
-  // A browser no longer reads a file that was saved again after it was chosen.
+  // A browser no longer reads a file that was saved again, moved or removed after it was chosen.
   return file
-    .slice(0, 1)
-    .arrayBuffer()
+    .stream()
+    .getReader()
+    .read()
     .then(
       () => '',
       () => 'This file has changed since you chose it. Please choose it again.',
