@@ -47,7 +47,7 @@ test('a day stays the same day, wherever it is read', async () => {
 test("a survey ends by its reader's clock, and whoever began before has an hour to finish", async () => {
   const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
   const named = { surveyIDLong: surveyIDLong(pulse) }
-  surveyByID(pulse)!.EndDate = inZone(moment(10, 'minute'), west)
+  Object.assign(surveyByID(pulse)!, { EndDate: inZone(moment(10, 'minute'), west), AllowMultipleSubmissionsPerPeriod: true })
   const begin = async (who: string, tz = west) =>
     (await answers['Surveys\\GetSurveyInfo']!(named, { ...callOf(`${who}@example.com`), tz })).message ?? 'begun'
   const finish = async (who: string) => {
@@ -64,7 +64,7 @@ test("a survey ends by its reader's clock, and whoever began before has an hour 
   expect([await begin('member', east), await begin('member'), await begin('health')]).toEqual([hasEnded, 'begun', 'begun'])
   vi.setSystemTime(Date.now() + 60 * 60_000)
   expect([await finish('member'), await finish('admin'), await begin('admin')]).toEqual(['sent', hasEnded, hasEnded])
-  expect(await hasTime('health')).toBe(true)
+  expect([await hasTime('health'), await hasTime('member')]).toEqual([true, false])
   vi.setSystemTime(Date.now() + 15 * 60_000)
   expect([await finish('health'), await hasTime('health')]).toEqual([hasEnded, false])
 })

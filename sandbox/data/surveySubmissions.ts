@@ -64,9 +64,9 @@ export const submissions = remembered((): Submission[] =>
 )
 
 const runs = remembered(() => new Set<string>())
-const runOf = ({ EmployeeID }: Individual, SurveyID: number) => `${EmployeeID} ${SurveyID}`
+const runOf = ({ EmployeeID }: Pick<Individual, 'EmployeeID'>, SurveyID: number) => `${EmployeeID} ${SurveyID}`
 
-/** Notes that a member has a survey's questions. */
+/** Notes that a member has a survey's questions, until they send their answers. */
 export const begin = (member: Individual, SurveyID: number) => void runs.current.add(runOf(member, SurveyID))
 export const hasBegun = (member: Individual, SurveyID: number) => runs.current.has(runOf(member, SurveyID))
 
@@ -83,5 +83,6 @@ export const submissionByLongID = (long: string) => submissions.current.find((ea
 export function addSubmission(submission: Omit<Submission, 'SurveySubmissionIDLong' | 'SubmissionDateTime'>) {
   const added = { ...submission, SurveySubmissionIDLong: opaqueID('submission', submissions.current.length), SubmissionDateTime: moment(0) }
   submissions.current.push(added)
+  runs.current.delete(runOf(submission, submission.SurveyID))
   return added
 }
