@@ -38,11 +38,14 @@ for (const [build, offset] of [
     const reports: string[] = []
     context.on('request', (request) => request.url().endsWith('AddReportActivity') && reports.push(request.url()))
     await fillReport(page, origin)
+    // What the phone sends by itself, such as a late push token, may cross the log-out: its answer would lead from the form to the log-in.
+    await page.route('**/ajax/**', (route) => route.abort())
 
     await signInBeside(page, `${origin}/${build === 'phone' ? 'logout' : 'login'}`)
-    // Not by pointer: a call of the phone's own, such as a late push token's, may have put the message over the button.
+    // Not by pointer: a call after the log-out puts the message over the button.
     await sendButton(page).evaluate((button: HTMLElement) => button.click())
     await expect(box(page)).toContainText('Somebody has signed in or out in another window.')
+    await page.unroute('**/ajax/**')
     await box(page).getByRole('button', { name: 'OK' }).click()
     await expect(page.getByRole('heading', { name: 'Hello Yara' })).toBeVisible()
     expect(reports).toEqual([])
