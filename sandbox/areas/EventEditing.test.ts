@@ -277,6 +277,15 @@ test('who had booked only canceled classes is not entered at one that is over', 
   expect([(await read('member')).Registered, (await read('carla.mendes')).Registered]).toEqual([true, false])
 })
 
+test("staff register a member for what is over by the member's clock, but not by theirs", async () => {
+  const hike = eventSeries.current.find(({ Name }) => Name === 'Hike to Eagle Falls')!
+  const [west, east] = ['America/Los_Angeles', 'America/New_York']
+  personByEmail('member@example.com')!.TimeZone = east
+  hike.EventOccurrences[0]!.StartDate = inZone(moment(-1, 'hour'), east)
+  const { payload } = await ask({ ...staff(), tz: west }, 'Events\\EventSeriesRegister', { eventSeriesIDLong: hike.EventSeriesIDLong })
+  expect(payload!.Registered).toBe(true)
+})
+
 test('a class is over by the clock of whoever reads of it, books it or had booked it', async () => {
   const [east, west] = ['Pacific/Kiritimati', 'Pacific/Pago_Pago']
   const series = await read()

@@ -57,7 +57,7 @@ export const answers: Answers = {
     if (!Registered && isFull(series)) return refuse('Sorry, this event is full.')
     if (!Registered && !Registerable) return refuse('You cannot register for this event.')
     series.registered.add(member.EmployeeID)
-    bookOnlyTime(series)
+    bookOnlyTime(series, call.tz)
     return ok(whole(series, call))
   },
 

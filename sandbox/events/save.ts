@@ -70,11 +70,14 @@ export const entriesOf = (sent: EventSeries, EmployerID: number, stored?: Stored
   EventOccurrences: timesAfter(sent, stored),
 })
 
-/** Whoever has registered for an event of one time has that time. Who had said no to it, or finds it full or over, is no longer registered. */
-export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries) {
+/**
+ * Whoever has registered for an event of one time has that time. Who had said no to it, or finds it full or over, is no longer
+ * registered. It is over by their own clock, unless a registration was let in by its caller's.
+ */
+export function bookOnlyTime({ EventOccurrences: [time, ...others], registered }: StoredSeries, timeZone?: string) {
   if (!time || others.length) return
   for (const id of registered) {
-    if (!time.answers.has(id) && !isTaken(time) && !isOver(time, personByID(id)?.TimeZone)) time.answers.set(id, 1)
+    if (!time.answers.has(id) && !isTaken(time) && !isOver(time, timeZone ?? personByID(id)?.TimeZone)) time.answers.set(id, 1)
     if (time.answers.get(id)) continue
     registered.delete(id)
     time.answers.delete(id)
