@@ -82,10 +82,10 @@ test('administrators are invited during the set-up, the first one also at her co
   person('later@fernhill.test').EligibilityStart = day(0)
   expect(invited()).toEqual(['later@fernhill.test', 'ida@example.com', 'fay@fernhill.test'])
 
-  await edit('fay@fernhill.test', 'ida', { Admin: false })
+  await edit('fay@fernhill.test', 'ida', { Admin: false, Email: 'ida@new.test' })
   expect(invited()).toHaveLength(3)
-  addStatus(person('ida').EmployerID, { Status: 'Active', StatusStart: day(0) })
-  expect([invited(), invited()]).toEqual(Array(2).fill(['ida@example.com', 'later@fernhill.test', 'ida@example.com', 'fay@fernhill.test']))
+  addStatus(person('ida@new.test').EmployerID, { Status: 'Active', StatusStart: day(0) })
+  expect([invited(), invited()]).toEqual(Array(2).fill(['ida@new.test', 'later@fernhill.test', 'ida@example.com', 'fay@fernhill.test']))
 })
 
 test("a row's save keeps to its organisation, to an administrator's permissions, and lets old gaps pass", async () => {

@@ -87,8 +87,8 @@ const users = table('CRUD\\Users', {
   },
   save(row, call, before) {
     const person = personByID(before!.EmployeeID)!
-    edit(person, changesTo(person, row), membersByName(person.EmployerID), realIndividual(call)!)
     setAdmin(person, row.Admin)
+    edit(person, changesTo(person, row), membersByName(person.EmployerID), realIndividual(call)!)
     // Who no longer sets the program up hears of its start like everybody else.
     if (before!.Admin && !row.Admin && openingOf(person) === 'later') sendWelcome(person)
     return rowOf(person)
