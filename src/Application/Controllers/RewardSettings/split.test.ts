@@ -72,4 +72,7 @@ test('a choice that is no longer offered stays until the split is changed', () =
   const percents = (split: Split) => listToSave(split, loaded, savedOf(shares)).map((each) => each.DistributionPercentage)
   expect(percents(loaded)).toEqual([50, 30, 20])
   expect(percents(changed(loaded, plus(30)))).toEqual([65, 35])
+  const ended = load({ 90: 100 })
+  const savedAfter = (split: Split) => listToSave(split, ended, savedOf({ 90: 100 }))
+  expect([savedAfter(ended), savedAfter(changed(ended, tick(2)))]).toMatchObject([[{ DisbursementTypeID: 90 }], []])
 })

@@ -136,5 +136,7 @@ function spread(entries: Entry[], lack: number) {
 /** A split that nobody changed goes back as it came, with the choices that have no place on the screen. */
 export function listToSave(split: Split, loaded: Split, saved: PayoutShare[]) {
   const [now, before] = [sharesOf(counted(split)), sharesOf(counted(loaded))]
-  return JSON.stringify(now) === JSON.stringify(before) ? sharesOf(saved) : now
+  // Charities may be ticked, and none of them chosen.
+  const isEmptied = !now.length && Object.values(split).some(({ checked }) => checked)
+  return JSON.stringify(now) === JSON.stringify(before) && !isEmptied ? sharesOf(saved) : now
 }
