@@ -2,10 +2,17 @@ import type { Page } from '@playwright/test'
 import type { RunOptions } from 'axe-core'
 import axe from 'axe-core'
 
-/** What axe finds seriously wrong with the page, or a part of it, as it is drawn now, one line for each place. */
+/**
+ * What axe finds seriously wrong with the page, or a part of it, as it is drawn now, one line for each place. What comes while it
+ * looks may still fade in, and then has too little contrast: faults count if a second look finds some, too.
+ */
 export async function seriousFaults(page: Page, part = 'html') {
   await page.evaluate(axe.source)
-  // A screen that is still fading in has too little contrast.
+  const faults = await look(page, part)
+  return faults.length ? look(page, part) : faults
+}
+
+async function look(page: Page, part: string) {
   await page.evaluate(async () => {
     const ends = document
       .getAnimations()
