@@ -78,6 +78,10 @@ export default defineConfig({
     environment: 'jsdom',
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
     setupFiles: ['tests/unit-setup.ts'],
+    // The sandbox's server has the machine's time zone, and some members of the tests have one of their own.
+    env: { TZ: 'UTC' },
+    // From version 25 on Node has a `localStorage` of its own, and Vitest would leave out the one of jsdom.
+    execArgv: 'localStorage' in globalThis ? ['--no-webstorage'] : [],
     restoreMocks: true,
     // Generous, since other work may keep the machine busy.
     testTimeout: 120_000,
