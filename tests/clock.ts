@@ -13,5 +13,3 @@ export function setAhead(milliseconds: number) {
     }
   } as DateConstructor
 }
-
-if (millisecondsAhead) setAhead(millisecondsAhead)

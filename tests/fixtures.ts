@@ -5,6 +5,8 @@ import type { Fault } from '../sandbox/server/faults'
 import { millisecondsAhead, setAhead } from './clock'
 import { Sandbox } from './sandbox'
 
+if (millisecondsAhead) setAhead(millisecondsAhead)
+
 interface Fixtures {
   /** What the app has reported as uncaught, in any tab. A test fails on these, unless it takes them out. */
   uncaught: string[]

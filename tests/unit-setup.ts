@@ -1,9 +1,9 @@
 import { beforeEach, vi } from 'vitest'
 import { LocalStorage } from '#data/LocalStorage'
-import './clock'
+import { millisecondsAhead } from './clock'
 
 // The clock stands unless a test moves it: none counts a slow machine's seconds, or finds that its day has ended meanwhile.
-const start = Date.now()
+const start = Date.now() + millisecondsAhead
 vi.setSystemTime(start)
 beforeEach(() => void (vi.getMockedSystemTime() ?? vi.setSystemTime(start)))
 

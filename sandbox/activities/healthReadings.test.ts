@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.setSystemTime('2026-06-20T18:00:00-07:00')
   statusEntries.current.splice(0)
   recordsOf(fresh()).forEach(dropRecord)
-  fresh().EligibilityStart = '2026-06-12'
+  Object.assign(fresh(), { EligibilityStart: '2026-06-12', FirstSignIn: '2026-06-12 08:00:00' })
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -47,12 +47,11 @@ test('days before the member joined are passed over, and from the go-live on tho
 })
 
 test("on trial the days before the first sign-in are passed over, until the go-live has come by the member's clock", () => {
-  const { FirstSignIn } = fresh()
   Object.assign(fresh(), { FirstSignIn: moment(-2), TimeZone: west })
   addStatus(fresh().EmployerID, { Status: 'Active', StatusStart: '2026-06-21' })
   sync([steps(17, 7000), steps(18, 7100), steps(20, 7200)])
   expect(onRecord()).toEqual(['18 Steps, 7,100 steps', '20 Steps, 7,200 steps'])
-  Object.assign(fresh(), { FirstSignIn, TimeZone: undefined })
+  fresh().TimeZone = undefined
 })
 
 test('after a flight nothing counts again and nothing is lost, while today goes on counting', () => {
