@@ -1,4 +1,7 @@
 import { defineConfig } from '@playwright/test'
+import { existsSync } from 'node:fs'
+
+const systemChromium = '/usr/bin/chromium-headless-shell'
 
 /** Drives the built bundles; `tests/fixtures.ts` starts the servers. */
 export default defineConfig({
@@ -17,6 +20,6 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     // A trace would film every test; ask for one with --trace on.
     screenshot: 'only-on-failure',
-    launchOptions: { executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium-headless-shell' },
+    launchOptions: { executablePath: process.env.CHROMIUM ?? (existsSync(systemChromium) ? systemChromium : undefined) },
   },
 })

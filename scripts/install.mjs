@@ -19,15 +19,21 @@ const onPath = (name) => {
   }
 }
 
-/** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package. */
+/** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package, else Playwright's own. */
 export function installChromium() {
   const find = () =>
     process.env.CHROMIUM || ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
-  if (!find()) {
-    if (!onPath('apt-get')) throw new Error('Install Chromium, or name it in CHROMIUM.')
-    console.log('Installing Chromium...')
-    run('apt-get', 'update', '-qq')
-    run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
-  }
-  process.env.CHROMIUM = find()
+  const mayInstall = process.getuid?.() === 0 && onPath('apt-get')
+  if (!find() && mayInstall)
+    try {
+      console.log('Installing Chromium...')
+      run('apt-get', 'update', '-qq')
+      run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
+    } catch {
+      console.log('The system has no such package.')
+    }
+  const found = find()
+  // Without a name, Playwright takes its own.
+  if (found) process.env.CHROMIUM = found
+  else run('npx', 'playwright', 'install', '--only-shell', ...(mayInstall ? ['--with-deps'] : []), 'chromium')
 }
