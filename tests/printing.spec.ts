@@ -5,23 +5,36 @@ import { signIn } from './sign-in'
 test.use({ viewport: { width: 1280, height: 900 } })
 
 /** For each sheet, whether it has any text. */
-async function print(page: Page) {
-  const margin = { top: '1in', right: '1in', bottom: '1in', left: '1in' }
-  const file = (await page.pdf({ margin })).toString('latin1')
+async function print(page: Page, margin: string) {
+  const file = (await page.pdf({ margin: { top: margin, right: margin, bottom: margin, left: margin } })).toString('latin1')
   return file.match(/\/Type \/Page\n.*?endobj/gs)!.map((sheet) => sheet.includes('/Font'))
 }
 
-for (const [email, path, row, most] of [
+for (const [email, path, row, most, margin = '1in'] of [
   ['admin@example.com', 'reports/individuals', '.ag-row:not(.grid-row-waiting)', 1],
   ['large@example.com', 'manage-users', '.ag-row:not(.grid-row-waiting)', 1],
   ['staff@example.com', 'workstation/docs', '.ag-row:not(.grid-row-waiting)', 1],
+  ['staff@example.com', 'workstation/manual_activities/5', '.review', 1, '1cm'],
   ['years@example.com', 'timeline', '#timeline-activities li[id]', 5],
 ] as const)
   test(`${path} is printed without an empty sheet`, async ({ page, port }) => {
     await signIn(page, email)
     await page.goto(`http://localhost:${port + 1}/${path}`)
     await expect(page.locator(row).first()).toBeVisible()
-    const sheets = await print(page)
+    const sheets = await print(page, margin)
     expect(sheets).not.toContain(false)
     expect(sheets.length).toBeLessThanOrEqual(most)
   })
+
+test('a list that was scrolled down is printed from there', async ({ page, port }) => {
+  await signIn(page, 'large@example.com')
+  await page.goto(`http://localhost:${port + 1}/manage-users`)
+  const row = (index: number) => page.locator(`.ag-row[row-index="${index}"]`)
+  await expect(row(0)).toContainText('large@')
+  const { height } = (await row(0).boundingBox())!
+  await row(0).hover()
+  await page.mouse.wheel(0, 100 * height)
+  await expect(row(100)).toContainText('driver100@')
+  await page.emulateMedia({ media: 'print' })
+  await expect(row(100)).toBeInViewport()
+})
