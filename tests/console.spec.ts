@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test as base } from './fixtures'
 import { gridIn } from './grid'
@@ -114,18 +114,19 @@ test('a row that was being typed is stored for its organisation before somebody 
   await expect(gridIn(page).row('Wanda')).toBeVisible()
 })
 
-test('a log-out and a reload ask about a refused row, unless a colleague has deleted it', async ({ page, context, fault }) => {
+test('a log-out and a reload ask about a refused row, unless a colleague has deleted it', async ({ page, context }) => {
   await signIn(page, 'admin@example.com')
   await page.goto('/company-settings/contacts')
   const contacts = gridIn(page)
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await contacts.edit('Owen Pike', { Email: 'nonsense' })
   await press('OK')
-  await fault({ service: 'CRUD\\OrganizationContacts', kind: 'slow', milliseconds: 1500 })
-  await menu(page).getByRole('link', { name: 'My Account' }).click()
   // Whoever leaves the row sends it again.
+  const sentAgain = new Promise<Route>((resolve) => void page.route('**/OrganizationContacts', resolve, { times: 1 }))
+  await menu(page).getByRole('link', { name: 'My Account' }).click()
   await expect(page.getByRole('button', { name: 'Logout', exact: true })).toBeVisible()
   await page.getByText('for', { exact: true }).click()
+  await (await sentAgain).continue()
   await press('OK')
   await press('Logout')
   await expect(page.getByRole('alertdialog')).toContainText('What you have entered in “Contact Info” is not submitted and will be lost.')
