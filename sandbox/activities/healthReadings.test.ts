@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.setSystemTime('2026-06-20T18:00:00-07:00')
   statusEntries.current.splice(0)
   recordsOf(fresh()).forEach(dropRecord)
-  Object.assign(fresh(), { EligibilityStart: '2026-06-12', FirstSignIn: '2026-06-12 08:00:00' })
+  Object.assign(fresh(), { EligibilityStart: '2026-06-12', FirstSignIn: '2026-06-01 08:00:00' })
 })
 afterEach(() => void vi.useRealTimers())
 
