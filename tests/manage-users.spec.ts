@@ -233,15 +233,15 @@ test('a row filled in from left to right is stored whole, and Delete takes a ser
   await page.keyboard.press('Enter')
   await grid.saved()
 
-  const end = grid.cell(0, 'EligibilityEnd')
+  const [end, lastDay] = [grid.cell(0, 'EligibilityEnd'), dayjs().add(4, 'year')]
   await end.click()
-  await page.keyboard.type('12/31/30')
+  await page.keyboard.type(lastDay.format('M/D/YY'))
   await page.keyboard.press('Enter')
   await grid.saved()
   await page.reload()
   await expect(grid.cell(0, 'LastName')).toHaveText('Fielding')
   await expect(grid.cell(0, 'Phone')).toHaveText(/503.*0101/)
-  await expect(end).toHaveText('Dec 31, 2030')
+  await expect(end).toHaveText(lastDay.format('MMM D, YYYY'))
   await end.click()
   await page.keyboard.press('Delete')
   await grid.cell(1, 'LastName').click()
