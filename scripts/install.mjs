@@ -30,7 +30,7 @@ export function installChromium() {
       run('apt-get', 'update', '-qq')
       run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
     } catch {
-      console.log('The system has no such package.')
+      console.log("Playwright's own is taken instead.")
     }
   const found = find()
   // Without a name, Playwright takes its own.

@@ -108,7 +108,7 @@ test('a comma stands between thousands or before a fraction, typed or pasted', a
   }
   await enter([...'1,50', 'Backspace', 'Backspace', ...'500'])
   await expect(goals(page)).toHaveValue('1500')
-  await enter([...'500', 'Home', ...'1,2'])
+  await enter([...'500', 'ArrowLeft', 'ArrowLeft', 'ArrowLeft', ...'1,2'])
   await expect(goals(page)).toHaveValue('12500')
 
   // A keyboard that composes the whole number is left to the browser.

@@ -33,7 +33,7 @@ test("an administrator changes a payroll's recipients; a refusal keeps what was 
   await page.getByLabel('To:').fill('ann@brightwater.test,bob')
   await button(page, 'Save').click()
   await expect(page.getByText('"bob" is not an email address.')).toBeInViewport()
-  await page.getByLabel('To:').press('End')
+  await page.getByLabel('To:').press('ArrowDown')
   await page.getByLabel('To:').pressSequentially('@brightwater.test')
   await button(page, 'Save').click()
   await expect(group(page, 'Payroll')).toContainText('To: ann@brightwater.test, bob@brightwater.test')

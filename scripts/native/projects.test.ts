@@ -31,8 +31,9 @@ beforeAll(async () => {
     if (['cordova.plugins.diagnostic', '@capgo'].includes(name)) cpSync(from, to, { recursive: true })
     else symlinkSync(from, to)
   }
-  // No pods are fetched, also on a Mac.
-  const env = { ...process.env, CAPACITOR_COCOAPODS_PATH: 'true' }
+  // No pods are fetched and Xcode has nothing to do, also on a Mac.
+  symlinkSync('/usr/bin/true', join(clone, 'xcodebuild'))
+  const env = { ...process.env, CAPACITOR_COCOAPODS_PATH: 'true', PATH: `${clone}:${process.env.PATH}` }
   const run = () => promisify(execFile)(process.execPath, ['--import', 'tsx', resolve('scripts/native/projects.ts')], { cwd: clone, env })
   await run()
   firstRun = written()
