@@ -2,6 +2,6 @@ import { execFileSync } from 'node:child_process'
 import { installChromium, installPackages } from './install.mjs'
 
 installPackages()
-installChromium()
+await installChromium()
 await import('./build.mjs')
 execFileSync(process.execPath, ['--import', 'tsx', 'scripts/bench/main.ts', ...process.argv.slice(2)], { stdio: 'inherit' })

@@ -19,21 +19,42 @@ const onPath = (name) => {
   }
 }
 
-/** The Chromium that drives the tests: CHROMIUM, else one on the PATH, else the system's package, else Playwright's own. */
-export function installChromium() {
-  const find = () =>
-    process.env.CHROMIUM || ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).find(Boolean)
-  const mayInstall = process.getuid?.() === 0 && onPath('apt-get')
-  if (!find() && mayInstall)
+/** Puts into CHROMIUM what starts: the browser that it names, else one on the PATH, else Playwright's own, which has no name. */
+async function findChromium() {
+  const { chromium } = await import('@playwright/test')
+  const named = process.env.CHROMIUM
+  const others = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).filter(Boolean)
+  for (const executablePath of named ? [named] : [...others, ''])
     try {
-      console.log('Installing Chromium...')
-      run('apt-get', 'update', '-qq')
-      run('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
+      await (await chromium.launch({ executablePath })).close()
+      process.env.CHROMIUM = executablePath
+      return true
     } catch {
-      console.log("Playwright's own is taken instead.")
+      // The next one may start.
     }
-  const found = find()
-  // Without a name, Playwright takes its own.
-  if (found) process.env.CHROMIUM = found
-  else run('npx', 'playwright', 'install', '--only-shell', ...(mayInstall ? ['--with-deps'] : []), 'chromium')
+  if (named) throw new Error(`${named}, which CHROMIUM names, does not start.`)
+  return false
+}
+
+const tryTo = (...command) => {
+  try {
+    run(...command)
+  } catch {
+    // Whether a browser starts now tells more.
+  }
+}
+
+/** The Chromium that drives the tests. Only if none starts is one installed: the system's package, else Playwright's own. */
+export async function installChromium() {
+  if (await findChromium()) return
+  console.log('Installing Chromium...')
+  const mayInstall = process.getuid?.() === 0 && onPath('apt-get')
+  if (mayInstall) {
+    tryTo('apt-get', 'update', '-qq')
+    tryTo('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
+    if (await findChromium()) return
+  }
+  tryTo('npx', 'playwright', 'install', '--only-shell', ...(mayInstall ? ['--with-deps'] : []), 'chromium')
+  if (await findChromium()) return
+  throw new Error('no browser starts. This installs one: npx playwright install --with-deps --only-shell chromium')
 }

@@ -8,7 +8,7 @@ const step = (title, command, ...args) => {
 
 try {
   installPackages()
-  installChromium()
+  await installChromium()
   step('Types', 'npx', 'vue-tsc', '--noEmit')
   step('Format', 'npx', 'prettier', '--check', '.', '--cache', '--log-level', 'warn')
   step('Lint', 'npx', 'eslint', '.', '--cache', '--cache-location', 'node_modules/.cache/eslint/')
