@@ -13,9 +13,9 @@ const { settings, shellSettings } = (await import(settingsFile)) as typeof impor
 const shell: Shell = { ...settings, ...shellSettings, appId: config.appId!, appName: config.appName! }
 
 const run = (command: string, args: string[], cwd?: string) => execFileSync(command, args, { cwd, stdio: 'inherit' })
-/** Its command wants a newer Node than the rest of the project. */
+/** Its command wants a newer Node than the rest of the project, which is fetched once. */
 const capacitor = (...args: string[]) =>
-  run('npx', ['--yes', '--package=node@22', 'node', 'node_modules/@capacitor/cli/bin/capacitor', ...args])
+  run('npx', ['--yes', '--prefer-offline', '--package=node@22', 'node', 'node_modules/@capacitor/cli/bin/capacitor', ...args])
 
 // It keeps the modules that `config.xml` names.
 run(process.execPath, ['scripts/apply-modules.js'], 'node_modules/cordova.plugins.diagnostic')
