@@ -49,7 +49,7 @@ const ofMaps = {
   noreviews: picture(100, 16, word('No reviews yet', 12, 12)),
 }
 
-installChromium()
+await installChromium()
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 const page = await browser.newPage()
 

@@ -26,7 +26,7 @@ async function findChromium() {
   const others = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'].map(onPath).filter(Boolean)
   for (const executablePath of named ? [named] : [...others, ''])
     try {
-      await (await chromium.launch({ executablePath })).close()
+      await (await chromium.launch({ executablePath, timeout: 60_000 })).close()
       process.env.CHROMIUM = executablePath
       return true
     } catch {
@@ -48,13 +48,15 @@ const tryTo = (...command) => {
 export async function installChromium() {
   if (await findChromium()) return
   console.log('Installing Chromium...')
-  const mayInstall = process.getuid?.() === 0 && onPath('apt-get')
-  if (mayInstall) {
+  const hasApt = onPath('apt-get')
+  const isRoot = process.getuid?.() === 0
+  if (hasApt && isRoot) {
     tryTo('apt-get', 'update', '-qq')
     tryTo('apt-get', 'install', '-y', '-qq', 'chromium-headless-shell')
     if (await findChromium()) return
   }
-  tryTo('npx', 'playwright', 'install', '--only-shell', ...(mayInstall ? ['--with-deps'] : []), 'chromium')
+  const install = (withLibraries) => ['npx', 'playwright', 'install', ...(withLibraries ? ['--with-deps'] : []), '--only-shell', 'chromium']
+  tryTo(...install(hasApt && isRoot))
   if (await findChromium()) return
-  throw new Error('no browser starts. This installs one: npx playwright install --with-deps --only-shell chromium')
+  throw new Error(`no browser starts. Put a Chromium on the PATH, or run: ${install(hasApt).join(' ')}`)
 }
