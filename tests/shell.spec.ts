@@ -77,7 +77,7 @@ test('what is outstanding holds whatever link or push one uses; documents and th
   await expect(page.getByLabel('Email or ID')).toBeVisible()
 })
 
-test('Back closes what lies on top first, and leaves the app from the upgrade screen', async ({ page, context, phone }) => {
+test('Back closes what lies on top first, and leaves the app from the upgrade screen', async ({ page, phone }) => {
   await page.addInitScript(() => (window.close = () => (document.title = 'closed')))
   await enter(page, 'member@example.com', 'Hello Maya')
   // A card that loses its connection would lead to the error screen.
@@ -86,12 +86,12 @@ test('Back closes what lies on top first, and leaves the app from the upgrade sc
   const entry = page.getByRole('button', { name: 'Meditation' })
   const notice = page.locator('#offlinemodal')
   await page.getByRole('button', { name: 'Add activity' }).click()
-  await context.setOffline(true)
+  await phone.send('offline')
   await expect(notice).toBeVisible()
   await phone.send('backButton')
   await expect(notice).toBeHidden()
   await expect(entry).toBeVisible()
-  await context.setOffline(false)
+  await phone.send('online')
   await phone.send('backButton')
   await expect(entry).toBeHidden()
   await expect(page).not.toHaveTitle('closed')
@@ -328,7 +328,7 @@ test('a refused log-out says why and leaves the member signed in', async ({ page
   await expect(page.getByRole('heading', { name: 'Hello Maya' })).toBeVisible()
 })
 
-test('a card that had no connection loads once it is back', async ({ page }) => {
+test('a card that had no connection loads once it is back', async ({ page, phone }) => {
   let tries = 0
   await page.route('**/GetEmpRecommendations', (route) => route.abort().then(() => tries++))
   await enter(page, 'member@example.com', 'Hello Maya')
@@ -336,7 +336,7 @@ test('a card that had no connection loads once it is back', async ({ page }) => 
   await page.unroute('**/GetEmpRecommendations')
   const advice = page.getByText('Take ten quiet minutes')
   await expect(async () => {
-    await page.evaluate(() => window.dispatchEvent(new Event('online')))
+    await phone.send('online')
     await expect(advice).toBeVisible({ timeout: 1000 })
   }).toPass()
 })
