@@ -13,7 +13,7 @@ const { settings, shellSettings } = (await import(settingsFile)) as typeof impor
 const shell: Shell = { ...settings, ...shellSettings, appId: config.appId!, appName: config.appName! }
 
 const run = (command: string, args: string[], cwd?: string) => execFileSync(command, args, { cwd, stdio: 'inherit' })
-/** Its command wants a newer Node than the rest of the project, which is fetched once. */
+/** Its command wants a newer Node than the rest of the project. Only the first run fetches that. */
 const capacitor = (...args: string[]) =>
   run('npx', ['--yes', '--prefer-offline', '--package=node@22', 'node', 'node_modules/@capacitor/cli/bin/capacitor', ...args])
 
