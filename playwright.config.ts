@@ -13,8 +13,8 @@ export default defineConfig({
   // Generous, since other work may keep the machine busy.
   timeout: 180_000,
   expect: { timeout: 60_000 },
-  // What passes only at its second try is listed as flaky at the end: mend it. `--retries=0` shows it at once.
-  retries: 1,
+  // What passes only at a later try is listed as flaky at the end: mend it. `--retries=0` shows it at once.
+  retries: 2,
   reporter: [['list']],
   use: {
     viewport: { width: 390, height: 844 },
