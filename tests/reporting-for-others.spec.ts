@@ -189,7 +189,8 @@ test('a file of 5,000 rows is reviewed a page at a time', async ({ page }) => {
   await page.goto(meditation)
   await expect(button(page, 'Upload Activity File')).toBeDisabled()
   await page.getByRole('link', { name: 'ready for review' }).click()
-  await button(page, 'Next Page').click()
+  // The screen that is being left has such a button, too.
+  await page.getByRole('region', { name: 'Review Activity File' }).getByRole('button', { name: 'Next Page' }).click()
   await expect(page.getByText('41 to 80 of 5,000')).toBeVisible()
   expect(await page.getByRole('row').count()).toBeLessThanOrEqual(150)
 })
