@@ -43,11 +43,15 @@ test('a return to the settings shows what a colleague has changed meanwhile, and
   baseURL,
   fault,
 }) => {
+  const leave = async () => {
+    await goTo(page, 'Deactivation')
+    await expect(field(page, 'Deactivation Date')).toBeVisible()
+  }
   await open(page, 'admin', '/company-settings/profile')
   await field(page, 'Website').fill('typed.test')
   await goTo(page, 'Contact Info')
   await expect(gridIn(page).row('Owen Pike')).toBeVisible()
-  await goTo(page, 'Deactivation')
+  await leave()
 
   const colleague = await browser.newPage({ baseURL })
   await open(colleague, 'admin', '/company-settings/contacts')
@@ -68,7 +72,7 @@ test('a return to the settings shows what a colleague has changed meanwhile, and
   const refused = page.waitForResponse(/OrganizationContacts/)
   await goTo(page, 'Contact Info')
   await refused
-  await goTo(page, 'Deactivation')
+  await leave()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
   await goTo(page, 'Contact Info')
   await expect(gridIn(page).row('Ada Pike')).toBeVisible()
