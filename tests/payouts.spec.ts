@@ -57,8 +57,12 @@ for (const kind of ['refuse', 'lost'] as const) {
   test(`a split whose save fails after its form was left (${kind}) stands in the next one`, async ({ page, fault }) => {
     await signIn(page, 'member@example.com')
     await page.goto('/dashboard/')
-    const openSettings = () => page.evaluate(() => void globalThis.kestrovastate!.go('app.rewardsettings'))
-    await page.getByRole('button', { name: 'Menu' }).waitFor()
+    const openSettings = async () => {
+      // Tells that the dashboard is there: the settings have "Back" in its place.
+      await button(page, 'Menu').waitFor()
+      await page.evaluate(() => void globalThis.kestrovastate!.go('app.rewardsettings'))
+      await page.getByRole('heading', { name: 'Reward Settings' }).waitFor()
+    }
     await openSettings()
     await button(page, 'Change Settings').click()
     await page.getByRole('group', { name: 'Direct Deposit' }).getByRole('button', { name: 'Less' }).click()
