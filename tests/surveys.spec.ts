@@ -36,7 +36,8 @@ test('from the dashboard through a survey to its results, and then it is complet
   await expect(page.getByRole('region', { name: 'Available Surveys' }).getByRole('link')).toHaveText(['How Is Work?'])
   await press(page, 'Menu')
   await page.getByRole('link', { name: 'Dashboard' }).click()
-  await page.getByRole('link', { name: /How Is Work/ }).click()
+  // The list of surveys, which is still there for a moment, has such a link too.
+  await page.locator('#todo-card a', { hasText: 'How Is Work' }).click()
   await press(page, 'Start')
   await expect(button(page, 'Next')).toBeDisabled()
   expect(await seriousFaults(page)).toEqual([])
@@ -83,8 +84,11 @@ test('an assessment that pays shows in My Rewards at once, and in its list also 
   await held
   await page.goBack()
   await expect(page).toHaveURL(/my-health$/)
+  // The address changes first.
+  const assessments = page.getByRole('tab', { name: 'Assessments' })
+  await expect(assessments).toBeVisible()
   goOn()
-  await page.getByRole('tab', { name: 'Assessments' }).click()
+  await assessments.click()
   await expect(page.getByRole('region', { name: /Completed/ })).toContainText('Monthly Sleep Check')
   await open('My Rewards')
   await expect(earned).toHaveAttribute('aria-valuenow', String(before + 25))

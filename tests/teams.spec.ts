@@ -278,6 +278,8 @@ test('a post that is refused after its challenge was left waits in its form', as
   const post = await held
   await page.goBack()
   await expect(page).toHaveURL(/my-challenges$/)
+  // The address changes first.
+  await expect(page.getByRole('link', { name: 'Spring Miles' })).toBeVisible()
   await post.continue()
   await answer(page, 'OK')
   await open(page, 'Spring Miles')

@@ -72,6 +72,8 @@ test('a code made here checks a phone in, until it is switched off', async ({ pa
   await field(page, 'Count').fill('7')
   await button(page, 'Cancel').click()
   await expect(grid.rows).toHaveCount(2)
+  // Behind a record the list has its rows, too, but no text in sight.
+  await expect(grid.row(1)).toBeVisible()
   const content = await grid.cell(1, 'Code').innerText()
 
   const phone = await browser.newPage({ baseURL, viewport: { width: 390, height: 800 } })
