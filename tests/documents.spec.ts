@@ -82,12 +82,14 @@ test('a step that can not load leaves the photos and answers before it', async (
   await addPhoto(page)
   await next(page, 2)
   await page.getByLabel('Yes').check()
-  for (const goOn of [() => button(page, 'Next Step').click(), () => page.goBack(), () => page.goBack()]) {
+  for (const step of [3, 2, 1]) {
     // What may be reported is known for ten minutes.
     await phone.send('timePasses', { minutes: 11 })
-    await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'status' })
-    await goOn()
+    // The add button asks for the same as the step does.
+    await fault({ service: 'AddActivity\\AvailableActivityTypes', kind: 'status', times: 2 })
+    await (step === 3 ? button(page, 'Next Step').click() : page.goBack())
     await button(page, 'Try Again').click()
+    await expect(page.getByText(`Step ${step} of`)).toBeVisible()
   }
   await expect(page.getByRole('img', { name: /^Photo/ })).toHaveCount(1)
   await next(page, 2)
@@ -112,6 +114,7 @@ test('who goes back during the upload sends it only once, is told of its end, an
   await button(page, /^Submit/).click()
   await closeAlert(page, 'still being uploaded')
   await page.goBack()
+  await expect(page.getByText('Step 2 of')).toBeVisible()
   await completion.continue()
   await closeAlert(page, 'has been submitted.')
   await next(page, 1)
@@ -202,6 +205,7 @@ test('who leaves a later step by the menu of the console goes on with the same f
   await next(page, 3)
   const goTo = (name: string) => page.getByRole('link', { name, exact: true }).first().click()
   const begin = async () => {
+    await expect(page).toHaveURL(/timeline/)
     await goTo('Add Activity')
     await button(page, 'Annual Physical').click()
   }
@@ -212,6 +216,7 @@ test('who leaves a later step by the menu of the console goes on with the same f
   await expect(page.getByLabel('Yes')).toBeChecked()
 
   await button(page, 'Back').click()
+  await expect(page.getByText('Step 1 of')).toBeVisible()
   await goTo('Timeline')
   await expect(alert(page)).toContainText('will be lost')
   await button(page, 'Yes').click()
