@@ -3,6 +3,7 @@ import { personByEmail } from '../sandbox/data/people'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const items = (page: Page) => page.getByRole('list', { name: 'Items' }).getByRole('link')
@@ -155,7 +156,9 @@ test.describe('in the console', () => {
     await expect(items(page)).toHaveCount(26)
     expect(await seriousFaults(page, 'main')).toEqual([])
     await items(page).first().click()
-    await button(page, 'Back').click()
+    // The catalog looks for changes at each return.
+    const [look] = await Promise.all([page.waitForRequest(/RenderItems$/), button(page, 'Back').click()])
+    await lateReply(page, look)
     await expect(page.getByText('2 / 2')).toBeVisible()
 
     await fault({ service: 'MerchMall\\GetMerchItems', kind: 'status' })
@@ -170,7 +173,7 @@ test.describe('in the console', () => {
     await page.getByLabel('Search:').fill('alder')
     await page.getByLabel('Categories:').fill('gift')
     await page.getByRole('option', { name: 'Gift Cards' }).click()
-    await slow.response()
+    await lateReply(page, slow)
     await expect(items(page)).toHaveText([/Song/, /Coffee/, /Bookstore/])
   })
 
