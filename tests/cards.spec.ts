@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { lateReply } from './waits'
 
 const card = (page: Page, name: string) => page.locator(`#${name}-card`)
 
@@ -42,15 +43,29 @@ test.describe('on the phone', () => {
     await signIn(page, 'member@example.com')
     await page.addInitScript(`window.shift = 0
       new PerformanceObserver((list) => list.getEntries().forEach(({ value }) => (shift += value))).observe({ type: 'layout-shift' })`)
-    const delays: Record<string, number> = { GetAnnouncements: 2000, GetEmpRecommendations: 1600, GetEmpHighPriorityTasks: 1200 }
-    await page.route(
-      '**/ajax/**',
-      (route) => void setTimeout(() => route.continue().catch(() => {}), delays[route.request().url().split('/').pop()!] ?? 700),
-    )
+    // A card waits 3 s for those above it. Only this test moves the page's clock on, so no machine is too slow for that.
+    await page.clock.install()
+    await page.clock.pauseAt(Date.now() + 1000)
+    const upperCards = { GetEmpHighPriorityTasks: 'todo', GetEmpRecommendations: 'recommendations', GetAnnouncements: 'announcements' }
+    const held = new Map<string, () => void>()
+    await page.route('**/ajax/**', (route) => {
+      const goOn = () => void route.continue().catch(() => {})
+      const endpoint = route.request().url().split('/').pop()!
+      if (endpoint in upperCards) held.set(endpoint, goOn)
+      else setTimeout(goOn, 700)
+    })
     await page.goto('/dashboard/')
-    await expect(card(page, 'requirements')).toContainText('On Track', { timeout: 20_000 })
+    await expect.poll(() => page.clock.runFor(100).then(() => held.size)).toBeGreaterThan(0)
+    await expect.poll(() => held.size).toBe(3)
+    // Some cards give the first one a head start.
+    await page.clock.runFor(1000)
+    await expect(card(page, 'requirements')).toContainText('On Track')
     await expect(card(page, 'earnings')).toContainText('Please add your bank account')
-    await expect(card(page, 'announcements')).toBeVisible()
+    for (const [endpoint, name] of Object.entries(upperCards)) {
+      held.get(endpoint)!()
+      await expect(card(page, name)).not.toBeEmpty()
+    }
+    await expect(card(page, 'requirements')).toBeVisible()
     expect(await page.evaluate('shift')).toBeLessThan(0.1)
   })
 
@@ -128,7 +143,9 @@ test.describe('in the console', () => {
       await open()
       await expect(page).toHaveURL(/my-challenges\/\w+/)
       await expect(page.getByRole('heading', { name: 'Step It Up' })).toBeVisible()
-      await page.goBack()
+      const [dates] = await Promise.all([page.waitForRequest(/GetCalendar$/), page.goBack()])
+      // With the reply the dates are drawn again, and an open "View" goes with its date.
+      await lateReply(page, dates)
       await date.click({ trial: true })
     }
   })
