@@ -105,7 +105,10 @@ test.describe('in the console', () => {
       await signIn(page, 'admin@example.com')
       for (const service of services) await fault({ service, kind, milliseconds: 2000, message: 'Not now.' })
       await page.addLocatorHandler(page.getByRole('alertdialog'), (box) => box.getByRole('button').click(), { noWaitAfter: true })
+      // The time that the cards may take counts from their first call: until then the page itself is still loading.
+      const asked = page.waitForRequest('**/GetEmpRecommendations')
       await page.goto('/dashboard')
+      await asked
       await expect(card(page, 'help')).toBeVisible({ timeout: 15_000 })
       await expect(page.locator('.mask, [data-masked], .sketch')).toHaveCount(0)
       await page.getByRole('link', { name: 'Resources' }).click()
