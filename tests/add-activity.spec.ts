@@ -1,10 +1,11 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { AvailableActivities, IPAT } from '#contract/AddActivity'
 import { dayjs, serverDay } from '#framework/dates'
 import { units } from '../sandbox/data/units'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 const send = (page: Page) => page.getByRole('button', { name: 'Add Activity', exact: true })
 const enter = (page: Page, minutes: string, date = serverDay()) =>
@@ -180,7 +181,7 @@ test('a log-out waits for a report on its way; one that hangs is recorded for no
   const logOut = async () => {
     await page.goto('/add-activity/self-report/6')
     await enter(page, '20')
-    const held = new Promise<Route>((resolve) => void page.route('**/AddReportActivity', resolve))
+    const held = heldCall(page, '**/AddReportActivity')
     await send(page).click()
     const report = await held
     await phone.send('urlOpen', { url: 'https://app.kestrova.test/logout' })

@@ -1,9 +1,9 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test as base } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
-import { lateReply } from './waits'
+import { heldCall, lateReply } from './waits'
 
 const test = base.extend({
   baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
@@ -122,7 +122,7 @@ test('a log-out and a reload ask about a refused row, unless a colleague has del
   await contacts.edit('Owen Pike', { Email: 'nonsense' })
   await press('OK')
   // Whoever leaves the row sends it again.
-  const sentAgain = new Promise<Route>((resolve) => void page.route('**/OrganizationContacts', resolve, { times: 1 }))
+  const sentAgain = heldCall(page, '**/OrganizationContacts')
   await menu(page).getByRole('link', { name: 'My Account' }).click()
   await expect(page.getByRole('button', { name: 'Logout', exact: true })).toBeVisible()
   await page.getByText('for', { exact: true }).click()

@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs'
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { dayjs, serverDay, type Dayjs } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 const picture = 'public/img/upload.png'
 const file = (name: string, mimeType = 'application/pdf', buffer = Buffer.from(name)) => ({ name, mimeType, buffer })
@@ -105,7 +106,7 @@ test('who goes back during the upload sends it only once, is told of its end, an
     .check()
     .then(() => next(page, 3))
   await page.getByLabel('Which date').fill(serverDay(yesterday))
-  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityComplete/, resolve))
+  const held = heldCall(page, /AddDocActivityComplete/)
   await button(page, /^Submit/).click()
   const completion = await held
   await page.goBack()
@@ -130,7 +131,7 @@ test('a photo that is added during an upload waits for the next one', async ({ p
   await page.getByLabel('Yes').check()
   await next(page, 3)
   await page.getByLabel('Which date').fill(serverDay(yesterday))
-  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityComplete/, resolve))
+  const held = heldCall(page, /AddDocActivityComplete/)
   await button(page, /^Submit/).click()
   const completion = await held
   for (const place of [/8\/1$/, /8$/, /moreactivity$/]) await page.goBack().then(() => expect(page).toHaveURL(place))
@@ -150,7 +151,7 @@ test('photos whose upload fails after its steps were left are there again', asyn
   await page.getByLabel('Yes').check()
   await next(page, 3)
   await page.getByLabel('Which date').fill(serverDay(yesterday))
-  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityUpload/, resolve))
+  const held = heldCall(page, /AddDocActivityUpload/)
   await fault({ service: 'AddActivity\\AddDocActivityUpload', kind: 'refuse' })
   await button(page, /^Submit/).click()
   const upload = await held
@@ -173,7 +174,7 @@ test('photos that fail while another activity’s are chosen stay with their own
   await page.getByLabel('Yes').check()
   await next(page, 3)
   await page.getByLabel('Which date').fill(serverDay(yesterday))
-  const held = new Promise<Route>((resolve) => void page.route(/AddDocActivityUpload/, resolve, { times: 1 }))
+  const held = heldCall(page, /AddDocActivityUpload/)
   await fault({ service: 'AddActivity\\AddDocActivityUpload', kind: 'refuse' })
   await button(page, /^Submit/).click()
   const upload = await held

@@ -1,8 +1,9 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true })
 
@@ -56,7 +57,7 @@ test('a template is taken while its goal runs, and free again once that is cance
 })
 
 test('a start that is answered after Back still takes its template', async ({ page }) => {
-  const held = new Promise<Route>((hold) => void page.route('**/CreateGoalAndJoin', hold))
+  const held = heldCall(page, '**/CreateGoalAndJoin')
   await signIn(page, 'member@example.com')
   await page.goto('/my-goals/new')
   await card(page, 'Drink Up').click()

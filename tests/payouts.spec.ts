@@ -1,8 +1,9 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { PayoutShare } from '#contract/RewardSettings'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 test.use({ viewport: { width: 390, height: 844 } })
 
@@ -67,7 +68,7 @@ for (const kind of ['refuse', 'lost'] as const) {
     await button(page, 'Change Settings').click()
     await page.getByRole('group', { name: 'Direct Deposit' }).getByRole('button', { name: 'Less' }).click()
     await fault({ service: 'RewardSettings\\SaveRewardSettings', kind })
-    const held = new Promise<Route>((resolve) => void page.route('**/SaveRewardSettings', resolve, { times: 1 }))
+    const held = heldCall(page, '**/SaveRewardSettings')
     await button(page, 'Save Settings').click()
     const save = await held
     await page.goBack()

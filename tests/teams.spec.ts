@@ -1,8 +1,9 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { answer, button, desk, enter, idOf, meanwhile, open, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 const teams = (page: Page) => page.getByRole('list', { name: 'Teams' }).locator('> li')
 const team = (page: Page, name: string) => teams(page).filter({ hasText: name })
@@ -273,7 +274,7 @@ test('a post that is refused after its challenge was left waits in its form', as
   await button(page, 'New Post').click()
   await page.getByRole('textbox').fill('A long story')
   await fault({ service: 'Chat\\SaveChatMessage', kind: 'refuse' })
-  const held = new Promise<Route>((resolve) => void page.route('**/SaveChatMessage', resolve))
+  const held = heldCall(page, '**/SaveChatMessage')
   await button(page, 'Post').click()
   const post = await held
   await page.goBack()

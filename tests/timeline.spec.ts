@@ -1,9 +1,9 @@
-import type { Page, Route } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
-import { lateReply } from './waits'
+import { heldCall, lateReply } from './waits'
 
 const rows = (page: Page) => page.locator('#timeline-activities li[id]')
 const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -53,7 +53,7 @@ test('who leaves before the history arrives hears nothing of it', async ({ page,
     { status: 500 },
     { json: { success: true, IsAuthenticated: true, payload: [] } },
   ]) {
-    const asked = new Promise<Route>((resolve) => void page.route('**/GetEmpActivityHistoryAll', resolve, { times: 1 }))
+    const asked = heldCall(page, '**/GetEmpActivityHistoryAll')
     await page.goto('/timeline')
     const route = await asked
     await phone.send('urlOpen', { url: 'https://app.kestrova.test/resources' })

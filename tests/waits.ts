@@ -1,4 +1,4 @@
-import type { Page, Request } from '@playwright/test'
+import type { Page, Request, Route } from '@playwright/test'
 
 /** Lets time pass by the page's own timers. Whatever it had planned for earlier has happened then, however slow the machine is. */
 export const letPass = (page: Page, milliseconds: number) =>
@@ -9,3 +9,7 @@ export async function lateReply(page: Page, request: Request) {
   await (await request.response())?.finished()
   await letPass(page, 300)
 }
+
+/** Holds the page's next call of this address, until its `continue()`. */
+export const heldCall = (page: Page, address: string | RegExp) =>
+  new Promise<Route>((resolve) => void page.route(address, resolve, { times: 1 }))
