@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { answer, button, desk, field, idOf, meanwhile, open, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall, lateReply } from './waits'
 
 const step = (page: Page) => page.locator('[aria-current=step]')
 const next = (page: Page, name: string) => button(page, `Next Step: ${name}`).click()
@@ -151,11 +152,13 @@ test('a finished team challenge, run again as an individual one, stays as it was
   // A launch that ends while somebody has gone back leaves a screen that starts anew.
   await page.getByRole('link', { name: 'Run This Challenge Again' }).click()
   for (const name of ['Invite', 'Teams', 'Preview']) await next(page, name)
-  await fault({ service: 'Challenges\\ChallengeCreate', kind: 'slow', milliseconds: 1000 })
-  const reply = page.waitForResponse(/ChallengeCreate/)
-  await Promise.all([page.waitForRequest(/ChallengeCreate/), button(page, 'Launch Challenge').click()])
+  const held = heldCall(page, '**/ChallengeCreate')
+  await button(page, 'Launch Challenge').click()
+  const launch = await held
   await page.goBack()
-  await reply
+  await expect(page.getByRole('link', { name: 'Run This Challenge Again' })).toBeVisible()
+  await launch.continue()
+  await lateReply(page, launch.request())
   await fault({ service: 'Challenges\\ChallengeSingle', kind: 'status' })
   await page.goForward()
   await button(page, 'Try Again').click()
