@@ -23,7 +23,7 @@ async function expectNew(page: Page, count: number) {
 
 test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 
-test('three taps, a number and a date report an activity; an impatient tap reports none again', async ({ page, fault }) => {
+test('three taps, a number and a date report an activity; an impatient tap reports none again', async ({ page }) => {
   await page.goto('/dashboard/')
   await page.getByRole('button', { name: 'Add activity' }).click()
   await page.getByRole('button', { name: 'Meditation' }).click()
@@ -31,8 +31,9 @@ test('three taps, a number and a date report an activity; an impatient tap repor
   await page.getByLabel('When did this occur?').pressSequentially(dayjs().format('MMDDYYYY'))
   await expect(page.getByLabel('When did this occur?')).toHaveValue(serverDay())
   await expect(page.getByRole('alert')).toHaveCount(0)
-  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 500 })
+  const held = heldCall(page, '**/AddReportActivity')
   await send(page).dblclick({ force: true })
+  await (await held).continue()
   await expect(page).toHaveURL('/add-activity/done')
   await page.goBack()
   await expect(page).toHaveURL('/dashboard/')
@@ -104,13 +105,16 @@ test('a report sent again after a lost reply counts once, whatever was looked at
   await expect(page.getByText(report)).toHaveCount(2)
 })
 
-test('who goes back while a report is under way learns how it ended, and stays there', async ({ page, fault }) => {
+test('who goes back while a report is under way learns how it ended, and stays there', async ({ page }) => {
   await page.goto('/moreactivity')
   await page.getByRole('link', { name: 'Meditation' }).click()
   await enter(page, '20')
-  await fault({ service: 'AddActivity\\AddReportActivity', kind: 'slow', milliseconds: 1500 })
+  const held = heldCall(page, '**/AddReportActivity')
   await send(page).click()
+  const report = await held
   await page.goBack()
+  await expect(page.getByRole('link', { name: 'Meditation' })).toBeVisible()
+  await report.continue()
   await expect(page.getByRole('alertdialog')).toContainText('Your activity was reported!')
   await expect(page).toHaveURL('/moreactivity')
 })

@@ -5,6 +5,7 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 const overlay = (page: Page) => page.getByRole('dialog', { name: 'Scan QR Code' })
 const dial = (page: Page) => page.getByRole('timer')
@@ -105,10 +106,11 @@ test('no lost reply loses a check-in or its credit', async ({ page, phone, fault
 
   await phone.send('timePasses', { minutes: 30 })
   await fault({ service: 'AddActivity\\QRActivityDone', kind: 'lost' })
-  await fault({ service: 'AddActivity\\GetCheckin', kind: 'slow', milliseconds: 1000 })
+  const asked = heldCall(page, '**/GetCheckin')
   await finish(page, phone)
   await expect(page.getByText("It looks like you're done!")).toBeVisible()
   await expect(page.getByText('credit')).toBeHidden()
+  await (await asked).continue()
   await expect(page.getByText('$2.50')).toBeVisible()
 
   await page.getByRole('button', { name: 'Menu' }).click()
