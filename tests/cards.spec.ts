@@ -2,7 +2,6 @@ import type { Page } from '@playwright/test'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
-import { lateReply } from './waits'
 
 const card = (page: Page, name: string) => page.locator(`#${name}-card`)
 
@@ -146,9 +145,7 @@ test.describe('in the console', () => {
       await open()
       await expect(page).toHaveURL(/my-challenges\/\w+/)
       await expect(page.getByRole('heading', { name: 'Step It Up' })).toBeVisible()
-      const [dates] = await Promise.all([page.waitForRequest(/GetCalendar$/), page.goBack()])
-      // With the reply the dates are drawn again, and an open "View" goes with its date.
-      await lateReply(page, dates)
+      await page.goBack()
       await date.click({ trial: true })
     }
   })

@@ -44,11 +44,13 @@ export default function calendarCardCtrl() {
   }
 
   function show(dates?: CalendarDates) {
-    card.CalendarEvents = (dates ? sources : []).map(([id, list, color, contrastColor]) => {
-      const events = dates?.[list] ?? []
+    const events = (dates ? sources : []).map(([id, list, color, contrastColor]) => {
+      const inList = dates?.[list] ?? []
       const defaultAllDay = list !== 'Events'
-      return { id, color, contrastColor, defaultAllDay, events: defaultAllDay ? events.map(throughLastDay) : events }
+      return { id, color, contrastColor, defaultAllDay, events: defaultAllDay ? inList.map(throughLastDay) : inList }
     })
+    // Drawn anew, a date would close what has just been opened at it.
+    if (JSON.stringify(events) !== JSON.stringify(card.CalendarEvents)) card.CalendarEvents = events
     card.hasEvents = sources.some(([, list]) => dates?.[list]?.length)
   }
 }
