@@ -5,6 +5,7 @@ import { seriousFaults } from './axe'
 import { answer, button, desk, meanwhile, openTab } from './challenge-pages'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall, lateReply } from './waits'
 
 const field = (place: Page | Locator, name: string) => place.getByRole('textbox', { name, exact: true })
 const occurrence = (page: Page, number: number) => page.getByRole('group', { name: `Occurrence ${number}` })
@@ -69,11 +70,13 @@ test('an event with two times is created once for one member, who books one', as
   await button(page, 'Create Event').click()
   await answer(page, 'OK')
   // Who goes back before the answer stays there.
-  await fault({ service: 'Events\\EventSeriesSave', kind: 'slow', milliseconds: 1000 })
-  const reply = page.waitForResponse(/EventSeriesSave/)
-  await Promise.all([page.waitForRequest(/EventSeriesSave/), button(page, 'Create Event').click()])
+  const held = heldCall(page, '**/EventSeriesSave')
+  await button(page, 'Create Event').click()
+  const save = await held
   await page.goBack()
-  await reply
+  await expect(button(page, 'Create New Event')).toBeVisible()
+  await save.continue()
+  await lateReply(page, save.request())
   await expect(page.getByRole('link', { name: 'Desk stretches' })).toHaveCount(1)
   await button(page, 'Create New Event').click()
   await expect(field(page, 'Event Title')).toHaveValue('')
