@@ -3,6 +3,7 @@ import { serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall } from './waits'
 
 const card = (page: Page, name: string) => page.locator(`#${name}-card`)
 
@@ -148,12 +149,14 @@ test.describe('in the console', () => {
 
     // Left while it still loads, it takes its mask along.
     await page.goto('/help')
-    await fault({ service: 'Dashboard\\GetAnnouncements', kind: 'slow', milliseconds: 5000 })
+    const asked = heldCall(page, '**/Dashboard/GetAnnouncements')
     await page.getByRole('link', { name: 'Dashboard' }).click()
+    const late = await asked
     await expect(mask).toBeVisible()
     await page.goBack()
     await expect(mask).toHaveCount(0)
     await page.goForward()
+    await late.continue()
     await expect(card(page, 'announcements')).toBeVisible()
     await expect(mask).toHaveCount(0)
   })

@@ -6,6 +6,7 @@ import { expect } from './fixtures'
 import { gridIn } from './grid'
 import { choose, openFromMenu, test, tile, valuesOf } from './reports'
 import { signIn, signInAsStaff } from './sign-in'
+import { heldCall } from './waits'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const openTab = (page: Page) => gridIn(page.getByRole('tabpanel'))
@@ -31,7 +32,7 @@ test('an approval on the dashboard shows when the report is entered again', asyn
   await expect(openTab(page).rows).toHaveText([/Ben Carver/])
 })
 
-test('5,000 members by day over a year stay light and readable', async ({ page, fault }) => {
+test('5,000 members by day over a year stay light and readable', async ({ page }) => {
   await signIn(page, 'large@example.com')
   await page.goto('/reports/individuals')
   await expect(openTab(page).row(0)).toContainText('Lars Greer')
@@ -41,10 +42,11 @@ test('5,000 members by day over a year stay light and readable', async ({ page, 
   await page.getByRole('tab', { name: 'Individual Earnings' }).click()
   await expect(openTab(page).row(0)).toBeVisible()
   await choose(page, 'Columns', 'Day')
-  await fault({ service: 'Reports\\GetIndividualUsage', kind: 'slow', milliseconds: 2000 })
+  const asked = heldCall(page, '**/GetIndividualUsage')
   // This press leaves the choice, and so asks for the new figures: the old ones must not be saved.
   await button(page, 'Download').click()
   await expect(page.getByRole('menuitem', { name: 'Download as Excel' })).toBeDisabled()
+  await (await asked).continue()
   await expect(page.getByRole('menuitem', { name: 'Download as Excel' })).toBeEnabled()
   await page.keyboard.press('Escape')
   await openTab(page).reveal(dayjs().subtract(1, 'year').add(8, 'day').format('YYYY-MM-DD'))
@@ -66,15 +68,18 @@ test('a spreadsheet that could not be written is told', async ({ page }) => {
 
 test('staff follow a deleted payment, and delete its disbursement', async ({ page, fault }) => {
   await signInAsStaff(page, 'member@example.com')
-  await fault({ service: 'Reports\\GetDisbursements', kind: 'slow', milliseconds: 3000 })
+  const first = heldCall(page, '**/GetDisbursements')
   await page.goto('/reports/disbursements')
-  await expect(page.getByText('Select a disbursement to see its payments.')).toBeVisible()
   const grid = gridIn(page, 'Disbursements Report')
+  await expect(page.getByRole('columnheader', { name: 'Monthly' })).toBeVisible()
+  await (await first).continue()
+  await expect(page.getByText('Select a disbursement to see its payments.')).toBeVisible()
   await choose(page, 'Select a disbursement:', `Direct Deposit, ${paidDay}`)
   await expect(grid.cell('Maya', 'Amount')).toHaveText('27.50')
-  await fault({ service: 'Reports\\GetDisbursements', kind: 'slow', milliseconds: 2000 })
+  const asked = heldCall(page, '**/GetDisbursements')
   await choose(page, 'Group by', 'Week')
   await expect(button(page, 'Download')).toBeDisabled()
+  await (await asked).continue()
   await expect(button(page, 'Download')).toBeEnabled()
   const [file] = await Promise.all([page.waitForEvent('download'), button(page, 'Download EFT Disbursement File').click()])
   expect(file.suggestedFilename()).toMatch(/^disbursement-.*\.csv$/)
