@@ -68,14 +68,15 @@ test('staff act for another organisation and return; nothing late of the one bef
     await page.getByRole('option', { name }).click()
   }
   // No mail has come back at the first one; what it answers late may not say so of the second.
-  await fault({ service: 'MenuBadges', kind: 'slow', milliseconds: 4000 })
-  const late = page.waitForRequest(/MenuBadges$/)
+  const held = heldCall(page, '**/MenuBadges')
   await actAs('harb', 'Harbor Transit')
   await expect(page.getByRole('img', { name: 'Harbor Transit' })).toBeVisible()
   await actAs('BRIGHT', 'Brightwater Foods')
   await expect(page.getByRole('img', { name: 'Brightwater Foods' })).toBeVisible()
   await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
-  await lateReply(page, await late)
+  const late = await held
+  await late.continue()
+  await lateReply(page, late.request())
   await expect(menu(page).getByRole('link', { name: 'Manage Users' })).toContainText('2')
 
   await fault({ service: 'Spoof', kind: 'refuse', message: 'Not today.' })
@@ -96,7 +97,7 @@ test('staff act for another organisation and return; nothing late of the one bef
   await expect(organization).toHaveValue('Kestrova')
 })
 
-test('a row that was being typed is stored for its organisation before somebody returns to themselves', async ({ page, fault }) => {
+test('a row that was being typed is stored for its organisation before somebody returns to themselves', async ({ page }) => {
   await signIn(page, 'staff@example.com')
   await page.goto('/company-settings/contacts')
   const chooseHarbor = async () => {
@@ -107,8 +108,10 @@ test('a row that was being typed is stored for its organisation before somebody 
   await chooseHarbor()
   await gridIn(page).cell('Walt Ferris', 'Name').click()
   await page.keyboard.type('Wanda')
-  await fault({ service: 'CRUD\\OrganizationContacts', kind: 'slow', milliseconds: 1000 })
+  const held = heldCall(page, '**/OrganizationContacts')
   await page.getByRole('button', { name: 'Return to Sofia Brandt' }).click()
+  await expect(page.getByText('Saving...')).toBeVisible()
+  await (await held).continue()
   await expect(page.getByRole('button', { name: /Return to/ })).toHaveCount(0)
   await chooseHarbor()
   await expect(gridIn(page).row('Wanda')).toBeVisible()
