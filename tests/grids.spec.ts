@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
-import { lateReply, letPass } from './waits'
+import { heldCall, lateReply, letPass } from './waits'
 
 test.use({ viewport: { width: 1280, height: 900 } })
 
@@ -119,13 +119,15 @@ test('the message of a refused row waits until nobody types in the others, and t
 
 test('a row that is refused again before anybody has read why tells the latest reason alone', async ({ page, fault }) => {
   await open(page, 'editable')
-  const refusal = page.waitForResponse((response) => !!response.request().postData()?.includes('"action":"edit"'))
+  const held = heldCall(page, '**/ExternalLinks')
   await cell(page, 1, 'URL').click()
   await page.keyboard.type('nonsense')
   await page.keyboard.press('Enter')
   await cell(page, 2, 'Text').click()
   await page.keyboard.type('Plan')
-  await (await refusal).finished()
+  const refused = await held
+  await refused.continue()
+  await lateReply(page, refused.request())
   await cell(page, 1, 'URL').click()
   await page.keyboard.type('https://www.brightwater.test/lunch')
   await expect(row(page, 2)).not.toHaveClass(/grid-row-unsaved/)
