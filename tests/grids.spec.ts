@@ -25,37 +25,46 @@ function askedOf(page: Page, table: string) {
   return asked
 }
 
-test('a hundred thousand server rows scroll with few elements on the page and one wait', async ({ page, fault }) => {
+test('a hundred thousand server rows scroll with few elements on the page and one wait', async ({ page }) => {
   await open(page, 'readonly')
   await page.getByLabel('Number of rows').selectOption('all')
   await expect(page.getByText('1 to 100,000 of 100,000', { exact: true })).toBeVisible()
   const order: string[] = []
   page.on('request', (request) => request.url().endsWith('EmployeeWebEvents') && order.push('asked'))
   page.on('response', (response) => response.url().endsWith('EmployeeWebEvents') && order.push('answered'))
-  await fault({ service: 'CRUD\\EmployeeWebEvents', kind: 'slow', milliseconds: 1000, times: 10 })
+  const held = heldCall(page, '**/EmployeeWebEvents')
 
   await page.locator('.ag-grid-viewport').evaluate((viewport) => (viewport.scrollTop = viewport.scrollHeight / 2))
+  const block = await held
   await expect(page.locator('.grid-row-waiting').first()).toBeVisible()
+  await block.continue()
   await expect(page.locator('.grid-row-waiting')).toHaveCount(0)
   // Whatever is in view is asked for together, not one block after the other.
   expect(order.join()).toMatch(/^(asked,){1,4}answered(,answered){0,3}$/)
   expect(await page.locator('.ag-cell').count()).toBeLessThan(400)
 })
 
-test('typing quickly asks once, and an older reply never replaces a newer one', async ({ page, fault }) => {
+test('typing quickly asks once, and an older reply never replaces a newer one', async ({ page }) => {
   await open(page, 'editable')
   const asked = askedOf(page, 'ExternalLinks')
-  await page.getByPlaceholder('Search').pressSequentially('canteen', { delay: 30 })
+  // By the page's own time: from outside, a slow machine types too slowly.
+  await page.getByPlaceholder('Search').evaluate(async (field: HTMLInputElement) => {
+    for (const letter of 'canteen') {
+      field.value += letter
+      field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+      await new Promise((done) => setTimeout(done, 150))
+    }
+  })
   await expect(page.locator('.ag-row')).toHaveCount(1)
   expect(asked.map(({ search }) => (search as { text: string }).text)).toEqual(['canteen'])
 
-  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
-  const late = page.waitForRequest(/ExternalLinks$/)
+  const held = heldCall(page, '**/ExternalLinks')
   await page.getByPlaceholder('Search').fill('')
-  await expect.poll(() => asked.length).toBe(2)
+  const older = await held
   await page.getByPlaceholder('Search').fill('planner')
   await expect(page.getByText('Shift Planner')).toBeVisible()
-  await lateReply(page, await late)
+  await older.continue()
+  await lateReply(page, older.request())
   await expect(page.locator('.ag-row')).toHaveCount(1)
 })
 
@@ -201,12 +210,16 @@ test('one click on a cell, and what is typed, pasted or deleted there is stored'
   await expect(cell(page, 1, 'FeatureSetID')).toHaveText('20')
 })
 
-test('who sorts right after an edit finds it in the sorted rows', async ({ page, fault }) => {
+test('who sorts right after an edit finds it in the sorted rows', async ({ page }) => {
   await open(page, 'editable')
-  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 500, times: 2 })
+  const held = heldCall(page, '**/ExternalLinks')
   await cell(page, 1, 'Text').click()
   await page.keyboard.type('Zebra')
   await page.locator('.ag-header-cell[col-id="Text"]').click()
+  const save = await held
+  // Rows that didn't wait for the save would be there by then.
+  await letPass(page, 1000)
+  await save.continue()
   await expect.poll(() => gridIn(page).texts('Text')).toEqual(['Employee Assistance', 'Shift Planner', 'Zebra'])
 })
 
@@ -227,15 +240,16 @@ test('who looks something up in another window goes on with the row', async ({ p
   await expect(text).toHaveValue('Half way')
 })
 
-test('a heading keeps the focus while the rows that it sorts are on their way', async ({ page, fault }) => {
+test('a heading keeps the focus while the rows that it sorts are on their way', async ({ page }) => {
   await open(page, 'editable')
   await cell(page, 1, 'URL').click()
   await page.keyboard.press('Shift+Tab')
   const heading = page.locator('.ag-header-cell[col-id="URL"]')
   await expect(heading).toBeFocused()
-  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 1000 })
+  const held = heldCall(page, '**/ExternalLinks')
   await page.keyboard.press('Enter')
   await expect(page.getByText('Loading...')).toBeVisible()
+  await (await held).continue()
   await expect(cell(page, 1, 'URL')).toBeVisible()
   await expect(heading).toBeFocused()
 })
@@ -516,12 +530,17 @@ test('no heading is cut: a wide grid scrolls sideways until it is fitted to the 
   await expect.poll(overflow).toBeLessThan(2)
 })
 
-test('"Create New" waits for rows that are slow, and an editable grid is searched from the first letter', async ({ page, fault }) => {
+test('"Create New" waits for rows that are slow, and an editable grid is searched from the first letter', async ({ page }) => {
   await open(page, 'editable')
   const grid = gridIn(page, 'Links to edit')
-  await fault({ service: 'CRUD\\ExternalLinks', kind: 'slow', milliseconds: 3000 })
-  await Promise.all([page.waitForRequest(/ExternalLinks/), grid.refresh()])
-  await grid.create({ URL: 'https://new.test/', Text: 'Quiz', FeatureSetID: '', InWebapp: 'Yes' })
+  const held = heldCall(page, '**/ExternalLinks')
+  await grid.refresh()
+  const rows = await held
+  await page.getByRole('button', { name: 'Create a New Row' }).click()
+  await letPass(page, 3000)
+  await rows.continue()
+  await expect(grid.cell(3, 'URL').locator('input')).toBeFocused()
+  await grid.edit(3, { URL: 'https://new.test/', Text: 'Quiz', FeatureSetID: '', InWebapp: 'Yes' })
   await grid.saved()
   await expect(grid.cell(3, 'InWebapp')).toHaveText('Yes')
 
