@@ -6,6 +6,7 @@ import { dayjs } from '../src/Framework/dates'
 import { android, button, confirm, row } from './devices'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall, letPass } from './waits'
 
 const isUpload = (call: { url(): string }) => /Save\w+HealthData/.test(call.url())
 
@@ -79,9 +80,13 @@ test('unchanged data are not sent again, a refused upload is, and after "Stop Au
   await button(page, 'All Apps and Devices').click()
   await expect(row(page, 'Apple Health')).toBeVisible()
   // The connect page's own pass is still on its way to the server when the member stops.
-  await fault({ service: 'Devices\\ConnectAppleHealth', kind: 'slow', milliseconds: 3000, times: 2 })
+  const held = heldCall(page, '**/ConnectAppleHealth')
   await row(page, 'Apple Health').click()
+  const connection = await held
   await confirm(page, 'Stop Auto Syncing')
+  // A disconnection that didn't wait would be through by then, and undone by the connection.
+  await letPass(page, 3000)
+  await connection.continue()
   await expect(page.getByRole('region', { name: 'Available Fitness Trackers / Apps' })).toContainText('Apple Health')
   calls.length = 0
   await phone.send('timePasses', { minutes: 10 })

@@ -1,7 +1,7 @@
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
-import { letPass } from './waits'
+import { heldCall, letPass } from './waits'
 
 test.beforeEach(({ page }) => signIn(page, 'member@example.com'))
 
@@ -94,11 +94,11 @@ test('resources show what the organization wrote, and nothing of it runs', async
   await expect(page).toHaveURL(/\/moreactivity$/)
 })
 
-test('a busy page takes no input, and says why', async ({ page, fault }) => {
+test('a busy page takes no input, and says why', async ({ page }) => {
   await page.goto('/help')
   // The search begins anew once it is known who is signed in.
   await expect(page.getByRole('heading', { name: 'Contact Support' })).toBeVisible()
-  await fault({ service: 'Help\\SearchHelp', kind: 'slow', milliseconds: 1500 })
+  const held = heldCall(page, '**/SearchHelp')
   const search = page.getByRole('searchbox', { name: 'Search' })
   await search.fill('goal')
   await search.press('Enter')
@@ -108,6 +108,7 @@ test('a busy page takes no input, and says why', async ({ page, fault }) => {
   await page.keyboard.press('Escape')
   await page.keyboard.type('x')
   await expect(mask).toBeVisible()
+  await (await held).continue()
   await expect(page.getByRole('heading', { name: 'Search Results' })).toBeVisible()
   await expect(search).toHaveValue('goal')
   await expect(search).toBeFocused()
