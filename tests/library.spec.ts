@@ -3,6 +3,7 @@ import type { ContentView } from '../sandbox/data/learnContent'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
+import { heldCall, lateReply } from './waits'
 
 const link = (page: Page, name: string) => page.getByRole('link', { name })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -149,12 +150,13 @@ test('ticks outlast other filters and a failed save, and a late list is dropped'
   await expect(rows.getByRole('checkbox')).toHaveText(['Nutrition', 'Recipes'])
   await tick(page, 'Nutrition').click()
 
-  const late = page.waitForRequest(/GetLearnTopics$/)
-  await fault({ service: 'Learn\\GetLearnTopics', kind: 'slow', milliseconds: 2000 })
+  const held = heldCall(page, '**/GetLearnTopics')
   await filter.fill('family')
-  const lateReply = (await late).response()
+  const late = await held
   await filter.fill('money')
-  await (await lateReply)!.finished()
+  await expect(rows).toHaveText(['Money'])
+  await late.continue()
+  await lateReply(page, late.request())
   await tick(page, 'Money').click()
   await expect(rows).toHaveText(['Money'])
 

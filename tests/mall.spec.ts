@@ -3,7 +3,7 @@ import { personByEmail } from '../sandbox/data/people'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
-import { lateReply } from './waits'
+import { heldCall, lateReply } from './waits'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const items = (page: Page) => page.getByRole('list', { name: 'Items' }).getByRole('link')
@@ -168,12 +168,15 @@ test.describe('in the console', () => {
     await page.getByRole('button', { name: 'Try Again' }).click()
     await expect(page.getByText('No items match your search')).toBeVisible()
 
-    await fault({ service: 'MerchMall\\GetMerchItems', kind: 'slow', milliseconds: 2000 })
-    const [slow] = await Promise.all([page.waitForRequest(/GetMerchItems$/), page.getByLabel('Search:').fill('tent')])
+    const held = heldCall(page, '**/GetMerchItems')
+    await page.getByLabel('Search:').fill('tent')
+    const older = await held
     await page.getByLabel('Search:').fill('alder')
     await page.getByLabel('Categories:').fill('gift')
     await page.getByRole('option', { name: 'Gift Cards' }).click()
-    await lateReply(page, slow)
+    await expect(items(page)).toHaveText([/Song/, /Coffee/, /Bookstore/])
+    await older.continue()
+    await lateReply(page, older.request())
     await expect(items(page)).toHaveText([/Song/, /Coffee/, /Bookstore/])
   })
 
