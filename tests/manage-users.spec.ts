@@ -7,6 +7,7 @@ import { button, chooseSample, chooseSaved, dropFile } from './files'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
+import { heldCall, lateReply } from './waits'
 
 test.use({
   baseURL: async ({ baseURL, port }, use) => use(baseURL!.replace(String(port), String(port + 1))),
@@ -179,16 +180,23 @@ test('a row is checked as it is typed and when it is saved; bounced addresses ca
   await expect.poll(() => grid.texts('LastName')).toEqual(['Price', 'Quinn'])
 })
 
-test('a refused row waits for whoever types in another one meanwhile, also while the rows load anew', async ({ page, fault }) => {
+test('a refused row waits for whoever types in another one meanwhile, also while the rows load anew', async ({ page }) => {
   await open(page, 'admin')
   const grid = gridIn(page, 'Manage Users')
   await grid.edit(0, { Email: 'admin@example.com' })
   await expect(page.getByRole('alert')).toContainText('Another account has the email')
-  await page.keyboard.press('Escape')
-  await fault({ service: 'CRUD\\Users', kind: 'slow', milliseconds: 1000 })
+  await expect(grid.cell(0, 'Email').locator('input')).toBeVisible()
+  // Escape asks for the rows again, and what is to be held is the save.
+  await Promise.all([page.waitForResponse('**/CRUD/Users'), page.keyboard.press('Escape')])
+  const held = heldCall(page, '**/CRUD/Users')
   await grid.edit(0, { Email: 'admin@example.com' })
+  const save = await held
   await grid.cell(2, 'LastName').click()
-  await page.keyboard.type('Smith-Fielding', { delay: 200 })
+  await page.keyboard.type('Smith')
+  const refused = page.waitForRequest((request) => request.url().endsWith('/CRUD/Users') && request.postDataJSON().action === 'edit')
+  await save.continue()
+  await lateReply(page, await refused)
+  await page.keyboard.type('-Fielding')
   await expect(grid.row(0)).toHaveClass(/grid-row-unsaved/)
   await page.keyboard.press('Enter')
   await expect(grid.row(2)).not.toHaveClass(/grid-row-unsaved/)

@@ -80,6 +80,7 @@ test.describe('in the console', () => {
     await signIn(fresh, 'member@example.com')
     await fault({ service, kind: 'slow', milliseconds: 1500 })
     await fresh.goto(link)
+    await expect(heading(fresh, 12)).toBeVisible()
     await expect(heading(fresh, 12)).toHaveAttribute('aria-expanded', 'true', { timeout: 15_000 })
     await expect(heading(fresh, 12)).toBeInViewport()
     await expect(fresh.getByText('PlanActivityTypeID')).toHaveCount(0)
