@@ -5,7 +5,7 @@ import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { gridIn } from './grid'
 import { signIn } from './sign-in'
-import { lateReply } from './waits'
+import { heldCall, lateReply } from './waits'
 
 const link = (path: string) => ({ url: `https://${settings.webAppHost}${path}` })
 
@@ -294,12 +294,12 @@ test('links of the web app, the back button and coming back to the app lead wher
   await expect(page).toHaveURL(/dashboard/)
 })
 
-test('after a log-out nothing of the member before appears, also when the server answers late', async ({ page, fault, phone }) => {
+test('after a log-out nothing of the member before appears, also when the server answers late', async ({ page, phone }) => {
   await enter(page, 'member@example.com', 'Hello Maya')
-  await fault({ service: 'Menu', kind: 'slow', milliseconds: 6000 })
-  const late = page.waitForRequest(/Menu$/)
+  const held = heldCall(page, '**/Menu')
   // A signed-in member who opens the log-in is led back, and the context is loaded again.
   await phone.send('urlOpen', link('/login'))
+  const late = await held
   await expect(page).toHaveURL(/dashboard/)
   await phone.send('urlOpen', link('/logout'))
   const login = page.locator('[data-state="app.login"]')
@@ -311,7 +311,8 @@ test('after a log-out nothing of the member before appears, also when the server
   await useSignInScreen(page, 'admin@example.com')
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
 
-  await lateReply(page, await late)
+  await late.continue()
+  await lateReply(page, late.request())
   await expect(page.getByRole('heading', { name: 'Hello Andre' })).toBeVisible()
   await expect(page.getByText('Maya')).toHaveCount(0)
   await page.reload()
@@ -341,10 +342,11 @@ test('a card that had no connection loads once it is back', async ({ page, phone
   }).toPass()
 })
 
-test('a page that is left while it loads is there again after Back', async ({ page, fault }) => {
+test('a page that is left while it loads is there again after Back', async ({ page }) => {
   await enter(page, 'member@example.com', 'Hello Maya')
-  await fault({ service: 'Menu', kind: 'slow', milliseconds: 5000 })
-  await Promise.all([page.waitForRequest(/Menu$/), page.goto('/resources')])
+  const held = heldCall(page, '**/Menu')
+  await page.goto('/resources')
+  await held
   await page.goto('/support')
   await page.goBack()
   await expect(page.getByRole('heading', { level: 1, name: 'Resources' })).toBeVisible()
