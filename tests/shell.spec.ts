@@ -145,7 +145,11 @@ test('a member confirms the e-mail address and gets an introduction', async ({ p
     await route.continue()
   })
   await page.goto('/')
-  await page.getByRole('button', { name: 'Next' }).click()
+  const next = page.getByRole('button', { name: 'Next' })
+  const pressed = (await next.elementHandle())!
+  await next.click()
+  // The screen comes anew, and without what it said before.
+  await pressed.waitForElementState('hidden')
   await page.getByRole('button', { name: 'Resend Email' }).click()
   await expect(page.getByText('Email was sent, please check your inbox')).toBeVisible()
 
