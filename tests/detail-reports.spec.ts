@@ -4,7 +4,7 @@ import { readSheet } from 'read-excel-file/node'
 import { seriousFaults } from './axe'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
-import { choose, openFromMenu, test, tile, valuesOf } from './reports'
+import { choose, openDisbursements, openFromMenu, test, tile, valuesOf } from './reports'
 import { signIn, signInAsStaff } from './sign-in'
 import { heldCall } from './waits'
 
@@ -107,7 +107,7 @@ test('staff follow a deleted payment, and delete its disbursement', async ({ pag
 
 test('a file whose reply was lost goes out once, and again when it has been made anew', async ({ page, fault }) => {
   await signInAsStaff(page, 'staff@example.com')
-  await page.goto('/reports/disbursements')
+  await openDisbursements(page)
   await choose(page, 'Select a disbursement:', `Payroll, ${dayjs().subtract(5, 'day').format('MMM D, YYYY')}`)
   const mails = async () => ((await (await page.request.get('/sandbox/mail?json')).json()) as unknown[]).length
   const resend = async (answer: string) => {

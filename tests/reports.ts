@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { test as base } from './fixtures'
+import { lateReply } from './waits'
 
 /** On the console. */
 export const test = base.extend({
@@ -14,6 +15,12 @@ export const tile = (page: Page, caption: string) => page.locator('.figure-tile'
 export async function choose(page: Page, control: string, entry: string) {
   await page.getByRole('group', { name: control }).locator('.q-field').click()
   await page.getByRole('listbox').getByRole('option', { name: entry, exact: true }).click()
+}
+
+/** The page is there first, and has nothing to choose from until they have come. */
+export async function openDisbursements(page: Page) {
+  const [asked] = await Promise.all([page.waitForRequest(/GetDisbursements$/), page.goto('/reports/disbursements')])
+  await lateReply(page, asked)
 }
 
 /** The rows of the table that stands for a chart, with its headings first. */

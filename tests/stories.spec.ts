@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { dayjs, serverDay } from '#framework/dates'
 import { chooseFile } from './files'
 import { expect, test } from './fixtures'
-import { choose } from './reports'
+import { choose, openDisbursements } from './reports'
 import { button } from './settings-pages'
 import { signIn, signInAsStaff } from './sign-in'
 
@@ -129,7 +129,7 @@ test('a partner creates an organisation, and its first member is paid what the p
   await member.goto('/rewards/rewards')
   await expect(member.getByText(/Payroll\s*150 points/)).toBeVisible()
 
-  await admin.goto('/reports/disbursements')
+  await openDisbursements(admin)
   await choose(admin, 'Select a disbursement:', `Payroll, ${dayjs().format('MMM D, YYYY')}`)
   const [file] = await Promise.all([admin.waitForEvent('download'), button(admin, 'Download Payroll Disbursement File').click()])
   expect(await readFile(await file.path(), 'utf8')).toBe(',1001,Mina Okoye,,1.50\r\n')
