@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect } from './fixtures'
+import { letPass } from './waits'
 
 /** Drives the grid and the tools in a part of the page, or in the panel of this title. Columns go by their field or id. */
 export function gridIn(place: Page | Locator, title?: string) {
@@ -17,12 +18,14 @@ export function gridIn(place: Page | Locator, title?: string) {
   async function reveal(column: string) {
     const heading = panel.locator(`.ag-header-cell[col-id="${column}"]`)
     await expect(async () => {
-      if (!(await heading.count()))
-        await panel.locator('.ag-grid-viewport').evaluate((view) => {
-          const isAtEnd = view.scrollLeft + view.clientWidth >= view.scrollWidth - 1
-          view.scrollLeft = isAtEnd ? 0 : view.scrollLeft + view.clientWidth / 2
-        })
-      await expect(heading).toBeAttached({ timeout: 200 })
+      if (await heading.count()) return
+      await panel.locator('.ag-grid-viewport').evaluate((view) => {
+        const isAtEnd = view.scrollLeft + view.clientWidth >= view.scrollWidth - 1
+        view.scrollLeft = isAtEnd ? 0 : view.scrollLeft + view.clientWidth / 2
+      })
+      // A slow page draws the columns later; who scrolls on before that never meets them.
+      await letPass(page, 200)
+      expect(await heading.count()).toBe(1)
     }).toPass({ intervals: [0], timeout: 20_000 })
   }
 
