@@ -7,6 +7,7 @@ import { idOf } from './challenge-pages'
 import { expect } from './fixtures'
 import { gridIn } from './grid'
 import { button, open, region, saved, test } from './settings-pages'
+import { lateReply } from './waits'
 
 /** One record, open in two windows. Each person changes a field of their own; `shown` is what a fresh look finds of it. */
 interface Case {
@@ -47,11 +48,10 @@ const hasCells = (row: string | number, values: Record<string, string>) => async
 }
 
 async function showDeactivated(page: Page) {
-  const grid = page.getByRole('grid')
-  const count = await grid.getAttribute('aria-rowcount')
+  const asked = page.waitForRequest((request) => !!request.postData()?.includes('"activeOnly":false'))
   await field(page, 'Show Deactivated Users').check()
   // Editing would end with the rows that are drawn until then.
-  await expect(grid).not.toHaveAttribute('aria-rowcount', String(count))
+  await lateReply(page, await asked)
 }
 const yesterday = dayjs(serverDay()).subtract(1, 'day')
 
