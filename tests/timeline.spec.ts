@@ -180,6 +180,7 @@ test('a deleted activity stays gone when the filter changes, also after a lost r
   await page.getByRole('button', { name: 'Delete Activity' }).click()
   await answer(page, 'Yes')
   await expect(rows(page)).toHaveCount(0)
+  await expect(page.getByRole('button', { name: 'Back to Top' })).toHaveCount(0)
   await expect(page.locator('#timeline-activities :focus')).toHaveCount(1)
   await page.getByLabel('Filter').selectOption('All')
   await expect(rows(page).first()).toBeVisible()
