@@ -3,7 +3,7 @@ import { dayjs, serverDay } from '#framework/dates'
 import { seriousFaults } from './axe'
 import { expect, test } from './fixtures'
 import { signIn } from './sign-in'
-import { heldCall, lateReply } from './waits'
+import { heldCall, lateReply, letPass } from './waits'
 
 const rows = (page: Page) => page.locator('#timeline-activities li[id]')
 const row = (page: Page, name: string | RegExp) => page.getByRole('button', { name })
@@ -83,6 +83,17 @@ test('thousands of activities are a light page, however far one scrolls', async 
   await page.getByRole('button', { name: 'Back to Top' }).click()
   await expect.poll(() => firstDay(page)).toBe(inDays(1).format('MMM D, YYYY'))
   await expect(page.getByRole('button', { name: 'Back to Top' })).toHaveCount(0)
+
+  // A press on the way there stops the list: what is under the pointer stays.
+  const area = page.locator('#timeline-activities .area')
+  const place = () => area.evaluate(({ scrollTop }) => scrollTop)
+  await area.hover()
+  await pick(serverDay(inDays(900)))
+  await page.mouse.down()
+  const pressedAt = await place()
+  await letPass(page, 700)
+  expect(await place()).toBe(pressedAt)
+  await page.mouse.up()
 
   await page.getByLabel('Filter').selectOption('Running')
   await expect(rows(page).first()).toContainText('Running')

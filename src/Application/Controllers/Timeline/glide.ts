@@ -1,6 +1,7 @@
 /**
  * Scrolls to a place that may still move, while rows on the way get their true heights. From far away it first leaps
- * near it, so that nobody watches years fly by. Whoever scrolls meanwhile wants to be elsewhere, and ends it.
+ * near it, so that nobody watches years fly by. Whoever scrolls or presses something meanwhile ends it: no row moves away
+ * under the pointer.
  */
 export async function glide(area: HTMLElement | null, top: () => number, milliseconds = 500) {
   if (!area) return
@@ -8,7 +9,7 @@ export async function glide(area: HTMLElement | null, top: () => number, millise
   const { signal } = given
   // Enter and Tab only finish the date that leads here.
   const giveWay = (event: Event) => ['Enter', 'Tab'].includes((event as KeyboardEvent).key) || given.abort()
-  for (const input of ['wheel', 'touchstart', 'keydown']) area.addEventListener(input, giveWay, { signal, passive: true })
+  for (const input of ['wheel', 'pointerdown', 'keydown']) area.addEventListener(input, giveWay, { signal, passive: true })
 
   const distance = top() - area.scrollTop
   const most = 1.5 * area.clientHeight
