@@ -40,11 +40,24 @@ async function noteUncaught(context: BrowserContext, errors: string[]) {
   )
 }
 
+/**
+ * Nobody presses a button of a dialog that is still moving in. Playwright by itself takes two equal frames for rest, which a
+ * busy browser also draws halfway: the button may leave the pointer before the release, and the click is lost.
+ */
+function waitForDialogs(page: Page) {
+  const moving = page.locator('.q-dialog__inner[class*=enter-active]')
+  // The window may have closed at once.
+  page.addLocatorHandler(moving, () => Promise.resolve()).catch(() => {})
+}
+
 /** Each worker has a sandbox server of its own with the built bundles, and each test finds it as after a restart. */
 export const test = base.extend<Fixtures, WorkerFixtures>({
   browser: [
     async ({ browser }, use) => {
-      if (millisecondsAhead) browser.on('context', (context) => void context.addInitScript(setAhead, millisecondsAhead))
+      browser.on('context', (context) => {
+        if (millisecondsAhead) void context.addInitScript(setAhead, millisecondsAhead)
+        context.on('page', waitForDialogs)
+      })
       await use(browser)
     },
     { scope: 'worker' },
